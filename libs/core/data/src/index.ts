@@ -1,0 +1,19 @@
+export * from './lib/error-response';
+export { copyContent } from './lib/fields/content';
+export * from './lib/fields/converters';
+export {
+  Attribute,
+  BelongsTo,
+  declarationsOf,
+  HasMany,
+  keepUndeclaredAttribute,
+  type LinkDeclaration,
+} from './lib/fields/declarations';
+export { RECORD_STATE, type Sent } from './lib/fields/record-state';
+export * from './lib/forms/AbstractForm';
+export * from './lib/models/abstract.model';
+export * from './lib/models/display-groups';
+export * from './lib/models/smart-table-options';
+export * from './lib/path-segment';
+export * from './lib/query';
+export * from './lib/models/models';

@@ -1,0 +1,170 @@
+import { forkJoin, map, of, switchMap, type Observable } from 'rxjs';
+import { fieldOptionsOf, type FieldOptionsTable } from '@qov/core/decorator';
+import type { BrevaneDataStore, HeaderSet } from '@qov/core/services';
+import { declarationsOf, RecordId, type Declarations, type LinkDeclaration } from '../fields/declarations';
+import { RECORD_STATE, RecordState, type Attributes } from '../fields/record-state';
+import { buildForm, type AbstractForm } from '../forms/AbstractForm';
+import { pathSegment } from '../path-segment';
+import type { Query } from '../query';
+import { defaultDisplayGroups, type DisplayColumn } from './display-groups';
+import type { SmartTableOptions } from './smart-table-options';
+
+/** What a record is built from. */
+export interface RecordData {
+  id?: string | null;
+  attributes?: Attributes;
+}
+
+/** A concrete class of records. */
+export interface ModelClass<T extends AbstractModel = AbstractModel> {
+  new (service: BrevaneDataStore, data?: RecordData): T;
+  readonly type: string;
+  readonly endpoint?: string;
+  readonly include: string | null;
+  readonly query_fields: string | null;
+  readonly smartTableOptions: SmartTableOptions | null;
+}
+
+/**
+ * Base of every record of the API. Records are made by the data store; what a class writes to its
+ * own fields while it is built counts as known to the server.
+ */
+export abstract class AbstractModel {
+  /** The JSON:API type that the class writes. */
+  static readonly type: string;
+  /** Path below the API's base; the type where a class names none. */
+  static readonly endpoint?: string;
+  static readonly include: string | null = null;
+  static readonly query_fields: string | null = null;
+  static readonly smartTableOptions: SmartTableOptions | null = null;
+
+  readonly [RECORD_STATE]: RecordState;
+  private sections?: DisplayColumn[];
+
+  /** Nothing while the server does not know the record. */
+  @RecordId() id!: string;
+
+  constructor(
+    public service: BrevaneDataStore,
+    data?: RecordData,
+  ) {
+    this[RECORD_STATE] = new RecordState(declarationsOf(new.target).attributes, data?.id, data?.attributes);
+  }
+
+  /** What the record's addresses are built on. Assigning it has no effect. */
+  get pk(): string {
+    return this.id;
+  }
+  set pk(_key: unknown) {
+    // Forms write back every member that they hold.
+  }
+
+  /** The sections of the record's form. */
+  get displayGroups(): DisplayColumn[] {
+    return (this.sections ??= defaultDisplayGroups());
+  }
+  set displayGroups(sections: DisplayColumn[]) {
+    this.sections = sections;
+  }
+
+  get modelClass(): ModelClass<this> {
+    return this.constructor as ModelClass<this>;
+  }
+
+  get belongsTo(): readonly LinkDeclaration[] {
+    return declarationsOf(this.constructor).belongsTo;
+  }
+
+  get hasMany(): readonly LinkDeclaration[] {
+    return declarationsOf(this.constructor).hasMany;
+  }
+
+  get extraOptions(): FieldOptionsTable {
+    return fieldOptionsOf(this.constructor);
+  }
+
+  getAttributeMetada(): Declarations['attributes'] {
+    return declarationsOf(this.constructor).attributes;
+  }
+
+  /** Whether an attribute differs from what the server knows. */
+  get hasDirtyAttributes(): boolean {
+    this[RECORD_STATE].track();
+    return Object.keys(this[RECORD_STATE].changes()).length > 0;
+  }
+
+  /** Creates or changes the record at the server. Gives this record with the server's answer in it. */
+  save(query?: Query | null, headers?: HeaderSet | null, customUrl?: string | null): Observable<this> {
+    return this.service.saveRecord(this, query, headers, customUrl);
+  }
+
+  /** Saves the record, then those of its new children that did not point to it yet. */
+  saveAll(query?: Query | null, headers?: HeaderSet | null, customUrl?: string | null): Observable<this> {
+    const children = this.getHasManyEntities();
+    return this.save(query, headers, customUrl).pipe(
+      switchMap((parent) => {
+        const saves = children.filter((child) => child.adopt(parent)).map((child) => child.save());
+        return saves.length ? forkJoin(saves).pipe(map(() => parent)) : of(parent);
+      }),
+    );
+  }
+
+  /** Points the child to its saved parent. Answers whether it has to be saved now. */
+  private adopt(parent: AbstractModel): boolean {
+    this.service = parent.service;
+    const links = this as unknown as Record<string, AbstractModel | null | undefined>;
+    let adopted = false;
+    for (const { propertyName } of this.linksTo(parent)) {
+      const held = links[propertyName];
+      if (held && held.id === parent.id) continue;
+      links[propertyName] = parent;
+      adopted = true;
+    }
+    return adopted && !this.id && this.hasDirtyAttributes;
+  }
+
+  /** The child's links named like the parent's type or, where there are none, like its base's. */
+  private linksTo(parent: AbstractModel): LinkDeclaration[] {
+    for (let model = parent.modelClass; model.type; model = Object.getPrototypeOf(model) as typeof model) {
+      const name = model.type.toLowerCase();
+      const links = this.belongsTo.filter((link) => link.relationship === name);
+      if (links.length) return links;
+    }
+    return [];
+  }
+
+  /** Replaces one relationship of the record at the server. */
+  saveRelationship(name: string): Observable<unknown> {
+    const { type, endpoint } = this.modelClass;
+    return this.service.saveRelationship(name, { type, endpoint }, this.extraOptions, this);
+  }
+
+  /** The records of all to-many links, in declaration order. */
+  getHasManyEntities(): AbstractModel[] {
+    return this.hasMany.flatMap(({ propertyName }) => {
+      const list = (this as Record<string, unknown>)[propertyName];
+      return Array.isArray(list) ? (list as AbstractModel[]) : [];
+    });
+  }
+
+  getRelationshipLink(relationship: string): string {
+    return `api/${this.endpointPath}/${pathSegment(this.pk)}/relationships/${relationship}/`;
+  }
+
+  gerRelationLink(relationship: string): string {
+    return `${this.endpointPath}/${pathSegment(this.pk)}/${relationship}/`;
+  }
+
+  private get endpointPath(): string {
+    return this.modelClass.endpoint ?? this.modelClass.type;
+  }
+
+  /** The record's form, with its field list and sections and no members yet. */
+  getForm(): AbstractForm {
+    return buildForm(this);
+  }
+
+  toString(): string {
+    return `(ID: ${this.id})`;
+  }
+}

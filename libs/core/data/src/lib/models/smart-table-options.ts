@@ -1,0 +1,19 @@
+export interface SmartTableColumn {
+  title: string;
+  type: 'text' | 'html' | 'custom' | (string & {});
+  filter?: string | false;
+  sort?: boolean;
+  sortDirection?: 'asc' | 'desc';
+  valuePrepareFunction?(cell: unknown, row: unknown): string;
+}
+
+/** How the back office lists records of a class. */
+export interface SmartTableOptions {
+  columns: Record<string, SmartTableColumn>;
+  actions?: unknown;
+  edit?: unknown;
+  editable?: boolean;
+  hideSubHeader?: boolean;
+  filters?: Record<string, unknown>;
+  [setting: string]: unknown;
+}

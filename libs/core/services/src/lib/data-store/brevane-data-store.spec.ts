@@ -1,0 +1,171 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { computed } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { AbstractModel, Attribute, BelongsTo, date, ErrorResponse, HasMany } from '@qov/core/data';
+import { BrevaneDataStore } from './brevane-data-store';
+import type { ApiDocument, Resource } from './document';
+
+class Shelf extends AbstractModel {
+  static override readonly type: string = 'Shelf';
+  static override readonly endpoint = 'store/shelf';
+  @Attribute() label!: string;
+  @HasMany() box?: Box[];
+}
+class Box extends AbstractModel {
+  static override readonly type = 'Box';
+  @Attribute() label!: string;
+  @Attribute() data?: Record<string, unknown>;
+  @Attribute(date) packed?: Date;
+  @Attribute() colour = 'white';
+  @BelongsTo() shelf?: Shelf | null;
+  @BelongsTo() owner?: Shelf | null;
+  @HasMany() parts?: Box[];
+  is_open = false;
+}
+class WallShelf extends Shelf {
+  static override readonly type = 'WallShelf';
+}
+
+const pageOf = (page: number, pages: number, ...ids: string[]) => ({
+  data: ids.map((id) => ({ type: 'Box', id })),
+  meta: { pagination: { count: 9, page, pages } },
+});
+
+describe('BrevaneDataStore', () => {
+  let store: BrevaneDataStore;
+  let server: HttpTestingController;
+
+  beforeEach(() => {
+    TestBed.configureTestingModule({
+      providers: [BrevaneDataStore, provideHttpClient(), provideHttpClientTesting()],
+    });
+    store = TestBed.inject(BrevaneDataStore);
+    server = TestBed.inject(HttpTestingController);
+    BrevaneDataStore.config.models = { Shelf, Box, WallShelf };
+  });
+  afterEach(() => server.verify());
+
+  const read = (resource: Partial<Resource>, included?: Resource[]): Box => {
+    let box!: Box;
+    store.findRecord(Box, '1').subscribe((record) => (box = record));
+    server.expectOne('/api/Box/1').flush({ data: { type: 'Box', id: '1', ...resource }, included } as ApiDocument);
+    return box;
+  };
+  const expectSave = (url: string) => server.expectOne(url).request.body.data;
+
+  it('links records within one answer and keeps what the class does not declare', () => {
+    const box = read(
+      {
+        attributes: { label: 'A', weight: 3, is_open: true, packed: '2026-12-24' },
+        relationships: {
+          shelf: { data: { type: 'WallShelf', id: '7' } },
+          owner: { data: { type: 'Shelf', id: '8' } },
+          parts: { data: [{ type: 'Box', id: '1' }] },
+        },
+      },
+      [{ type: 'WallShelf', id: '7', attributes: { label: 'Wall' }, relationships: { box: { data: [{ type: 'Box', id: '1' }] } } }],
+    );
+    expect(box.shelf).toBeInstanceOf(WallShelf);
+    expect(box.shelf!.box).toEqual([box]);
+    expect(box.parts![0]).toBe(box);
+    expect([box.owner!.id, box.owner!.label]).toEqual(['8', undefined]);
+    expect((box as unknown as { weight: number }).weight).toBe(3);
+    expect(box.is_open).toBe(false);
+    expect(box.packed).toEqual(new Date(2026, 11, 24));
+    expect(box.hasDirtyAttributes).toBe(false);
+  });
+
+  it('saves only what changed, and no link known from an identifier alone', () => {
+    const box = read({
+      attributes: { label: 'A', packed: '2026-12-24', data: { a: 1 } },
+      relationships: { shelf: { data: { type: 'Shelf', id: '7' } }, parts: { data: [{ type: 'Box', id: '2' }] } },
+    });
+    box.data!['b'] = 2;
+    box.save().subscribe();
+    expect(expectSave('/api/Box/1')).toEqual({ type: 'Box', id: '1', attributes: { data: { a: 1, b: 2 } } });
+
+    box.shelf = null;
+    box.save().subscribe();
+    expect(expectSave('/api/Box/1').relationships).toEqual({ shelf: { data: null } });
+  });
+
+  it('keeps what the app changes while a save is on its way', () => {
+    const box = store.createRecord(Box, { label: 'A', shelf: store.createRecord(Shelf, { id: '7' }) });
+    box.save().subscribe();
+    box.label = 'B';
+    const request = server.expectOne('/api/Box');
+    expect(request.request.body.data).toEqual({
+      type: 'Box',
+      attributes: { label: 'A' },
+      relationships: { shelf: { data: { type: 'Shelf', id: '7' } } },
+    });
+    request.flush({ data: { type: 'Box', id: '5', attributes: { label: 'A', colour: 'red' } } });
+    expect([box.id, box.label, box.colour]).toEqual(['5', 'B', 'red']);
+
+    box.save().subscribe({ error: () => undefined });
+    const second = server.expectOne('/api/Box/5');
+    expect(second.request.body.data.attributes).toEqual({ label: 'B' });
+    second.flush({ errors: [{ detail: 'Não', status: '400' }] }, { status: 400, statusText: 'Bad' });
+    expect(box.hasDirtyAttributes).toBe(true);
+  });
+
+  it('tells templates of a change to the record they show, and of no other', () => {
+    const [box, other] = [store.createRecord(Box, { label: 'A' }), store.createRecord(Box, { label: 'B' })];
+    const drawn = vi.fn(() => box.label);
+    const view = computed(drawn);
+    view();
+    other.label = 'C';
+    view();
+    expect(drawn).toHaveBeenCalledTimes(1);
+    box.label = 'D';
+    expect(view()).toBe('D');
+  });
+
+  it('saves a record and then its new children, linked by the type of the record or of its base', () => {
+    const shelf = store.createRecord(WallShelf, { label: 'S' });
+    const existing = store.createRecord(Box, { id: '4', label: 'changed' });
+    shelf.box = [store.createRecord(Box, { label: 'new' }), existing];
+    const saved = vi.fn();
+    shelf.saveAll().subscribe(saved);
+    const parent = server.expectOne('/api/store/shelf');
+    expect(parent.request.body.data.relationships).toEqual({ box: { data: [{ type: 'Box', id: '4' }] } });
+    parent.flush({ data: { type: 'WallShelf', id: '9' } });
+    const child = server.expectOne('/api/Box');
+    expect(child.request.body.data.relationships).toEqual({ shelf: { data: { type: 'WallShelf', id: '9' } } });
+    child.flush({ data: { type: 'Box', id: '10' } });
+    expect(saved).toHaveBeenCalledWith(shelf);
+  });
+
+  it('reads every page at once, giving a longer list each time', () => {
+    const query = { filter: { a: 1 } };
+    const lists: string[][] = [];
+    store.findAllPages(Box, query).subscribe((boxes) => lists.push(boxes.map(({ id }) => id)));
+    const url = '/api/Box?filter[a]=1&page[size]=50';
+    server.expectOne(url).flush(pageOf(1, 3, 'x'));
+    const pages = [1, 2, 3].map((number) => server.expectOne(`${url}&page[number]=${number}`));
+    [1, 0, 2].forEach((place) => pages[place].flush(pageOf(place + 1, 3, String(place + 1))));
+    expect(lists).toEqual([['2'], ['2', '1'], ['2', '1', '3']]);
+    expect(query).toEqual({ filter: { a: 1 } });
+  });
+
+  it('reads pages in turn into one result, again from the first for the next subscriber', () => {
+    const all = store.findAllPages2(Box, {});
+    for (let reading = 0; reading < 2; reading++) {
+      let ids: string[] = [];
+      all.subscribe((result) => (ids = result.getModels().map(({ id }) => id)));
+      server.expectOne('/api/Box?page[size]=25&page[number]=1').flush(pageOf(1, 2, '1'));
+      server.expectOne('/api/Box?page[size]=25&page[number]=2').flush(pageOf(2, 2, '2'));
+      expect(ids).toEqual(['1', '2']);
+    }
+  });
+
+  it('puts ids into the path as one segment, lists into the query as one text, and tells why it failed', () => {
+    let failure!: ErrorResponse;
+    store.findRecord(Box, 'a/../b?c', { include: '', fields: ['id', 'label'] }).subscribe({ error: (e) => (failure = e) });
+    server
+      .expectOne('/api/Box/a%2F..%2Fb%3Fc?include=&fields=id%2Clabel')
+      .flush({ errors: [{ detail: 'Sumiu', status: '404' }] }, { status: 404, statusText: 'Not found' });
+    expect([failure.status, failure.details, failure.is('404')]).toEqual([404, ['Sumiu'], true]);
+  });
+});

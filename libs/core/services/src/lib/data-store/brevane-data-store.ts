@@ -1,0 +1,201 @@
+import { HttpClient, HttpErrorResponse, type HttpHeaders } from '@angular/common/http';
+import { inject, Injectable, InjectionToken } from '@angular/core';
+import {
+  copyContent,
+  declarationsOf,
+  ErrorResponse,
+  pathSegment,
+  queryString,
+  RECORD_STATE,
+  type AbstractModel,
+  type ModelClass,
+  type Query,
+  type Sent,
+  type ServerError,
+} from '@qov/core/data';
+import type { FieldOptionsTable } from '@qov/core/decorator';
+import { catchError, defer, map, throwError, type Observable } from 'rxjs';
+import { MODELS } from '../model-registry';
+import type { ApiDocument } from './document';
+import { DocumentReader } from './document-reader';
+import { readPagesAtOnce, readPagesInTurn } from './pages';
+import { QueryResult } from './query-result';
+import { relationshipsOf, saveDocument, type Relationships } from './save-document';
+
+export type HeaderSet = HttpHeaders | Record<string, string>;
+
+/** Put in front of every path of the API, where the app is not served from the root. */
+export const APP_BASE_HREF_TEXT = new InjectionToken<string>('APP_BASE_HREF');
+
+type Options = Parameters<HttpClient['get']>[1];
+
+/** The app's road to the API's records: reads, creates, changes and deletes them by model class. */
+@Injectable()
+export class BrevaneDataStore {
+  static readonly config = { baseUrl: '/api', models: MODELS };
+
+  private readonly http = inject(HttpClient);
+  private readonly baseUrl = baseUrlBelow(inject(APP_BASE_HREF_TEXT, { optional: true }));
+
+  /** The class that the registry builds for a type of the server. */
+  modelOfType(type: string): ModelClass | undefined {
+    return Object.hasOwn(BrevaneDataStore.config.models, type) ? BrevaneDataStore.config.models[type] : undefined;
+  }
+
+  findAll<T extends AbstractModel>(
+    model: ModelClass<T>,
+    query?: Query | null,
+    headers?: HeaderSet | null,
+    customUrl?: string | null,
+  ): Observable<QueryResult<T>> {
+    return this.get((customUrl ?? this.listPath(model)) + queryString(query), headers).pipe(
+      map((document) => {
+        const records = new DocumentReader(this, document).readMany(model);
+        return new QueryResult(records, { meta: document.meta });
+      }),
+    );
+  }
+
+  findRecord<T extends AbstractModel>(
+    model: ModelClass<T>,
+    id: string | number | null,
+    query?: Query | null,
+    headers?: HeaderSet | null,
+    customUrl?: string | null,
+  ): Observable<T> {
+    const path = customUrl ?? `${this.listPath(model)}/${pathSegment(id ?? '')}`;
+    return this.get(path + queryString(query), headers).pipe(
+      map((document) => new DocumentReader(this, document).readOne(model)),
+    );
+  }
+
+  /** A new record; nothing is sent. The members become its id, its changed attributes and its links. */
+  createRecord<T extends AbstractModel>(model: ModelClass<T>, members: Record<string, unknown> = {}): T {
+    const { id, ...values } = members;
+    const declared = declarationsOf(model).attributes;
+    const entries = Object.entries(values);
+    const attributes = Object.fromEntries(entries.filter(([name]) => declared.has(name)));
+    const record = new model(this, { id: id as string | undefined, attributes: { ...attributes } });
+    record[RECORD_STATE].settle();
+    record[RECORD_STATE].markChanged(attributes);
+    return Object.assign(record, Object.fromEntries(entries.filter(([name]) => !declared.has(name))));
+  }
+
+  /** Emits once, when the record is gone. */
+  deleteRecord(model: ModelClass, id: string | number, headers?: HeaderSet | null): Observable<void> {
+    return this.request('DELETE', `${this.listPath(model)}/${pathSegment(id)}`, headers).pipe(map(() => undefined));
+  }
+
+  /** Sends a record's changes and links, and puts the server's answer into the same record. */
+  saveRecord<T extends AbstractModel>(
+    record: T,
+    query?: Query | null,
+    headers?: HeaderSet | null,
+    customUrl?: string | null,
+  ): Observable<T> {
+    const search = queryString(query);
+    return defer(() => {
+      const listPath = this.listPath(record.modelClass);
+      const path = customUrl ?? (record.id ? `${listPath}/${pathSegment(record.id)}` : listPath);
+      const sent = record[RECORD_STATE].takeChanges();
+      const relationships = this.getRelationships(record, sent);
+      const body = saveDocument(record, sent, relationships);
+      return this.request<ApiDocument | null>(record.id ? 'PATCH' : 'POST', path + search, headers, body).pipe(
+        map((answer) => {
+          new DocumentReader(this, answer ?? {}).readSaved(record, sent);
+          return this.updateRelationships(record, relationships);
+        }),
+      );
+    });
+  }
+
+  /** The `relationships` member of a save; nothing when the record has no links to speak of. */
+  getRelationships(record: AbstractModel, sent: Sent = record[RECORD_STATE].takeChanges()): Relationships | undefined {
+    return relationshipsOf(record, sent.links);
+  }
+
+  /** Puts a saved record into the to-many list of the records it now belongs to, where they have one. */
+  updateRelationships<T extends AbstractModel>(record: T, relationships?: Relationships): T {
+    const members = record as unknown as Record<string, unknown>;
+    for (const name of Object.keys(relationships ?? {})) {
+      const related = members[name];
+      if (!related || Array.isArray(related)) continue;
+      const owner = related as AbstractModel;
+      const link = owner.hasMany?.find(({ relationship }) => this.modelOfType(relationship) === record.constructor);
+      if (!link) continue;
+      const lists = owner as unknown as Record<string, AbstractModel[] | undefined>;
+      const list = lists[link.propertyName] ?? [];
+      if (!list.includes(record)) lists[link.propertyName] = [...list, record];
+    }
+    return record;
+  }
+
+  /** Replaces one relationship at the server; the answer is handed back unread. */
+  saveRelationship(
+    name: string,
+    { type, endpoint }: { type: string; endpoint?: string },
+    _options: FieldOptionsTable,
+    record: AbstractModel,
+  ): Observable<unknown> {
+    const path = `api/${endpoint ?? type}/${pathSegment(record.pk)}/relationships/${pathSegment(name)}/`;
+    const related = (record as unknown as Record<string, AbstractModel | AbstractModel[] | null | undefined>)[name];
+    const identify = (one: AbstractModel) => ({ type: one.modelClass.type, id: Number.parseInt(one.pk, 10) });
+    const data = Array.isArray(related) ? (related.length ? related.map(identify) : null) : related && identify(related);
+    return this.request('PATCH', path, null, { data: data ?? null });
+  }
+
+  /** Every page of a list, all asked for at once: a longer list each time a page arrives. */
+  findAllPages<T extends AbstractModel>(
+    model: ModelClass<T>,
+    query: Query,
+    headers?: HeaderSet | null,
+    customUrl?: string | null,
+  ): Observable<T[]> {
+    return readPagesAtOnce(copyContent(query), (page) => this.findAll(model, page, headers, customUrl));
+  }
+
+  /** Every page of a list, one after the other: one result at the end, in page order. */
+  findAllPages2<T extends AbstractModel>(
+    model: ModelClass<T>,
+    query: Query,
+    headers?: HeaderSet | null,
+    customUrl?: string | null,
+  ): Observable<QueryResult<T>> {
+    return readPagesInTurn(copyContent(query), (page) => this.findAll(model, page, headers, customUrl));
+  }
+
+  /** A plain GET for an action whose answer is no record. */
+  httget<T = unknown>(url: string, options?: Options): Observable<T> {
+    return this.http.get<T>(url, options as object).pipe(catchError(failRequest));
+  }
+
+  httppost<T = unknown>(url: string, body: unknown, options?: Options): Observable<T> {
+    return this.http.post<T>(url, body, options as object).pipe(catchError(failRequest));
+  }
+
+  private listPath({ endpoint, type }: ModelClass): string {
+    return `${this.baseUrl}/${endpoint ?? type}`;
+  }
+
+  private get(url: string, headers?: HeaderSet | null): Observable<ApiDocument> {
+    return this.request<ApiDocument>('GET', url, headers);
+  }
+
+  private request<T>(method: string, url: string, headers?: HeaderSet | null, body?: unknown): Observable<T> {
+    return this.http.request<T>(method, url, { body, headers: headers ?? undefined }).pipe(catchError(failRequest));
+  }
+}
+
+function baseUrlBelow(baseHref: string | null): string {
+  const { baseUrl } = BrevaneDataStore.config;
+  return baseHref && !baseUrl.includes('http') ? baseHref + baseUrl : baseUrl;
+}
+
+/** Gives every failed request the one form that screens read. */
+function failRequest(failure: unknown): Observable<never> {
+  if (!(failure instanceof HttpErrorResponse)) return throwError(() => failure);
+  const { errors } = (failure.error ?? {}) as { errors?: ServerError[] };
+  return throwError(
+    () => new ErrorResponse(failure.status, Array.isArray(errors) ? errors : [], { cause: failure }),
+  );
+}

@@ -1,0 +1,17 @@
+import type { DocumentMeta } from './document';
+
+/** The records of a list request in server order, with the paging that came along. */
+export class QueryResult<T> {
+  constructor(
+    private readonly models: T[],
+    private readonly meta: { meta?: DocumentMeta },
+  ) {}
+
+  getModels(): T[] {
+    return this.models;
+  }
+
+  getMeta(): { meta?: DocumentMeta } {
+    return this.meta;
+  }
+}

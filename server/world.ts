@@ -1,0 +1,116 @@
+/**
+ * One stored record. Attributes stand by name; a to-one link holds the other record's id or null,
+ * a to-many link a list of ids. `type` is set only where a table mixes kinds of one record
+ * (a payment method that is a `PaymentPix`).
+ */
+export interface Row {
+  id: string;
+  type?: string;
+  [field: string]: unknown;
+}
+
+/** How the API shows one type of record. */
+export interface TypeInfo {
+  /** Path below `/api/`. */
+  endpoint: string;
+  /** The type name that saves carry, where it differs from the one that answers carry. */
+  ownType?: string;
+  /** To-one links: field name to type. */
+  one?: Record<string, string>;
+  /** To-many links that the record holds itself, as a list of ids. */
+  many?: Record<string, string>;
+  /** To-many links found from the other side: the records of `type` whose to-one field `by` holds this record's id. */
+  owned?: Record<string, { type: string; by: string }>;
+}
+
+/** Every record of one copy of the shop, by type and then by id. */
+export type Tables = Map<string, Map<string, Row>>;
+
+/** What a seed file gives: records by type, in the order in which the API lists them. */
+export type Seed = Record<string, Row[]>;
+
+/** A record as everybody reads it. It changes only through `World.change`, which keeps the look-ups right. */
+export type Entry = Readonly<Row>;
+
+/**
+ * One copy of the shop's data. Tables are copied from the seed when they are first touched, so a new
+ * copy costs next to nothing; for the same reason values inside a record (lists, objects) are frozen
+ * and shared: replace them, never write into them.
+ */
+export class World {
+  private readonly seed: Tables;
+  private readonly tables: Tables = new Map();
+  private readonly links = new Map<string, Map<unknown, Entry[]>>();
+  private lastId = 100_000;
+  /** What is no record: codes that were sent, uploads under way, switches of a test. */
+  readonly notes = new Map<string, unknown>();
+
+  constructor(seed: Tables) {
+    this.seed = seed;
+  }
+
+  /** The record, or undefined. */
+  get(type: string, id: unknown): Entry | undefined {
+    return this.table(type).get(String(id));
+  }
+
+  /** Every record of a type, in the order in which the API lists them. */
+  all(type: string): Entry[] {
+    return [...this.table(type).values()];
+  }
+
+  /** The records whose `field` is `value`: `with('CartItem', 'cart', cart.id)`. Looked up, not searched. */
+  with(type: string, field: string, value: unknown): readonly Entry[] {
+    const key = `${type}.${field}`;
+    let found = this.links.get(key);
+    if (!found) {
+      found = new Map();
+      for (const row of this.table(type).values()) {
+        const same = found.get(row[field]);
+        if (same) same.push(row);
+        else found.set(row[field], [row]);
+      }
+      this.links.set(key, found);
+    }
+    return found.get(value) ?? [];
+  }
+
+  /** Adds a record; an id is given unless `values` has one. Runs no rules: `Call.save` does. */
+  add(type: string, values: Record<string, unknown>): Entry {
+    const row = { ...values, id: values['id'] ? String(values['id']) : String(++this.lastId) };
+    this.table(type).set(row.id, row);
+    this.forgetLinks(type);
+    return row;
+  }
+
+  /** Changes the record in place, so that whoever holds it sees the new values. Runs no rules. */
+  change(type: string, id: string, values: Record<string, unknown>): Entry {
+    const row = this.table(type).get(id);
+    if (!row) throw new Error(`${type} ${id} is not there to be changed`);
+    for (const field of Object.keys(values)) {
+      if (row[field] === values[field]) continue;
+      row[field] = values[field];
+      this.links.delete(`${type}.${field}`);
+    }
+    return row;
+  }
+
+  remove(type: string, id: string): void {
+    this.table(type).delete(id);
+    this.forgetLinks(type);
+  }
+
+  private table(type: string): Map<string, Row> {
+    let table = this.tables.get(type);
+    if (!table) {
+      table = new Map();
+      for (const [id, row] of this.seed.get(type) ?? []) table.set(id, { ...row });
+      this.tables.set(type, table);
+    }
+    return table;
+  }
+
+  private forgetLinks(type: string): void {
+    for (const key of this.links.keys()) if (key.startsWith(`${type}.`)) this.links.delete(key);
+  }
+}
