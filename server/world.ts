@@ -42,8 +42,7 @@ export class World {
   private readonly tables: Tables = new Map();
   private readonly links = new Map<string, Map<unknown, Entry[]>>();
   private lastId = 100_000;
-  /** What is no record: codes that were sent, uploads under way, switches of a test. */
-  readonly notes = new Map<string, unknown>();
+  private readonly notes = new Map<string, unknown>();
 
   constructor(seed: Tables) {
     this.seed = seed;
@@ -98,6 +97,12 @@ export class World {
   remove(type: string, id: string): void {
     this.table(type).delete(id);
     this.forgetLinks(type);
+  }
+
+  /** What is no record: codes that were sent, uploads under way. Made when it is first asked for. */
+  note<T>(name: string, make: () => T): T {
+    if (!this.notes.has(name)) this.notes.set(name, make());
+    return this.notes.get(name) as T;
   }
 
   private table(type: string): Map<string, Row> {

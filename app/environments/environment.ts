@@ -1,1 +1,4 @@
-export const environment = {};
+import type { Environment } from '@qov/core/interfaces';
+import { shop } from './shop';
+
+export const environment: Environment = { ...shop, production: false };

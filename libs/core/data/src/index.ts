@@ -1,4 +1,5 @@
 export * from './lib/error-response';
+export * from './lib/escape-html';
 export { copyContent } from './lib/fields/content';
 export * from './lib/fields/converters';
 export {
@@ -10,10 +11,14 @@ export {
   type LinkDeclaration,
 } from './lib/fields/declarations';
 export { RECORD_STATE, type Sent } from './lib/fields/record-state';
-export * from './lib/forms/AbstractForm';
-export * from './lib/models/abstract.model';
+export * from './lib/forms';
+export * from './lib/models';
 export * from './lib/models/display-groups';
+export * from './lib/models/Email.model';
+export * from './lib/models/excerpt';
+export * from './lib/models/models';
 export * from './lib/models/smart-table-options';
 export * from './lib/path-segment';
 export * from './lib/query';
-export * from './lib/models/models';
+export * from './lib/validators/QOVValidators';
+export * from './lib/validators/taxpayer-number';

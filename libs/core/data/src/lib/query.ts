@@ -1,7 +1,8 @@
 /** What a request asks for. Lists are written as one text joined by commas. */
 export interface Query {
   include?: string | null;
-  fields?: string | string[] | null;
+  /** One list for the whole document, or one for each type. */
+  fields?: string | string[] | Record<string, string> | null;
   filter?: Record<string, QueryValue> | null;
   page?: { size?: number; number?: number } | null;
   sort?: string | null;

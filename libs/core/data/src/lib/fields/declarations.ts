@@ -10,6 +10,8 @@ export interface LinkDeclaration {
   relationship: string;
   /** The class to build when the registry does not know the type that the server names. */
   model?: () => ModelClass;
+  /** The server keeps this list by itself: a save must not replace it by what the phone happens to hold. */
+  keptByServer?: boolean;
 }
 
 export interface Declarations {
@@ -94,14 +96,23 @@ export function BelongsTo(model?: () => ModelClass, relationship?: string) {
 }
 
 /** A link to a list of records. */
-export function HasMany(model?: () => ModelClass, relationship?: string) {
-  return linkDecorator('hasMany', model, relationship);
+export function HasMany(
+  model?: () => ModelClass,
+  relationship?: string,
+  options: Pick<LinkDeclaration, 'keptByServer'> = {},
+) {
+  return linkDecorator('hasMany', model, relationship, options);
 }
 
-function linkDecorator(kind: 'belongsTo' | 'hasMany', model?: () => ModelClass, relationship?: string) {
+function linkDecorator(
+  kind: 'belongsTo' | 'hasMany',
+  model?: () => ModelClass,
+  relationship?: string,
+  options?: Pick<LinkDeclaration, 'keptByServer'>,
+) {
   return (prototype: object, propertyName: string): void => {
     const links = declarationsOf(prototype.constructor)[kind];
-    const declared = { propertyName, relationship: relationship ?? propertyName, model };
+    const declared = { propertyName, relationship: relationship ?? propertyName, model, ...options };
     const place = links.findIndex((link) => link.propertyName === propertyName);
     if (place < 0) links.push(declared);
     else links[place] = declared;

@@ -126,6 +126,20 @@ export class RecordState {
     this.announce();
   }
 
+  /** Takes fields that another copy of the record has read; they count as known to the server. */
+  takeOver(other: RecordState, names: readonly string[]): void {
+    for (const name of names) {
+      const link = other.links.get(name);
+      if (link) this.links.set(name, { ...link, read: link.read ?? 'records' });
+      else if (this.links.has(name)) this.links.delete(name);
+      else if (other.attribute(name) !== undefined) {
+        this.received = { ...this.received, [name]: copyContent(other.wireValue(name)) };
+        this.current.delete(name);
+      }
+    }
+    this.announce();
+  }
+
   link(name: string): unknown {
     this.track();
     return this.links.get(name)?.value;

@@ -7,7 +7,8 @@ import { defaultDisplayGroups, type DisplayColumn } from '../models/display-grou
 
 type Values = Record<string, unknown>;
 
-const isEmpty = (value: unknown) => value === null || value === undefined || value === '' || value === 0 || value === false;
+const isEmpty = (value: unknown) =>
+  value === null || value === undefined || value === '' || value === 0 || value === false;
 /** Inputs that pick an existing record, so that the record's own fields need no filling in. */
 const PICKING_INPUTS = ['select', 'relationship_checkbox', 'ngSelect'];
 
@@ -46,6 +47,7 @@ export class AbstractForm extends FormGroup {
       const member = this.makeMember(field, ignore_validation, ignore_recursion);
       if (member) this.registerControl(field.name!, member);
     }
+    this.updateValueAndValidity();
   }
 
   private makeMember(field: FieldOptions, unchecked: boolean, flat: boolean): AbstractControl | undefined {
@@ -101,44 +103,63 @@ export class AbstractForm extends FormGroup {
   /** Writes every member into the record. Saves nothing. */
   updateModel(entity: AbstractModel): void {
     const record = entity as unknown as Values;
-    for (const [name, value] of Object.entries(this.value as Values)) {
+    for (const name of Object.keys(this.value as Values)) {
       const field = this.getFormFieldByName(name);
       if (!field) continue;
-      const written = this.writtenValue(field, value, record[name], entity);
+      const written = this.writtenValue(field, this.controls[name], entity);
       if (written !== undefined) record[name] = written;
     }
   }
 
   /** What a member leaves in the record; undefined leaves the record's field as it is. */
-  private writtenValue(field: FieldOptions, value: unknown, held: unknown, entity: AbstractModel): unknown {
-    if (field.formType === 'array') {
-      const entries = value as unknown[];
+  private writtenValue(field: FieldOptions, member: AbstractControl, entity: AbstractModel): unknown {
+    if (member instanceof FormArray) {
+      const held = (entity as unknown as Values)[field.name!];
       // A list that no answer brought may hold records at the server: an empty form says nothing of them.
-      if (held === undefined && entries.length === 0) return undefined;
-      return field.model ? entries.map((entry) => this.createEntity(this.modelOf(field), entry as Values)) : entries;
+      if (held === undefined && member.length === 0) return undefined;
+      return field.model ? member.controls.map((entry) => this.recordOf(field, entry)) : member.value;
     }
-    if (field.formType === 'group') {
-      return isNestedForm(field) ? this.writtenRecord(field, value as Values) : value;
+    if (member instanceof AbstractForm) return this.writtenRecord(field, member);
+    if (member instanceof FormGroup) {
+      // Its inputs come with the screen; one that was never shown has nothing to say.
+      return Object.keys(member.controls).length ? member.value : undefined;
     }
-    return this.writtenPlainValue(field, value, entity);
+    return this.writtenPlainValue(field, member.value, entity);
   }
 
-  private writtenRecord(field: FieldOptions, value: Values): AbstractModel | null | undefined {
-    const form = this.get([field.name!]) as AbstractForm;
-    const hasId = !isEmpty(value['id']) || !isEmpty(value['pk']);
-    if (form.entity?.id && !hasId) return null;
-    if (!form.entity && !hasId && !hasContent(value)) return undefined;
-    return this.createEntity(this.modelOf(field), value);
+  private writtenRecord(field: FieldOptions, form: AbstractForm): AbstractModel | null | undefined {
+    const isFilled = !PICKING_INPUTS.includes(field.type) && hasContent(form.value);
+    if (isEmpty(form.recordKey) && !isFilled) return form.entity?.id ? null : undefined;
+    return this.recordOf(field, form);
+  }
+
+  /** A new record of the field's model with the id and the values of a nested form. */
+  private recordOf(field: FieldOptions, member: AbstractControl): AbstractModel {
+    const model = this.modelOf(field);
+    if (!(member instanceof AbstractForm)) return this.createEntity(model, member.value as Values);
+    const record = this.createEntity(model, { id: member.recordKey });
+    member.updateModel(record);
+    return record;
+  }
+
+  /** The id of the record that the form stands for. Some classes keep it out of their forms. */
+  private get recordKey(): unknown {
+    const { id, pk } = this.value as Values;
+    if (!isEmpty(id)) return id;
+    return this.contains('id') ? pk : (pk ?? this.entity?.id);
   }
 
   private writtenPlainValue(field: FieldOptions, value: unknown, entity: AbstractModel): unknown {
+    const name = field.name!;
+    const filledFrom = this.entity as unknown as Values | undefined;
+    const known = (entity as unknown as Values)[name] ?? filledFrom?.[name] ?? null;
+    // What was never there and never entered is no change, and a record saved meanwhile keeps its id.
+    if (value === null && (known === null || name === 'id')) return undefined;
     const settings = field.options as { language?: string } | undefined;
-    let written = value;
-    if (settings?.language === 'json' && typeof value === 'string') written = parseJson(value);
-    const isLink = entity.belongsTo.some((link) => link.propertyName === field.name);
+    const written = settings?.language === 'json' && typeof value === 'string' ? parseJson(value) : value;
+    const isLink = entity.belongsTo.some((link) => link.propertyName === name);
     if (isEmpty(written)) {
-      // A choice that was never made is no wish to unlink: only an emptied one is.
-      if (isLink) return (entity as unknown as Values)[field.name!] ? null : undefined;
+      if (isLink) return known ? null : undefined;
       return field.nullable ? null : written;
     }
     if (isLink && field.model && (typeof written === 'string' || typeof written === 'number')) {

@@ -93,6 +93,11 @@ export abstract class AbstractModel {
     return Object.keys(this[RECORD_STATE].changes()).length > 0;
   }
 
+  /** Takes fields over that another copy of this record has read from the server. */
+  takeOver(other: this, fields: readonly (keyof this & string)[]): void {
+    this[RECORD_STATE].takeOver(other[RECORD_STATE], fields);
+  }
+
   /** Creates or changes the record at the server. Gives this record with the server's answer in it. */
   save(query?: Query | null, headers?: HeaderSet | null, customUrl?: string | null): Observable<this> {
     return this.service.saveRecord(this, query, headers, customUrl);

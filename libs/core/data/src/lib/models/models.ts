@@ -1,4 +1,23 @@
 import type { ModelClass } from './abstract.model';
+import { AddressModel } from './Address.model';
+import { CeleryWorkerModel } from './CeleryWorker.model';
+import { ContentTypeModel } from './ContentType.model';
+import { CoreConfigModel } from './CoreConfig.model';
+import { CoreConfigGroupModel } from './CoreConfigGroup.model';
+import { CoreConfigInputModel } from './CoreConfigInput.model';
+import { EmailModel } from './Email.model';
+import { PeriodicTaskModel } from './PeriodicTask.model';
+import { TaskResultModel } from './TaskResult.model';
 
 /** The models of this library by the type names that the server writes. */
-export const CORE_MODELS: Record<string, ModelClass> = {};
+export const CORE_MODELS: Record<string, ModelClass> = {
+  Address: AddressModel,
+  TaskResult: TaskResultModel,
+  PeriodicTaskViewSet: PeriodicTaskModel,
+  CeleryWorkerViewSet: CeleryWorkerModel,
+  Email: EmailModel,
+  CoreConfig: CoreConfigModel,
+  ContentType: ContentTypeModel,
+  CoreConfigGroup: CoreConfigGroupModel,
+  CoreConfigInput: CoreConfigInputModel,
+};

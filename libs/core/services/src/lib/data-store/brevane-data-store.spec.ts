@@ -42,7 +42,7 @@ describe('BrevaneDataStore', () => {
     });
     store = TestBed.inject(BrevaneDataStore);
     server = TestBed.inject(HttpTestingController);
-    BrevaneDataStore.config.models = { Shelf, Box, WallShelf };
+    vi.spyOn(BrevaneDataStore.config, 'models', 'get').mockReturnValue({ Shelf, Box, WallShelf });
   });
   afterEach(() => server.verify());
 

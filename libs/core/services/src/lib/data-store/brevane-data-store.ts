@@ -15,7 +15,7 @@ import {
 } from '@qov/core/data';
 import type { FieldOptionsTable } from '@qov/core/decorator';
 import { catchError, defer, map, throwError, type Observable } from 'rxjs';
-import { MODELS } from '../model-registry';
+import { registeredModels } from '../model-registry';
 import type { ApiDocument } from './document';
 import { DocumentReader } from './document-reader';
 import { readPagesAtOnce, readPagesInTurn } from './pages';
@@ -27,19 +27,28 @@ export type HeaderSet = HttpHeaders | Record<string, string>;
 /** Put in front of every path of the API, where the app is not served from the root. */
 export const APP_BASE_HREF_TEXT = new InjectionToken<string>('APP_BASE_HREF');
 
+/** Milliseconds until an answer counts as lost: on a bad network a request may otherwise hang for ever. */
+const ANSWER_TIMEOUT = 45_000;
+
 type Options = Parameters<HttpClient['get']>[1];
 
 /** The app's road to the API's records: reads, creates, changes and deletes them by model class. */
-@Injectable()
+@Injectable({ providedIn: 'root' })
 export class BrevaneDataStore {
-  static readonly config = { baseUrl: '/api', models: MODELS };
+  static readonly config = {
+    baseUrl: '/api',
+    get models() {
+      return registeredModels();
+    },
+  };
 
   private readonly http = inject(HttpClient);
   private readonly baseUrl = baseUrlBelow(inject(APP_BASE_HREF_TEXT, { optional: true }));
 
   /** The class that the registry builds for a type of the server. */
   modelOfType(type: string): ModelClass | undefined {
-    return Object.hasOwn(BrevaneDataStore.config.models, type) ? BrevaneDataStore.config.models[type] : undefined;
+    const { models } = BrevaneDataStore.config;
+    return Object.hasOwn(models, type) ? models[type] : undefined;
   }
 
   findAll<T extends AbstractModel>(
@@ -182,7 +191,8 @@ export class BrevaneDataStore {
   }
 
   private request<T>(method: string, url: string, headers?: HeaderSet | null, body?: unknown): Observable<T> {
-    return this.http.request<T>(method, url, { body, headers: headers ?? undefined }).pipe(catchError(failRequest));
+    const options = { body, headers: headers ?? undefined, timeout: ANSWER_TIMEOUT };
+    return this.http.request<T>(method, url, options).pipe(catchError(failRequest));
   }
 }
 

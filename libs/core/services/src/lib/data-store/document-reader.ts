@@ -9,6 +9,8 @@ const settledNames = new WeakMap<object, Set<string>>();
 /** Turns one answer into records: one object per type and id, linked among each other. */
 export class DocumentReader {
   private readonly records = new Map<string, AbstractModel>();
+  /** Related resources of types without a class of their own; the links that lead to them may name one. */
+  private readonly unbuilt = new Map<string, Resource>();
 
   constructor(
     private readonly store: BrevaneDataStore,
@@ -43,6 +45,7 @@ export class DocumentReader {
     const included = (this.document.included ?? []).filter((resource) => !this.records.has(keyOf(resource)));
     const related = included.map((resource) => {
       const model = this.store.modelOfType(resource.type);
+      if (!model) this.unbuilt.set(keyOf(resource), resource);
       return model && this.build(model, resource);
     });
     resources.forEach((resource, place) => this.link(records[place], resource, mayChange));
@@ -81,12 +84,17 @@ export class DocumentReader {
     const state = record[RECORD_STATE];
     const name = declaration.propertyName;
     if (!data) return state.receiveLink(name, undefined);
-    const known = this.records.get(keyOf(data));
+    const known = this.records.get(keyOf(data)) ?? this.buildDeclared(declaration, data);
     if (known) return state.receiveLink(name, known);
     const held = state.heldLink(name) as AbstractModel | null | undefined;
     if (held?.id === data.id) return;
     const model = this.store.modelOfType(data.type) ?? declaration.model?.();
     state.receiveLink(name, model && new model(this.store, { id: data.id }), 'identifier');
+  }
+
+  private buildDeclared({ model }: LinkDeclaration, data: ResourceIdentifier): AbstractModel | undefined {
+    const resource = model && this.unbuilt.get(keyOf(data));
+    return resource && this.build(model(), resource);
   }
 }
 

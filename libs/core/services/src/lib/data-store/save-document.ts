@@ -17,9 +17,9 @@ export function relationshipsOf(record: AbstractModel, links: Sent['links']): Re
     if (related === null) relationships[relationship] = { data: null };
     else if (related.id) relationships[relationship] = { data: identify(related) };
   }
-  for (const { propertyName, relationship } of hasMany) {
+  for (const { propertyName, relationship, keptByServer } of hasMany) {
     const list = links.get(propertyName) as AbstractModel[] | undefined;
-    if (!Array.isArray(list)) continue;
+    if (!Array.isArray(list) || keptByServer) continue;
     spoken = true;
     relationships[relationship] = { data: list.filter((related) => related.id).map(identify) };
   }

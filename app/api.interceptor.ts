@@ -1,0 +1,14 @@
+import type { HttpInterceptorFn } from '@angular/common/http';
+import { apiHost, isAbsolute } from '@qov/core/interceptors';
+
+const NO_CACHE = {
+  'Cache-Control': 'no-cache, no-store, must-revalidate, post-check=0, pre-check=0',
+  Pragma: 'no-cache',
+  Expires: '0',
+};
+
+/** Sends API paths to the build's API host, past every cache on the way. */
+export const ApiInterceptor: HttpInterceptorFn = (request, next) => {
+  const url = isAbsolute(request.url) ? request.url : apiHost() + request.url;
+  return next(request.clone({ url, setHeaders: NO_CACHE }));
+};

@@ -1,0 +1,55 @@
+import { ChangeDetectionStrategy, Component, inject, injectAsync } from '@angular/core';
+import { DomSanitizer } from '@angular/platform-browser';
+import { IonApp } from '@ionic/angular/ion-app';
+import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
+import { Platform } from '@ionic/angular/platform';
+import { ENVIRONMENT } from '@qov/core/interfaces';
+import { AuthUserService, isOlderVersion, PhoneApp, QOVConfig, StatusBarService } from '@qov/core/services';
+
+/** From these the phone's back button leaves the app. */
+const TOP_SCREENS = ['/', '/welcome', '/home'];
+
+@Component({
+  selector: 'qov-root',
+  imports: [IonApp, IonRouterOutlet],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <link rel="stylesheet" [href]="varscss" />
+    <ion-app><ion-router-outlet /></ion-app>
+  `,
+})
+export class AppComponent {
+  private readonly environment = inject(ENVIRONMENT);
+  private readonly config = inject(QOVConfig);
+  private readonly platform = inject(Platform);
+  private readonly phone = inject(PhoneApp);
+  private readonly updateNotice = injectAsync(() => import('./update-notice').then((file) => file.UpdateNotice));
+
+  /** The shop's own colours. */
+  protected readonly varscss = inject(DomSanitizer).bypassSecurityTrustResourceUrl(
+    `${this.environment.apiPath}/api/cms/vars.css`,
+  );
+
+  constructor() {
+    // Guards and the cart wait for the current user.
+    inject(AuthUserService);
+    void inject(StatusBarService).useDarkText();
+    void this.checkVersion();
+    // Screens that answer to the button themselves come first.
+    this.phone.onBackButton(-1, () => {
+      if (TOP_SCREENS.includes(location.pathname)) void this.phone.exit();
+    });
+  }
+
+  async updateAlert(appUrlAndroid: string, appUrlIos: string): Promise<void> {
+    const notice = await this.updateNotice();
+    await notice.show(appUrlAndroid, appUrlIos);
+  }
+
+  private async checkVersion(): Promise<void> {
+    const { app_version, app_url_android, app_url_ios } = await this.config.getCoreConfig('store_manager_config');
+    const outdated = isOlderVersion(this.environment.version, app_version);
+    if (outdated && app_url_android && app_url_ios && this.platform.is('capacitor'))
+      await this.updateAlert(app_url_android, app_url_ios);
+  }
+}

@@ -1,0 +1,65 @@
+import { registerLocaleData } from '@angular/common';
+import { provideHttpClient, withInterceptors, withXhr } from '@angular/common/http';
+import localePt from '@angular/common/locales/pt';
+import localePtExtra from '@angular/common/locales/extra/pt';
+import {
+  importProvidersFrom,
+  inject,
+  LOCALE_ID,
+  provideAppInitializer,
+  provideBrowserGlobalErrorListeners,
+  type ApplicationConfig,
+} from '@angular/core';
+import {
+  provideRouter,
+  Router,
+  RouteReuseStrategy,
+  withComponentInputBinding,
+  withNavigationErrorHandler,
+  withPreloading,
+} from '@angular/router';
+import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
+import { provideIonicAngular } from '@ionic/angular/provide';
+import { AppHttpInterceptor, WarehouseHeaderInterceptor } from '@qov/core/interceptors';
+import { ENVIRONMENT } from '@qov/core/interfaces';
+import { ClientUserService, CoreServicesModule, QOVConfig, UPDATE_SCREEN } from '@qov/core/services';
+import { ApiInterceptor } from './api.interceptor';
+import { AppRouting } from './app.routes';
+import { environment } from './environments/environment';
+import { PreloadLater } from './preload-later';
+import { qov_init } from './qov-init';
+import { showStartFailure } from './start-failure';
+
+registerLocaleData(localePt, 'pt', localePtExtra);
+
+export const appConfig: ApplicationConfig = {
+  providers: [
+    provideBrowserGlobalErrorListeners(),
+    { provide: LOCALE_ID, useValue: 'pt' },
+    { provide: ENVIRONMENT, useValue: environment },
+    provideHttpClient(
+      // Uploads show their progress, which "fetch" cannot tell.
+      withXhr(),
+      withInterceptors([AppHttpInterceptor, ApiInterceptor, WarehouseHeaderInterceptor]),
+    ),
+    importProvidersFrom(CoreServicesModule.forRoot()),
+    provideAppInitializer(() => {
+      const started = qov_init(inject(QOVConfig));
+      // Made now, so that the visitor's cookie exists from the first start on.
+      inject(ClientUserService);
+      return started();
+    }),
+    provideIonicAngular({ mode: 'md', useSetInputAPI: true }),
+    { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
+    provideRouter(
+      AppRouting,
+      withComponentInputBinding(),
+      withPreloading(PreloadLater),
+      withNavigationErrorHandler(({ error }) => {
+        console.error(error);
+        if (!inject(Router).navigated) showStartFailure();
+      }),
+    ),
+    { provide: UPDATE_SCREEN, useValue: () => import('./old-version-warning.component').then((file) => file.OldVersionWarningComponent) },
+  ],
+};

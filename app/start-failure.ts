@@ -1,0 +1,12 @@
+const LOADING_SHOWS = 2000;
+const FADE = 300;
+
+/** Puts the page's error block, with its button to start anew, in the place of the loading block. */
+export function showStartFailure(): void {
+  setTimeout(() => {
+    document.getElementById('init-error')?.classList.add('show');
+    const loading = document.getElementById('main-loading');
+    loading?.classList.add('fadeOut');
+    setTimeout(() => loading?.remove(), FADE);
+  }, LOADING_SHOWS);
+}

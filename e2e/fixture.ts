@@ -1,0 +1,73 @@
+import { test as base, type APIRequestContext, type Page } from '@playwright/test';
+
+export { expect } from '@playwright/test';
+
+/** An upset of the next requests to the API that match; see `server/testing.ts`. */
+interface Fault {
+  method?: string;
+  path: string;
+  times?: number;
+  delay?: number;
+  status?: number;
+  body?: unknown;
+  drop?: 'before' | 'after';
+}
+
+interface SeenRequest {
+  method: string;
+  path: string;
+  query: Record<string, string>;
+  headers: Record<string, string>;
+  body: unknown;
+  status?: number;
+}
+
+type Row = Record<string, unknown> & { id: string };
+
+/** The test's own copy of the store server. */
+export class StoreServer {
+  private readonly api: APIRequestContext;
+
+  constructor(api: APIRequestContext) {
+    this.api = api;
+  }
+
+  async fault(fault: Fault): Promise<void> {
+    await this.api.post('/test/faults', { data: fault });
+  }
+
+  async healFaults(): Promise<void> {
+    await this.api.delete('/test/faults');
+  }
+
+  /** What the app asked so far, oldest first. */
+  async requests(method?: string, path?: string | RegExp): Promise<SeenRequest[]> {
+    const seen: SeenRequest[] = await (await this.api.get('/test/requests')).json();
+    const matches = (asked: string) => (typeof path === 'string' ? asked === path : path!.test(asked));
+    return seen.filter((one) => (!method || one.method === method) && (!path || matches(one.path)));
+  }
+
+  async records(type: string, fields: Record<string, string> = {}): Promise<Row[]> {
+    return (await this.api.get(`/test/records/${type}`, { params: fields })).json();
+  }
+
+  async change(type: string, id: string, values: Record<string, unknown>): Promise<void> {
+    await this.api.patch(`/test/records/${type}/${id}`, { data: values });
+  }
+
+  async configure(values: Record<string, unknown>, group = 'store_manager_config'): Promise<void> {
+    await this.api.patch(`/test/settings/${group}`, { data: values });
+  }
+
+  /** Signs a user in before the app opens. */
+  async signIn(page: Page, username: string, password: string): Promise<void> {
+    const answer = await this.api.post('/api/token/', { data: { username_or_email: username, password } });
+    const { data } = await answer.json();
+    await page.addInitScript((token) => localStorage.setItem('auth_app_token', token), data.token as string);
+  }
+}
+
+export const test = base.extend<{ server: StoreServer }>({
+  extraHTTPHeaders: async ({}, use, { testId, retry }) => use({ 'x-world': `${testId} ${retry}` }),
+  server: async ({ request }, use) => use(new StoreServer(request)),
+});

@@ -1,0 +1,41 @@
+import { Component, inject } from '@angular/core';
+import { ChunkFileUploadModule, FileUploader } from '@qov/core/chunk-file-upload';
+import { MediaService, QovUploaderModule } from '@qov/core/media';
+
+/** A bare queue and an uploader button, for tests only. */
+@Component({
+  selector: 'qov-uploads-page',
+  imports: [ChunkFileUploadModule, QovUploaderModule],
+  template: `
+    <label>
+      Escolher arquivos
+      <input
+        type="file"
+        multiple
+        ng2FileSelect
+        [uploader]="uploader"
+        (onFileSelected)="uploader.uploadAll()"
+      />
+    </label>
+    <p ng2FileDrop [uploader]="uploader" (onFileDrop)="uploader.uploadAll()">Solte os arquivos aqui</p>
+    <ul>
+      @for (item of uploader.queue; track item) {
+        <li>
+          {{ item.file.name }}:
+          {{ item.isSuccess ? 'enviado' : item.isError ? 'falhou' : item.progress + '%' }}
+          <button type="button" (click)="item.removeOnline()">Remover</button>
+        </li>
+      }
+    </ul>
+    <qov-uploader label="Enviar documento" [service]="service" [additionalParameter]="{ is_secure: true }" />
+  `,
+})
+export class UploadsPage {
+  protected readonly service = inject(MediaService);
+  protected readonly uploader = new FileUploader({ uploaderService: this.service });
+
+  constructor() {
+    // The shop's first screen takes it away, and is not shown here.
+    document.getElementById('main-loading')?.remove();
+  }
+}

@@ -1,0 +1,45 @@
+import { CoreConfigGroupModel, type RuleEvaluator } from '@qov/core/data';
+import type { JsonLogicRule } from '@qov/core/decorator';
+import jsonLogic, { type RulesLogic } from 'json-logic-js';
+
+/** How the rule editor names operators, by the names of the published notation. */
+const OPERATORS = new Map([
+  ['AND', 'and'],
+  ['OR', 'or'],
+  ['contains', 'some'],
+  ['not_contains', 'none'],
+]);
+
+/** Evaluates the rules by which forms show, hide and compute their fields. */
+export class JsonLogic implements RuleEvaluator {
+  apply(rule: JsonLogicRule, data: Record<string, unknown>): unknown {
+    return jsonLogic.apply(published(rule) as RulesLogic, data);
+  }
+}
+
+function published(rule: unknown): unknown {
+  if (Array.isArray(rule)) return rule.map(published);
+  if (typeof rule !== 'object' || rule === null) return rule;
+  return Object.fromEntries(
+    Object.entries(rule).map(([operator, operands]) => [
+      OPERATORS.get(operator) ?? operator,
+      published(operands),
+    ]),
+  );
+}
+
+/**
+ * A text in the letters that addresses allow. What follows the last word stays as a hyphen, since the
+ * text may still be on its way into a field.
+ */
+function slugfy(text: unknown): unknown {
+  if (typeof text !== 'string') return text;
+  return text
+    .normalize('NFD')
+    .replace(/\p{M}/gu, '')
+    .toLowerCase()
+    .replace(/[^a-z0-9_/]+/g, '-');
+}
+
+jsonLogic.add_operation('slugfy', slugfy);
+CoreConfigGroupModel.ruleEvaluator = new JsonLogic();

@@ -1,0 +1,46 @@
+import { DestroyRef, Directive, inject, input, type OnInit, output } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Capacitor } from '@capacitor/core';
+import { fromEvent } from 'rxjs';
+import type { FileUploader } from './file-uploader.class';
+
+/** Puts the files that the user drops on an element into a queue. */
+@Directive({
+  selector: '[ng2FileDrop]',
+  host: { '(drop)': 'onDrop($event)', '(dragover)': 'allowDrop($event)' },
+})
+export class FileDropDirective implements OnInit {
+  readonly uploader = input.required<FileUploader>();
+  /** Also tell when a drag enters the window, so that the owner can show where to drop. */
+  readonly fullScreen = input(true);
+  readonly fileOver = output<boolean>();
+  // eslint-disable-next-line @angular-eslint/no-output-on-prefix -- templates bind this name
+  readonly onFileDrop = output<File[]>();
+  private readonly destroyRef = inject(DestroyRef);
+
+  ngOnInit(): void {
+    if (!this.fullScreen()) return;
+    fromEvent(window, 'dragenter')
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe((event) => {
+        event.preventDefault();
+        this.fileOver.emit(true);
+      });
+  }
+
+  onDrop(event: DragEvent): void {
+    if (!event.dataTransfer) return;
+    event.preventDefault();
+    event.stopPropagation();
+    const files = [...event.dataTransfer.files];
+    this.uploader().addToQueue(files);
+    this.fileOver.emit(false);
+    this.onFileDrop.emit(files);
+  }
+
+  /** A browser drops only where this event is stopped, and else opens the file in place of the app. */
+  protected allowDrop(event: Event): void {
+    // The web view of iOS breaks on it, and has no desktop to drop from.
+    if (Capacitor.getPlatform() !== 'ios') event.preventDefault();
+  }
+}

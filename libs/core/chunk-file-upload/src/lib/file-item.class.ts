@@ -1,0 +1,217 @@
+import { signal } from '@angular/core';
+import { FileChunk } from './file-chunk.class';
+import { FileLikeObject } from './file-like-object.class';
+import type { FileUploader } from './file-uploader.class';
+import type { UploadHeader } from './file-uploader.service';
+import type { UploadReply } from './upload-reply';
+
+/** How long a removed file stays visible as such before it is deleted. */
+const REMOVAL_DELAY = 600;
+
+/** One file in a queue: how far it is, and which record on the server it has become. */
+export class FileItem {
+  headers: UploadHeader[] = [];
+  withCredentials = true;
+  /** Place in the order of sending, counted from 1 over the life of the queue. */
+  index?: number;
+  chunkTotalRetries = 10;
+  /** Failures since the last chunk that arrived. */
+  chunkRetries = 0;
+  readonly file: FileLikeObject;
+  fileChunks?: FileChunk;
+  private id?: string;
+
+  private readonly state = signal<'new' | 'uploading' | 'success' | 'error' | 'cancelled'>('new');
+  private readonly ready = signal(false);
+  private readonly removing = signal(false);
+  private readonly removable = signal(true);
+  private readonly percent = signal(0);
+
+  onBeforeUpload: () => void = () => {};
+  onBuildForm: (form: FormData) => void = () => {};
+  onProgress: (progress: number) => void = () => {};
+  onSuccess: (...reply: UploadReply) => void = () => {};
+  onError: (...reply: UploadReply) => void = () => {};
+  onCancel: () => void = () => {};
+  onComplete: (...reply: UploadReply) => void = () => {};
+  onCompleteChunk: (...reply: UploadReply) => void = () => {};
+
+  constructor(
+    readonly uploader: FileUploader,
+    readonly _file: File,
+  ) {
+    this.file = new FileLikeObject(_file);
+  }
+
+  /** Has a place in the order of sending and is not finished. */
+  get isReady(): boolean {
+    return this.ready();
+  }
+  get isUploading(): boolean {
+    return this.state() === 'uploading';
+  }
+  /** Finished, well or not. */
+  get isUploaded(): boolean {
+    return this.isSuccess || this.isError;
+  }
+  get isSuccess(): boolean {
+    return this.state() === 'success';
+  }
+  get isError(): boolean {
+    return this.state() === 'error';
+  }
+  get isCancel(): boolean {
+    return this.state() === 'cancelled';
+  }
+  get isRemoving(): boolean {
+    return this.removing();
+  }
+  get progress(): number {
+    return this.percent();
+  }
+
+  /** No while the server makes a record whose id is not known yet: nobody could delete that record. */
+  get canRemove(): boolean {
+    return this.removable();
+  }
+  set canRemove(value: boolean) {
+    this.removable.set(value);
+  }
+
+  getId(): string | undefined {
+    return this.id;
+  }
+
+  setId(id: string): void {
+    this.id = id;
+  }
+
+  /** Sends the file as soon as the queue is free; one that failed or was cancelled goes on where it stopped. */
+  upload(): void {
+    try {
+      this.uploader.uploadItem(this);
+    } catch (error) {
+      // A hook failed. That is reported, and the next file has its turn.
+      reportError(error);
+      this.uploader._onCompleteItem(this, null, 0);
+      this.uploader._onErrorItem(this, null, 0);
+    }
+  }
+
+  cancel(): void {
+    this.uploader.cancelItem(this);
+  }
+
+  /** Drops the file from the queue; its record on the server stays. */
+  remove(): void {
+    this.uploader.removeFromQueue(this);
+  }
+
+  /** Deletes the file on the server, then drops it from the queue. */
+  removeOnline(): void {
+    if (!this.canRemove || this.isRemoving) return;
+    this.removing.set(true);
+    this._withdraw();
+    this.cancel();
+    setTimeout(() => {
+      this.uploader.uploaderService.deleteEntry(this, true).subscribe({
+        next: () => {
+          this.removing.set(false);
+          this.remove();
+          this.uploader._onCompleteItem(this);
+        },
+        error: () => this.removing.set(false),
+      });
+    }, REMOVAL_DELAY);
+  }
+
+  getContentType(): string {
+    return this._file.type;
+  }
+
+  getFileExtension(): string {
+    return this._file.name.split('.').at(-1)!;
+  }
+
+  createFileChunk(chunkSize: number): void {
+    this.fileChunks = new FileChunk(this._file, { byteStepSize: chunkSize });
+  }
+
+  _prepareToUploading(): void {
+    this.index ??= ++this.uploader._nextIndex;
+    this.ready.set(true);
+  }
+
+  /** Gives the place in the order of sending back. */
+  _withdraw(): void {
+    if (this.isUploading) return;
+    this.index = undefined;
+    this.ready.set(false);
+  }
+
+  _onBeforeUpload(): void {
+    this.ready.set(true);
+    this.state.set('uploading');
+    this.percent.set(0);
+    this.onBeforeUpload();
+  }
+
+  _onBuildForm(form: FormData): void {
+    this.onBuildForm(form);
+  }
+
+  _onProgress(progress: number): void {
+    this.percent.set(progress);
+    this.onProgress(progress);
+  }
+
+  _onSuccess(...reply: UploadReply): void {
+    this.end('success', 100);
+    this.onSuccess(...reply);
+  }
+
+  _onError(...reply: UploadReply): void {
+    this.end('error', 0);
+    this.onError(...reply);
+  }
+
+  _onCancel(): void {
+    this.end('cancelled', 0);
+    this.onCancel();
+  }
+
+  _onComplete(...reply: UploadReply): void {
+    this.onComplete(...reply);
+    if (this.uploader.options.removeAfterUpload) this.remove();
+  }
+
+  _onCompleteChunk(...reply: UploadReply): void {
+    this.chunkRetries = 0;
+    this.sendNextChunk();
+    this.onCompleteChunk(...reply);
+  }
+
+  /** Sends the same chunk again, until it was refused too often. */
+  _onErrorChunk(...reply: UploadReply): void {
+    if (this.chunkRetries > this.chunkTotalRetries) {
+      this.uploader._onErrorItem(this, ...reply);
+      this.uploader._onCompleteItem(this, ...reply);
+      return;
+    }
+    this.chunkRetries++;
+    this.fileChunks!.retrocedeChunk();
+    this.sendNextChunk();
+  }
+
+  private sendNextChunk(): void {
+    this.fileChunks!.prepareNextChunk();
+    this.uploader.uploaderService.uploadFile(this, this.uploader.options);
+  }
+
+  private end(state: 'success' | 'error' | 'cancelled', progress: number): void {
+    this.index = undefined;
+    this.ready.set(false);
+    this.state.set(state);
+    this.percent.set(progress);
+  }
+}

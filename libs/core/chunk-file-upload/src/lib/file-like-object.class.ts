@@ -1,0 +1,18 @@
+/** What the filters of a queue know of a file. */
+export class FileLikeObject {
+  readonly name: string;
+  readonly size?: number;
+  readonly type: string;
+
+  /** A file input shows only the path of what was chosen: the name is its end, the size stays unknown. */
+  constructor(source: File | HTMLInputElement) {
+    if (source instanceof File) {
+      this.name = source.name;
+      this.size = source.size;
+      this.type = source.type;
+    } else {
+      this.name = source.value.split(/[/\\]/).at(-1)!;
+      this.type = `like/${source.value.split('.').at(-1)!.toLowerCase()}`;
+    }
+  }
+}

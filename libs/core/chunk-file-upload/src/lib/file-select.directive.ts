@@ -1,0 +1,19 @@
+import { Directive, ElementRef, inject, input, output } from '@angular/core';
+import type { FileUploader } from './file-uploader.class';
+
+/** Puts the files that the user picks into a queue. */
+@Directive({ selector: 'input[ng2FileSelect]', host: { '(change)': 'onChange()' } })
+export class FileSelectDirective {
+  readonly uploader = input.required<FileUploader>();
+  // eslint-disable-next-line @angular-eslint/no-output-on-prefix -- templates bind this name
+  readonly onFileSelected = output<File[]>();
+  private readonly chooser = inject<ElementRef<HTMLInputElement>>(ElementRef).nativeElement;
+
+  onChange(): void {
+    const files = [...(this.chooser.files ?? [])];
+    this.uploader().addToQueue(files);
+    this.onFileSelected.emit(files);
+    // An unchanged choice is no event: emptied, the chooser takes the same files once more.
+    if (this.chooser.multiple) this.chooser.value = '';
+  }
+}

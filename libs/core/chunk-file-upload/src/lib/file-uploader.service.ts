@@ -1,0 +1,170 @@
+import {
+  HttpClient,
+  type HttpErrorResponse,
+  type HttpEvent,
+  HttpEventType,
+  HttpHeaders,
+} from '@angular/common/http';
+import { inject } from '@angular/core';
+import { pathSegment } from '@qov/core/data';
+import { type Observable, of, type Subscription } from 'rxjs';
+import type { FileItem } from './file-item.class';
+import type { FileUploaderOptions } from './file-uploader.class';
+import type { UploadResponse } from './upload-reply';
+
+export interface UploadHeader {
+  name: string;
+  value: string;
+}
+
+/** Addresses, in which "#id#" stands for the id of the record that the file becomes. */
+export interface UploadLinks {
+  createEntry: string;
+  updateEntry: string;
+  /** Empty where nothing is deleted on the server. */
+  deleteEntry: string;
+  downloadEntry: string;
+}
+
+const defaultLinks: UploadLinks = { createEntry: '', updateEntry: '', deleteEntry: '', downloadEntry: '' };
+
+const defaultOptions = {
+  createMethod: 'POST',
+  updateMethod: 'POST',
+  /** Bytes in one request; 0 sends every file whole. */
+  chunkSize: 0,
+  fileParamName: 'file',
+  totalChunkParamName: 'total_chunks',
+  currentChunkParamName: 'current_chunk',
+  bytesParamName: 'bytes',
+  contentTypeParamName: 'content_type',
+  extensionParamName: 'extension',
+  /** The member of the first answer that names the new record. */
+  idAttribute: 'id',
+};
+
+/** Sends files to the server, chunk by chunk, and tells the queue of each file what became of it. */
+export abstract class FileUploaderService {
+  links = { ...defaultLinks };
+  options = { ...defaultOptions };
+  additionalHeaders: Record<string, string> = {};
+  readonly cancelError = 'UPLOAD CANCELED';
+  private readonly http = inject(HttpClient);
+  private readonly requests = new WeakMap<FileItem, Subscription>();
+
+  init(links: Partial<UploadLinks>, options: Partial<typeof defaultOptions>): void {
+    this.links = { ...defaultLinks, ...links };
+    this.options = { ...defaultOptions, ...options };
+  }
+
+  /** Sends the chunk at which the item stands. */
+  uploadFile(item: FileItem, options: FileUploaderOptions): void {
+    const { chunkSize, createMethod, updateMethod } = this.options;
+    if (chunkSize > 0 && !item.fileChunks) item.createFileChunk(chunkSize);
+    const isFirst = !item.fileChunks?.currentChunk;
+    const link = isFirst ? this.links.createEntry : this.links.updateEntry;
+    const id = item.getId();
+
+    const request = this.http.request<UploadResponse | null>(
+      isFirst ? createMethod : updateMethod,
+      id ? link.replace('#id#', pathSegment(id)) : link,
+      {
+        body: this.buildPackageToSend(item, options),
+        headers: [...(options.headers ?? []), ...item.headers].reduce(
+          (headers, { name, value }) => headers.set(name, value),
+          new HttpHeaders(this.additionalHeaders),
+        ),
+        withCredentials: item.withCredentials,
+        observe: 'events',
+        reportUploadProgress: true,
+      },
+    );
+    this.requests.set(
+      item,
+      request.subscribe({
+        next: (event) => this.getEventMessage(event, item),
+        error: (error: HttpErrorResponse) => {
+          item.canRemove = true;
+          item.uploader.onError(error, item);
+        },
+      }),
+    );
+  }
+
+  buildPackageToSend(item: FileItem, options: FileUploaderOptions): FormData {
+    const { fileChunks: chunks, file } = item;
+    const names = this.options;
+    const form = new FormData();
+    const addFile = () =>
+      form.append(names.fileParamName, chunks?.getCurrentRawFileChunk() ?? item._file, file.name);
+
+    item.uploader._onBuildItemForm(item, form);
+    if (!options.parametersBeforeFiles) addFile();
+    for (const [name, value] of Object.entries(options.additionalParameter ?? {}))
+      form.append(
+        name,
+        String(value).replace('{{file_name}}', () => file.name),
+      );
+    if (chunks) {
+      form.append(names.totalChunkParamName, String(chunks.totalChunks));
+      form.append(names.currentChunkParamName, String(chunks.currentChunk + 1));
+    }
+    form.append(names.bytesParamName, String(file.size));
+    form.append(names.contentTypeParamName, item.getContentType());
+    form.append(names.extensionParamName, item.getFileExtension());
+    if (options.parametersBeforeFiles) addFile();
+    return form;
+  }
+
+  /** Ends the item's request, if one is under way. */
+  stopUpload(item: FileItem): void {
+    const request = this.requests.get(item);
+    if (!request || request.closed) return;
+    request.unsubscribe();
+    item.canRemove = true;
+    item.uploader.onAbort(this.cancelError, item);
+  }
+
+  /** Deletes the item's record. Answers false when there is none, or when the user wants to keep it. */
+  deleteEntry(item: FileItem, skipConfirmation = false): Observable<unknown> {
+    const id = item.getId();
+    const { deleteEntry } = this.links;
+    if (!id || !deleteEntry) return of(false);
+    if (!skipConfirmation && !confirm('Are you sure you want to delete this entry?')) return of(false);
+    return this.delete(deleteEntry.replaceAll('#id#', pathSegment(id)));
+  }
+
+  delete(url: string): Observable<unknown> {
+    return this.http.delete(url, { headers: this.additionalHeaders });
+  }
+
+  get(url: string): Observable<unknown> {
+    return this.http.get(url, { headers: this.additionalHeaders });
+  }
+
+  addHeader(name: string, value: string): void {
+    this.additionalHeaders[name] = value;
+  }
+
+  removeHeader(name: string): void {
+    delete this.additionalHeaders[name];
+  }
+
+  private getEventMessage(event: HttpEvent<UploadResponse | null>, item: FileItem): void {
+    switch (event.type) {
+      case HttpEventType.Sent:
+        return item.uploader.onStart(event, item);
+      case HttpEventType.UploadProgress:
+        if (event.loaded === event.total && !item.getId() && this.links.deleteEntry) item.canRemove = false;
+        return item.uploader.onProgress(event, item);
+      case HttpEventType.Response:
+        item.canRemove = true;
+        if (item.fileChunks?.currentChunk === 0) {
+          const { idAttribute } = this.options;
+          const id = event.body?.[idAttribute] || event.body?.data?.[idAttribute];
+          if (id) item.setId(String(id));
+        }
+        return item.uploader.onLoad(event, item);
+    }
+  }
+}

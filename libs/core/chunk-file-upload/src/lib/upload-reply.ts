@@ -1,0 +1,11 @@
+import type { HttpHeaders } from '@angular/common/http';
+
+/** The body of an answer. The API writes documents: `data` for what it stored, `errors` for a refusal. */
+export interface UploadResponse {
+  data?: { id?: string; type?: string; attributes?: Record<string, unknown>; [member: string]: unknown };
+  errors?: { detail?: string }[];
+  [member: string]: unknown;
+}
+
+/** What hooks learn of an answer. An item that ends without one has no body, and status 0 or none. */
+export type UploadReply = [response?: UploadResponse | null, status?: number, headers?: HttpHeaders];

@@ -1,0 +1,14 @@
+import { Validators } from '@angular/forms';
+import { Attribute, type SmartTableOptions } from '@qov/core/data';
+import { ExtraOptions } from '@qov/core/decorator';
+import { blockList } from './block-list';
+import { BlockModel } from './Block.model';
+
+/** A block that stands as the footer of pages. */
+export class BlockFooterModel extends BlockModel {
+  static override readonly smartTableOptions: SmartTableOptions | null = blockList('footer');
+
+  @ExtraOptions({ type: 'hidden', value: 'footer', validators: [Validators.required] })
+  @Attribute()
+  override block_class?: BlockModel['block_class'];
+}

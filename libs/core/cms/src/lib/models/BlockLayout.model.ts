@@ -1,0 +1,14 @@
+import { Validators } from '@angular/forms';
+import { Attribute, type SmartTableOptions } from '@qov/core/data';
+import { ExtraOptions } from '@qov/core/decorator';
+import { blockList } from './block-list';
+import { BlockModel } from './Block.model';
+
+/** A block that stands as the layout of pages. */
+export class BlockLayoutModel extends BlockModel {
+  static override readonly smartTableOptions: SmartTableOptions | null = blockList('layout');
+
+  @ExtraOptions({ type: 'hidden', value: 'layout', validators: [Validators.required] })
+  @Attribute()
+  override block_class?: BlockModel['block_class'];
+}

@@ -1,0 +1,61 @@
+import { Validators } from '@angular/forms';
+import { AbstractModel, Attribute, date, HasMany, QOVValidators } from '@qov/core/data';
+import { ExtraOptions } from '@qov/core/decorator';
+import { arrange, MenuItemModel, type MenuTreeNode } from './MenuItem.model';
+
+/** A named list of links. */
+export class MenuModel extends AbstractModel {
+  static override readonly type: string = 'Menu';
+  static override readonly endpoint: string = 'cms/menu';
+  static override readonly include: string | null = 'menu_item';
+
+  @Attribute() override id!: string;
+
+  @ExtraOptions({
+    type: 'text',
+    label: 'Menu Title',
+    wrapper_class: 'col-12',
+    validators: [Validators.required],
+  })
+  @Attribute()
+  title!: string;
+
+  @ExtraOptions({
+    type: 'text',
+    label: 'Menu Slug',
+    wrapper_class: 'col-12',
+    validators: [Validators.required, QOVValidators.slug],
+  })
+  @Attribute()
+  slug!: string;
+
+  /** The style class of what surrounds the menu. */
+  @ExtraOptions({
+    type: 'text',
+    label: 'Menu Wrapper Class',
+    wrapper_class: 'col-12',
+    validators: [Validators.required],
+    value: 'col-12',
+  })
+  @Attribute()
+  wrapper_class?: string;
+
+  /** Every item of the menu, at any depth. */
+  @HasMany(() => MenuItemModel) menu_item?: MenuItemModel[];
+  @Attribute(date) created?: Date;
+  @Attribute(date) updated?: Date;
+
+  /** Sorts the items by position, at every depth. */
+  arrangeItems(): void {
+    arrange(this.menu_item, new Set());
+  }
+
+  /** The items as a tree, in the order in which they stand. */
+  getList(): MenuTreeNode[] {
+    return (this.menu_item ?? []).filter((item) => !item.parent).map((item) => item.getList());
+  }
+
+  override toString(): string {
+    return `${this.title} (ID: ${this.id})`;
+  }
+}

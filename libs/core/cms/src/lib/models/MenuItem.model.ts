@@ -1,0 +1,109 @@
+import { Validators } from '@angular/forms';
+import { AbstractModel, Attribute, BelongsTo, date, HasMany, type DisplayColumn } from '@qov/core/data';
+import { ExtraOptions } from '@qov/core/decorator';
+import type { MenuModel } from './Menu.model';
+
+/** A menu item as tree views take it. */
+export interface MenuTreeNode {
+  id: string;
+  url: string;
+  name: string;
+  position: number;
+  $$expanded: boolean;
+  displayGroups: DisplayColumn[];
+  children: MenuTreeNode[];
+}
+
+/** One link of a menu, with those that hang under it. */
+export class MenuItemModel extends AbstractModel {
+  static override readonly type: string = 'MenuItem';
+  static override readonly endpoint: string = 'cms/menu_item';
+
+  @Attribute() override id!: string;
+
+  @ExtraOptions({ type: 'text', label: 'Name', wrapper_class: 'col-12', validators: [Validators.required] })
+  @Attribute()
+  name!: string;
+
+  @ExtraOptions({ type: 'text', label: 'URL', wrapper_class: 'col-12', validators: [Validators.required] })
+  @Attribute()
+  url!: string;
+
+  @ExtraOptions({ type: 'text', label: 'CSS Class', wrapper_class: 'col-6' })
+  @Attribute()
+  css_class?: string | null;
+
+  @ExtraOptions({ type: 'text', label: '#fragment (after link)', wrapper_class: 'col-6' })
+  @Attribute()
+  fragment?: string | null;
+
+  @ExtraOptions({ type: 'text', label: 'Icon', wrapper_class: 'col-6' })
+  @Attribute()
+  icon?: string | null;
+
+  @ExtraOptions({
+    type: 'select',
+    label: '"target" attribute',
+    wrapper_class: 'col-6',
+    value: '_self',
+    options: [
+      { id: '_self', name: 'Self' },
+      { id: '_blank', name: 'Blank' },
+      { id: '_parent', name: 'Parent' },
+      { id: '_top', name: 'Top' },
+    ],
+  })
+  @Attribute()
+  target?: string | null;
+
+  /** The place among the items beside it. */
+  @Attribute() position!: number;
+  /** The item that this one hangs under. */
+  @BelongsTo(() => MenuItemModel) parent?: MenuItemModel | null;
+  @BelongsTo() menu?: MenuModel | null;
+  @HasMany(() => MenuItemModel) children?: MenuItemModel[];
+  @Attribute(date) created?: Date;
+  @Attribute(date) updated?: Date;
+
+  get class(): string | null | undefined {
+    return this.css_class;
+  }
+  set class(css_class: string | null | undefined) {
+    this.css_class = css_class;
+  }
+
+  /** Sorts everything under the item by position. */
+  arrangeItems(): void {
+    arrange(this.children, new Set([this]));
+  }
+
+  getList(): MenuTreeNode {
+    return treeNode(this, new Set());
+  }
+}
+
+/** Sorts the items and all below them. Those already seen are passed over, so that a circle ends. */
+export function arrange(items: MenuItemModel[] | undefined, seen: Set<MenuItemModel>): void {
+  if (!items) return;
+  items.sort((one, other) => (one.position ?? 0) - (other.position ?? 0));
+  for (const item of items) {
+    if (seen.has(item)) continue;
+    seen.add(item);
+    arrange(item.children, seen);
+  }
+}
+
+/** An item that stands above itself is left out below. */
+function treeNode(item: MenuItemModel, above: ReadonlySet<MenuItemModel>): MenuTreeNode {
+  const { id, url, name, position, displayGroups, children = [] } = item;
+  const path = new Set(above).add(item);
+  return {
+    id,
+    url,
+    name,
+    position,
+    $$expanded: true,
+    displayGroups,
+    children: children.filter((child) => !path.has(child)).map((child) => treeNode(child, path)),
+  };
+}

@@ -1,0 +1,21 @@
+import { Validators } from '@angular/forms';
+import { Attribute, type RecordData, type SmartTableOptions } from '@qov/core/data';
+import { ExtraOptions } from '@qov/core/decorator';
+import type { BrevaneDataStore } from '@qov/core/services';
+import { pageDG, pageList } from './page-kinds';
+import { PageModel } from './Page.model';
+
+/** A page of the phone app. */
+export class PageMobileModel extends PageModel {
+  static override readonly include: string | null = 'header,layout,footer';
+  static override readonly smartTableOptions: SmartTableOptions | null = pageList('mobile');
+
+  @ExtraOptions({ type: 'hidden', value: 'mobile', validators: [Validators.required] })
+  @Attribute()
+  page_class?: string;
+
+  constructor(service: BrevaneDataStore, data?: RecordData) {
+    super(service, data);
+    this.displayGroups = pageDG();
+  }
+}

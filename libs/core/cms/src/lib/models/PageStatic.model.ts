@@ -1,0 +1,15 @@
+import type { RecordData, SmartTableOptions } from '@qov/core/data';
+import type { BrevaneDataStore } from '@qov/core/services';
+import { pageDG, pageList } from './page-kinds';
+import { PageModel } from './Page.model';
+
+/** A page of the website. */
+export class PageStaticModel extends PageModel {
+  static override readonly include: string | null = 'header,layout,footer';
+  static override readonly smartTableOptions: SmartTableOptions | null = pageList('static');
+
+  constructor(service: BrevaneDataStore, data?: RecordData) {
+    super(service, data);
+    this.displayGroups = pageDG();
+  }
+}

@@ -1,0 +1,19 @@
+import type { ModelClass } from '@qov/core/data';
+import { BlockModel } from './Block.model';
+import { MenuModel } from './Menu.model';
+import { MenuItemModel } from './MenuItem.model';
+import { PageModel } from './Page.model';
+import { PageCategoryModel } from './PageCategory.model';
+import { PageMobileModel } from './PageMobile.model';
+import { PageStaticModel } from './PageStatic.model';
+
+/** The models of this library by the type names that the server writes. */
+export const CMS_MODELS: Record<string, ModelClass> = {
+  Page: PageModel,
+  PageCategory: PageCategoryModel,
+  PageStatic: PageStaticModel,
+  PageMobile: PageMobileModel,
+  Block: BlockModel,
+  MenuItem: MenuItemModel,
+  Menu: MenuModel,
+};

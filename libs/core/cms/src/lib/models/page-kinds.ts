@@ -1,0 +1,26 @@
+import { excerpt, type DisplayColumn, type DisplayGroup, type SmartTableOptions } from '@qov/core/data';
+
+/** The form sections that all kinds of pages share. */
+export function pageDG(...moreOptions: DisplayGroup[]): DisplayColumn[] {
+  return [
+    { wrapper_class: 'col-12', groups: [{ name: 'general', title: 'Geral' }] },
+    { wrapper_class: 'col-12', groups: [{ name: 'seo', title: 'SEO' }] },
+    { wrapper_class: 'col-4', groups: [{ name: 'options', title: 'Page Options' }, ...moreOptions] },
+  ];
+}
+
+/** The list of the pages of one kind. */
+export const pageList = (page_class: string): SmartTableOptions => ({
+  columns: {
+    id: { title: 'ID', type: 'text' },
+    title: { title: 'Title', type: 'text' },
+    slug: { title: 'Url Path', type: 'text' },
+    content: {
+      title: 'Content',
+      type: 'text',
+      filter: 'content__icontains',
+      valuePrepareFunction: excerpt,
+    },
+  },
+  filters: { page_class },
+});

@@ -1,0 +1,83 @@
+import type { UserModel } from '@qov/core/users';
+import { escapeHtml } from '../escape-html';
+import { Attribute, BelongsTo } from '../fields/declarations';
+import { AbstractModel } from './abstract.model';
+
+/** A Brazilian postal address, with the forms in which screens print it. */
+export class AddressModel extends AbstractModel {
+  static override readonly type: string = 'Address';
+  static override readonly endpoint: string = 'address';
+
+  @Attribute() override id!: string;
+  /** What the customer calls the address. */
+  @Attribute() nickname?: string | null;
+  @Attribute() first_name?: string | null;
+  @Attribute() last_name?: string | null;
+  @Attribute() company_name?: string | null;
+  @Attribute() number!: string;
+  @Attribute() street_address_1!: string;
+  /** The complement. */
+  @Attribute() street_address_2?: string | null;
+  /** The district. */
+  @Attribute() street_address_3?: string | null;
+  @Attribute() city!: string;
+  @Attribute() state!: string;
+  @Attribute() postal_code!: string;
+  @Attribute() country?: string | null;
+  @Attribute() country_area?: string | null;
+  @Attribute() phone?: string | null;
+  @Attribute() is_default?: boolean;
+  @Attribute() latitude?: number | null;
+  @Attribute() longitude?: number | null;
+  @BelongsTo() user?: UserModel | null;
+
+  get label_line_one(): string {
+    return `${this.streetAndNumber} - ${this.street_address_3 ?? ''}`;
+  }
+
+  get label_line_two(): string | null {
+    return this.street_address_2 || null;
+  }
+
+  get label_line_three(): string {
+    return `${this.city ?? ''}, ${this.state ?? ''} ${formatPostalCode(this.postal_code)}`;
+  }
+
+  /** The address as HTML, one part a line. */
+  get pretty_address(): string {
+    const lines = [this.streetAndNumber, this.street_address_3, this.street_address_2, this.label_line_three];
+    return lines.filter(Boolean).map(escapeHtml).join('<br />');
+  }
+
+  /** The three label lines as HTML. */
+  get full_label(): string {
+    const lines = [this.label_line_one, this.label_line_two, this.label_line_three];
+    return lines.filter(Boolean).map(escapeHtml).join('<br>');
+  }
+
+  private get streetAndNumber(): string {
+    return `${this.street_address_1 ?? ''}, ${this.number ?? ''}`;
+  }
+
+  override toString(): string {
+    return `(${this.id}) - ${this.label_line_one}`;
+  }
+}
+
+function formatPostalCode(code: unknown): string {
+  const digits = String(code ?? '')
+    .replace(/\D/g, '')
+    .slice(0, 8);
+  return digits.length === 8 ? `${digits.slice(0, 5)}-${digits.slice(5)}` : digits;
+}
+
+/** Leaves an address as it is between the server and the app. */
+export class AddressConverter {
+  mask<T>(value: T): T {
+    return value;
+  }
+
+  unmask<T>(value: T): T {
+    return value;
+  }
+}

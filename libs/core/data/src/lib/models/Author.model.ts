@@ -1,0 +1,15 @@
+import { date } from '../fields/converters';
+import { Attribute } from '../fields/declarations';
+import { AbstractModel } from './abstract.model';
+
+/** Who made a theme or a plug-in. */
+export class AuthorModel extends AbstractModel {
+  static override readonly type: string = 'core_author';
+
+  @Attribute() override id!: string;
+  @Attribute() name!: string;
+  @Attribute() email?: string;
+  @Attribute() website?: string;
+  @Attribute(date) created?: Date;
+  @Attribute(date) updated?: Date;
+}

@@ -1,0 +1,28 @@
+import { ExtraOptions } from '@qov/core/decorator';
+import { escapeHtml } from '../escape-html';
+import { Attribute } from '../fields/declarations';
+import { AbstractModel } from './abstract.model';
+import type { SmartTableOptions } from './smart-table-options';
+
+/** A worker of the server's task queue. */
+export class CeleryWorkerModel extends AbstractModel {
+  static override readonly type: string = 'CeleryWorker';
+  static override readonly endpoint: string = 'celery_worker';
+  static override readonly smartTableOptions: SmartTableOptions | null = {
+    columns: {
+      name: { title: 'Nome', type: 'text' },
+      tasks: { title: 'Tarefas', type: 'html', valuePrepareFunction: taskLines },
+    },
+  };
+
+  @ExtraOptions({ type: 'text', label: 'Nome', wrapper_class: 'col-4', disabled: true })
+  @Attribute()
+  name!: string;
+
+  /** The names of the tasks that the worker serves. */
+  @Attribute() tasks?: string[];
+}
+
+function taskLines(tasks: unknown): string {
+  return Array.isArray(tasks) ? tasks.map((task) => `${escapeHtml(task)}<br>`).join('') : '';
+}

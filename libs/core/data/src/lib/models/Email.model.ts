@@ -1,0 +1,69 @@
+import { Validators } from '@angular/forms';
+import { ExtraOptions } from '@qov/core/decorator';
+import { date } from '../fields/converters';
+import { Attribute } from '../fields/declarations';
+import { QOVValidators } from '../validators/QOVValidators';
+import { AbstractModel } from './abstract.model';
+import { excerpt } from './excerpt';
+import type { SmartTableOptions } from './smart-table-options';
+
+/** The template of an e-mail that the server sends. */
+export class EmailModel extends AbstractModel {
+  static override readonly type: string = 'Email';
+  static override readonly endpoint: string = 'core_email';
+  static override readonly smartTableOptions: SmartTableOptions | null = {
+    columns: {
+      id: { title: '#', type: 'text' },
+      subject: { title: 'Subject', type: 'text' },
+      code: { title: 'Code', type: 'text' },
+      created: { title: 'Created', type: 'text' },
+      content: {
+        title: 'Content',
+        type: 'text',
+        filter: 'content__icontains',
+        valuePrepareFunction: excerpt,
+      },
+    },
+  };
+
+  @Attribute() override id!: string;
+
+  @ExtraOptions({
+    type: 'text',
+    label: 'Subject',
+    wrapper_class: 'col-12',
+    validators: [Validators.required],
+  })
+  @Attribute()
+  subject!: string;
+
+  @ExtraOptions({ type: 'text', label: 'From', wrapper_class: 'col-12' })
+  @Attribute()
+  email_from?: string;
+
+  @ExtraOptions({
+    type: 'text',
+    label: 'Code',
+    wrapper_class: 'col-12',
+    validators: [Validators.required, QOVValidators.slug],
+    placeholder: 'Enter the Email Code',
+  })
+  @Attribute()
+  code!: string;
+
+  @ExtraOptions({
+    type: 'codeEditor',
+    label: 'Email Content',
+    wrapper_class: 'col-12',
+    validators: [Validators.required],
+  })
+  @Attribute()
+  content!: string;
+
+  @Attribute(date) created?: Date;
+  @Attribute(date) updated?: Date;
+
+  override toString(): string {
+    return `${this.code} (ID: ${this.id})`;
+  }
+}

@@ -1,0 +1,58 @@
+import { Validators } from '@angular/forms';
+import { ExtraOptions } from '@qov/core/decorator';
+import { date } from '../fields/converters';
+import { Attribute, BelongsTo } from '../fields/declarations';
+import { QOVValidators } from '../validators/QOVValidators';
+import { AbstractModel } from './abstract.model';
+import { AuthorModel } from './Author.model';
+import type { SmartTableOptions } from './smart-table-options';
+
+/** An installed plug-in. */
+export class PluginModel extends AbstractModel {
+  static override readonly type: string = 'core_plugin';
+  static override readonly endpoint: string = 'core_plugin';
+  static override readonly smartTableOptions: SmartTableOptions | null = {
+    columns: {
+      name: { title: 'Name', type: 'text' },
+      slug: { title: 'Url Path', type: 'text' },
+      version: { title: 'Version', type: 'text' },
+      current_version: { title: 'Current Version', type: 'text' },
+    },
+  };
+
+  @Attribute() override id!: string;
+
+  @ExtraOptions({
+    type: 'text',
+    label: 'Name',
+    validators: [Validators.required],
+    placeholder: 'Enter the Plugin Name',
+  })
+  @Attribute()
+  name!: string;
+
+  @ExtraOptions({
+    type: 'text',
+    label: 'Slug',
+    validators: [Validators.required, QOVValidators.slug],
+    placeholder: 'Enter the Plugin slug',
+  })
+  @Attribute()
+  slug!: string;
+
+  @Attribute() current_version?: string;
+  @Attribute() version?: string;
+  @Attribute() active?: boolean;
+  @Attribute(date) created?: Date;
+  @Attribute(date) updated?: Date;
+
+  @ExtraOptions({
+    type: 'ngSelect',
+    label: 'Author',
+    wrapper_class: 'col-6',
+    model: AuthorModel,
+    backendResourceName: 'Author',
+  })
+  @BelongsTo(() => AuthorModel)
+  author?: AuthorModel | null;
+}

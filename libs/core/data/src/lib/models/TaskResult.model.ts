@@ -1,0 +1,111 @@
+import { ExtraOptions } from '@qov/core/decorator';
+import { date } from '../fields/converters';
+import { Attribute } from '../fields/declarations';
+import { pathSegment } from '../path-segment';
+import { AbstractModel } from './abstract.model';
+import type { SmartTableOptions } from './smart-table-options';
+
+const ACTIONS = ['rerun', 'kill'];
+
+/** The outcome of one run of a task in the server's background. */
+export class TaskResultModel extends AbstractModel {
+  static override readonly type: string = 'TaskResult';
+  static override readonly endpoint: string = 'task_result';
+  static override readonly smartTableOptions: SmartTableOptions | null = {
+    actions: {
+      add: false,
+      edit: true,
+      delete: false,
+      custom: [
+        { name: 'rerun', icon: 'nb-loop' },
+        { name: 'kill', icon: 'nb-close-circled' },
+      ],
+    },
+    edit: { icon: 'nb-lightbulb', saveIcon: 'nb-checkmark', cancelIcon: 'nb-close' },
+    columns: {
+      id: { title: 'ID', type: 'text' },
+      task_name: { title: 'Nome', type: 'text' },
+      status: { title: 'Status', type: 'text' },
+      result: { title: 'Resultado', type: 'text' },
+      date_done: { title: 'Completa Em', type: 'text' },
+      date_created: { title: 'Criada Em', type: 'text' },
+      duracao: { title: 'Duracao', type: 'html', valuePrepareFunction: (_cell, row) => duration(row) },
+    },
+  };
+
+  @ExtraOptions({ type: 'text', label: 'id', wrapper_class: 'col-4', disabled: true })
+  @Attribute()
+  override id!: string;
+
+  @ExtraOptions({ type: 'text', label: 'task_id', wrapper_class: 'col-4', disabled: true })
+  @Attribute()
+  task_id?: string;
+
+  @ExtraOptions({ type: 'text', label: 'status', wrapper_class: 'col-4', disabled: true })
+  @Attribute()
+  status?: string;
+
+  @ExtraOptions({ type: 'text', label: 'content_type', wrapper_class: 'col-4', disabled: true })
+  @Attribute()
+  content_type?: string;
+
+  @ExtraOptions({ type: 'text', label: 'content_encoding', wrapper_class: 'col-4', disabled: true })
+  @Attribute()
+  content_encoding?: string;
+
+  @ExtraOptions({ type: 'textArea', label: 'resultado', wrapper_class: 'col-6', disabled: true })
+  @Attribute()
+  result?: string;
+
+  @ExtraOptions({ type: 'textArea', label: 'ARGS', wrapper_class: 'col-6', disabled: true })
+  @Attribute()
+  task_args?: string;
+
+  @ExtraOptions({ type: 'textArea', label: 'KWARGS', wrapper_class: 'col-6', disabled: true })
+  @Attribute()
+  task_kwargs?: string;
+
+  @ExtraOptions({ type: 'text', label: 'Nome da Tarefa', wrapper_class: 'col-6', disabled: true })
+  @Attribute()
+  task_name?: string;
+
+  @ExtraOptions({ type: 'text', label: 'Worker', wrapper_class: 'col-6', disabled: true })
+  @Attribute()
+  worker?: string;
+
+  @ExtraOptions({ type: 'text', label: 'Data de Criação', wrapper_class: 'col-6', disabled: true })
+  @Attribute(date)
+  date_created?: Date;
+
+  @ExtraOptions({ type: 'text', label: 'Completo', wrapper_class: 'col-4', disabled: true })
+  @Attribute(date)
+  date_done?: Date;
+
+  @ExtraOptions({
+    type: 'textArea',
+    label: 'Traceback',
+    wrapper_class: 'col-12',
+    disabled: true,
+    options: { rows: 25 },
+  })
+  @Attribute()
+  traceback?: string;
+
+  /** Runs a listed task again or stops it, as its row's button says. */
+  onCustomButtonClick({ action, data }: { action: string; data?: { id?: string | null } }): void {
+    if (!data?.id || !ACTIONS.includes(action)) return;
+    this.service.httget(`/api/task_result/${pathSegment(data.id)}/${action}/`).subscribe({
+      error: (failure) => console.error(failure),
+    });
+  }
+}
+
+/** How long a task ran; nothing while it runs. */
+function duration(row: unknown): string {
+  const { date_created, date_done } = row as TaskResultModel;
+  if (!date_created || !date_done) return '';
+  const milliseconds = date_done.getTime() - date_created.getTime();
+  if (milliseconds < 1000) return `${milliseconds} ms`;
+  const seconds = milliseconds / 1000;
+  return seconds > 60 ? `${(seconds / 60).toFixed(2)} min` : `${seconds.toFixed(2)} s`;
+}

@@ -1,0 +1,71 @@
+import { Validators } from '@angular/forms';
+import { ExtraOptions } from '@qov/core/decorator';
+import { date } from '../fields/converters';
+import { Attribute, BelongsTo } from '../fields/declarations';
+import { QOVValidators } from '../validators/QOVValidators';
+import { AbstractModel } from './abstract.model';
+import { AuthorModel } from './Author.model';
+import type { SmartTableOptions } from './smart-table-options';
+
+/** An installed theme. */
+export class ThemeModel extends AbstractModel {
+  static override readonly type: string = 'core_theme';
+  static override readonly endpoint: string = 'core_theme';
+  static override readonly smartTableOptions: SmartTableOptions | null = {
+    columns: {
+      name: { title: 'Name', type: 'text' },
+      slug: { title: 'Url Path', type: 'text' },
+      version: { title: 'Version', type: 'text' },
+      current_version: { title: 'Current Version', type: 'text' },
+    },
+  };
+
+  @Attribute() override id!: string;
+
+  @ExtraOptions({
+    type: 'text',
+    label: 'Name',
+    validators: [Validators.required],
+    placeholder: 'Enter the Theme Name',
+  })
+  @Attribute()
+  name!: string;
+
+  @ExtraOptions({
+    type: 'text',
+    label: 'Slug',
+    validators: [Validators.required, QOVValidators.slug],
+    placeholder: 'Enter the Slug',
+  })
+  @Attribute()
+  slug!: string;
+
+  /** The module that implements the theme. */
+  @Attribute() module_name?: string;
+  @Attribute() version?: string;
+  @Attribute() current_version?: string;
+  @Attribute() active?: boolean;
+  @Attribute(date) created?: Date;
+  @Attribute(date) updated?: Date;
+
+  @ExtraOptions({
+    type: 'ngSelect',
+    label: 'Author',
+    wrapper_class: 'col-6',
+    model: AuthorModel,
+    backendResourceName: 'Author',
+  })
+  @BelongsTo(() => AuthorModel)
+  author?: AuthorModel | null;
+
+  /** The theme that this one extends. */
+  @ExtraOptions({
+    type: 'ngSelect',
+    label: 'Page',
+    wrapper_class: 'col-6',
+    model: ThemeModel,
+    backendResourceName: 'Page',
+  })
+  @BelongsTo(() => ThemeModel)
+  parent?: ThemeModel | null;
+}

@@ -1,0 +1,29 @@
+/** The digit that has to follow these digits: their weights count up from 2 at the right, to the highest one. */
+function checkDigit(digits: string, highestWeight: number): number {
+  let sum = 0;
+  for (let place = 0; place < digits.length; place++) {
+    const fromRight = digits.length - 1 - place;
+    sum += Number(digits[place]) * (2 + (fromRight % (highestWeight - 1)));
+  }
+  const rest = sum % 11;
+  return rest < 2 ? 0 : 11 - rest;
+}
+
+function endsInCheckDigits(digits: string, highestWeight: number): boolean {
+  return [2, 1].every((left) => {
+    const place = digits.length - left;
+    return Number(digits[place]) === checkDigit(digits.slice(0, place), highestWeight);
+  });
+}
+
+/** Whether a text holds a person's taxpayer number, with or without its punctuation. */
+export function isCpf(text: string): boolean {
+  const digits = text.replace(/\D/g, '');
+  return digits.length === 11 && !/^(\d)\1+$/.test(digits) && endsInCheckDigits(digits, 11);
+}
+
+/** Whether a text holds a company's taxpayer number, with or without its punctuation. */
+export function isCnpj(text: string): boolean {
+  const digits = text.replace(/\D/g, '');
+  return digits.length === 14 && endsInCheckDigits(digits, 9);
+}

@@ -1,0 +1,3 @@
+export { apiHost, isAbsolute } from './lib/api-host';
+export * from './lib/app-http.interceptor';
+export * from './lib/warehouse-header.interceptor';

@@ -1,0 +1,44 @@
+import { AbstractModel, Attribute, date } from '@qov/core/data';
+
+/** A stored file; of an image, with the addresses of its smaller versions. */
+export class MediaModel extends AbstractModel {
+  static override readonly type: string = 'Media';
+  static override readonly endpoint: string = 'media';
+
+  @Attribute() override id!: string;
+  /** What an image shows, for those who do not see it. */
+  @Attribute() alt?: string | null;
+  /** The file as the server names it. */
+  @Attribute() file?: string | null;
+  @Attribute() file_url?: string | null;
+  @Attribute() content_type?: string | null;
+  @Attribute() extension?: string | null;
+  @Attribute() bytes?: number | null;
+  @Attribute() current_chunk?: number | null;
+  @Attribute() total_chunks?: number | null;
+  /** Only those with the right to see it may load it. */
+  @Attribute() is_secure?: boolean;
+  @Attribute() image_link_lg?: string | null;
+  @Attribute() image_link_md?: string | null;
+  @Attribute() image_link_sm?: string | null;
+  @Attribute(date) created?: Date;
+  @Attribute(date) updated?: Date;
+
+  get absoluteUrl(): string {
+    return this.file_url ? absolute(this.file_url) : '';
+  }
+
+  get fileName(): string {
+    return this.file_url?.split('/').pop() ?? '';
+  }
+
+  get smallestImageUrl(): string | undefined {
+    const address = this.image_link_sm || this.image_link_md || this.image_link_lg || this.file_url;
+    return address ? absolute(address) : undefined;
+  }
+}
+
+/** A bare path lies at the place that the app itself was loaded from. */
+function absolute(address: string): string {
+  return /^https?:\/\//.test(address) ? address : location.origin + address;
+}

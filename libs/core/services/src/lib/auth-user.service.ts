@@ -1,0 +1,56 @@
+import { inject, Injectable } from '@angular/core';
+import { UserModel } from '@qov/core/users';
+import { ReplaySubject, type Subscription } from 'rxjs';
+import { TokenStorage } from './auth/token-storage';
+import { BrevaneDataStore } from './data-store/brevane-data-store';
+
+const RELATED = ['default_shipping_address', 'default_billing_address'];
+
+/** Knows who is signed in. */
+@Injectable({ providedIn: 'root' })
+export class AuthUserService {
+  private readonly store = inject(BrevaneDataStore);
+  private readonly tokens = inject(TokenStorage);
+  private readonly users = new ReplaySubject<UserModel | null>(1);
+  private loading?: { id: string; request: Subscription };
+
+  /** The signed-in user or null. Silent until the stored token has been looked at. */
+  readonly userChanges = this.users.asObservable();
+
+  constructor() {
+    this.listenTokenChange();
+  }
+
+  listenTokenChange(): void {
+    this.tokens.changes.subscribe((token) => {
+      const id = token.isValid() ? token.payload?.user_id : undefined;
+      if (id === undefined) this.setUser(null);
+      else this.loadUser(id);
+    });
+  }
+
+  /** Whoever is still being loaded is no longer wanted. */
+  setUser(user: UserModel | null): void {
+    this.stopLoading();
+    this.users.next(user);
+  }
+
+  /** Publishes the user of this id; null when he cannot be had. */
+  loadUser(user_id: string | number): void {
+    const id = String(user_id);
+    // Sign-in screens ask for the user whom the new token has already called for.
+    if (this.loading?.id === id && !this.loading.request.closed) return;
+    this.stopLoading();
+    const include = [UserModel.include, ...RELATED].join(',');
+    const request = this.store.findRecord(UserModel, id, { include }).subscribe({
+      next: (user) => this.setUser(user),
+      error: () => this.setUser(null),
+    });
+    this.loading = { id, request };
+  }
+
+  private stopLoading(): void {
+    this.loading?.request.unsubscribe();
+    this.loading = undefined;
+  }
+}

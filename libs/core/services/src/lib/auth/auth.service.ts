@@ -1,0 +1,51 @@
+import { inject, Injectable, Injector } from '@angular/core';
+import { defer, of, tap, type Observable } from 'rxjs';
+import type { AuthResult } from './auth-result';
+import { AUTH_STRATEGIES, type AuthStrategy } from './auth-strategy';
+import { TokenStorage } from './token-storage';
+
+/** Hands what a screen wants to the strategy of the given name. Who gets a token stores it. */
+@Injectable({ providedIn: 'root' })
+export class AuthService {
+  private readonly injector = inject(Injector);
+  private readonly strategies = inject(AUTH_STRATEGIES);
+  private readonly tokens = inject(TokenStorage);
+
+  /** Answers once: whether a valid token is stored. */
+  isAuthenticated(): Observable<boolean> {
+    return defer(() => of(this.tokens.get().isValid()));
+  }
+
+  authenticate(strategy: string, data?: unknown): Observable<AuthResult> {
+    return this.strategyNamed(strategy).authenticate(data);
+  }
+
+  register(strategy: string, data?: unknown): Observable<AuthResult> {
+    return this.strategyNamed(strategy).register(data);
+  }
+
+  requestPassword(strategy: string, data?: unknown): Observable<AuthResult> {
+    return this.strategyNamed(strategy).requestPassword(data);
+  }
+
+  resetPassword(strategy: string, data?: unknown): Observable<AuthResult> {
+    return this.strategyNamed(strategy).resetPassword(data);
+  }
+
+  /** Forgets the token whatever the server says: who signs out must not stay signed in. */
+  logout(strategy: string): Observable<AuthResult> {
+    return this.strategyNamed(strategy)
+      .logout()
+      .pipe(tap(() => this.tokens.clear()));
+  }
+
+  refreshToken(strategy: string, data?: unknown): Observable<AuthResult> {
+    return this.strategyNamed(strategy).refreshToken(data);
+  }
+
+  private strategyNamed(name: string): AuthStrategy {
+    const setup = this.strategies.find(([, settings]) => settings.name === name);
+    if (!setup) throw new Error(`There is no sign-in strategy "${name}"`);
+    return this.injector.get(setup[0]);
+  }
+}

@@ -1,0 +1,35 @@
+import { Injectable } from '@angular/core';
+import { defer, merge, of, Subject, type Observable } from 'rxjs';
+import { AuthToken } from './auth-token';
+
+const ENTRY = 'auth_app_token';
+
+/** Keeps the sign-in token on the phone, so that it outlives the app's end. */
+@Injectable({ providedIn: 'root' })
+export class TokenStorage {
+  private readonly changed = new Subject<AuthToken>();
+
+  /** The token as it stands, then every one that is stored or cleared. */
+  readonly changes: Observable<AuthToken> = merge(
+    this.changed,
+    defer(() => of(this.get())),
+  );
+
+  get(): AuthToken {
+    try {
+      return new AuthToken(localStorage.getItem(ENTRY) ?? '');
+    } catch {
+      return new AuthToken();
+    }
+  }
+
+  set(token: AuthToken): void {
+    localStorage.setItem(ENTRY, token.value);
+    this.changed.next(token);
+  }
+
+  clear(): void {
+    localStorage.removeItem(ENTRY);
+    this.changed.next(new AuthToken());
+  }
+}

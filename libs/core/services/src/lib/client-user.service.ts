@@ -1,0 +1,63 @@
+import { DOCUMENT, inject, Injectable } from '@angular/core';
+import { UserModel } from '@qov/core/users';
+import { Subject } from 'rxjs';
+import { BrevaneDataStore } from './data-store/brevane-data-store';
+
+/** What the phone remembers of its user. Without an id he is a guest. */
+export interface ClientUser {
+  id?: string;
+  first_name: string;
+  username?: string;
+  data: Record<string, unknown>;
+}
+
+const COOKIE = 'clientUser';
+const THIRTY_DAYS = 30 * 24 * 60 * 60;
+const FIELDS =
+  'id,first_name,middle_name,last_name,username,email,mobile,is_staff,created,updated,extra_data,last_login,data';
+
+/** Remembers the visitor, signed in or not, in a cookie. */
+@Injectable({ providedIn: 'root' })
+export class ClientUserService {
+  private readonly document = inject(DOCUMENT);
+  private readonly store = inject(BrevaneDataStore);
+  private readonly written = new Subject<ClientUser>();
+
+  clientUser: UserModel;
+  readonly clientCookieChange = this.written.asObservable();
+
+  constructor() {
+    const known = this.read() ?? this.write({ first_name: 'Guest', data: {} });
+    this.clientUser = this.store.createRecord(UserModel, { ...known });
+    if (known.id) this.loadRecord(known.id, known.data);
+  }
+
+  updateCookie(): void {
+    const { id, first_name, username, data } = this.clientUser;
+    this.written.next(this.write({ id, first_name, username, data }));
+  }
+
+  private loadRecord(id: string, data: ClientUser['data']): void {
+    this.store.findRecord(UserModel, id, { fields: FIELDS }).subscribe({
+      next: (user) => (this.clientUser = Object.assign(user, { data })),
+      // What the cookie tells has to do.
+      error: () => {},
+    });
+  }
+
+  private read(): ClientUser | null {
+    const entry = this.document.cookie.split('; ').find((cookie) => cookie.startsWith(`${COOKIE}=`));
+    try {
+      const user = JSON.parse(decodeURIComponent(entry?.slice(COOKIE.length + 1) ?? '')) as ClientUser | null;
+      return typeof user === 'object' ? user : null;
+    } catch {
+      return null;
+    }
+  }
+
+  private write(user: ClientUser): ClientUser {
+    const value = encodeURIComponent(JSON.stringify(user));
+    this.document.cookie = `${COOKIE}=${value}; Max-Age=${THIRTY_DAYS}; Path=/; SameSite=Strict`;
+    return user;
+  }
+}

@@ -1,0 +1,121 @@
+import { DOCUMENT, inject, Injectable } from '@angular/core';
+import { Meta, Title, type MetaDefinition } from '@angular/platform-browser';
+import type { PageModel } from '@qov/core/cms';
+import { ReplaySubject } from 'rxjs';
+import type { ConfigGroups } from './config-groups';
+import { QOVConfig } from './qov-config.service';
+
+const DESCRIPTION_LENGTH = 180;
+
+/** Keeps the document's head in step with the CMS page on screen. */
+@Injectable({ providedIn: 'root' })
+export class SEOService {
+  private readonly document = inject(DOCUMENT);
+  private readonly title = inject(Title);
+  private readonly meta = inject(Meta);
+  private readonly config = inject(QOVConfig);
+  private readonly seoReady = new ReplaySubject<boolean>(1);
+
+  cms_core?: ConfigGroups['cms_core'];
+  isReady = false;
+  /** Gives true once the site's settings are here. */
+  readonly onSeoReadyChanges = this.seoReady.asObservable();
+  pageMetas: HTMLMetaElement[] = [];
+  linkCanonical?: HTMLLinkElement;
+  linkFavicon?: HTMLLinkElement;
+
+  constructor() {
+    this.config.getCoreConfig('cms_core').then(
+      (group) => {
+        this.cms_core = group;
+        this.isReady = true;
+        this.seoReady.next(true);
+        this.setFavicon();
+      },
+      () => {
+        // Without the start-up document no page shows, and start-up itself says so.
+      },
+    );
+  }
+
+  setCmsCore(group: ConfigGroups['cms_core']): void {
+    this.cms_core = group;
+  }
+
+  setFavicon(): void {
+    if (this.linkFavicon) return;
+    const icon = this.setting('favicon');
+    this.linkFavicon = this.addLink({ rel: 'shortcut icon', type: 'image/x-icon', ...(icon && { href: icon }) });
+  }
+
+  setTitle(title: string): void {
+    this.title.setTitle(`${title} ${this.setting('site_title_separator')} ${this.setting('site_title')}`);
+  }
+
+  setTitleByPage(page: PageModel): void {
+    if (page.is_home && !page.seo_title) return this.title.setTitle(this.setting('site_title'));
+    const title = page.seo_title || page.title;
+    const pattern = this.setting('site_title_placeholder');
+    if (!pattern) return this.setTitle(title);
+    this.title.setTitle(
+      // Functions, for "$&" in a title is no more than its text.
+      pattern
+        .replace('${title}', () => title)
+        .replace('${title_separator}', () => this.setting('site_title_separator'))
+        .replace('${site_title}', () => this.setting('site_title')),
+    );
+  }
+
+  createMetaByPage(page: PageModel): void {
+    this.resetPageMetas();
+    if (!page.is_searchable) return this.addMeta({ name: 'robots', content: 'NOINDEX, NOFOLLOW' });
+    const description = page.seo_description || describe(page.content);
+    this.addMeta({ name: 'robots', content: 'INDEX, FOLLOW' });
+    this.addMeta({ name: 'HandheldFriendly', content: 'True' });
+    this.addMeta({ name: 'MobileOptimized', content: '320' });
+    this.addMeta({ name: 'description', content: description });
+    this.addMeta({ name: 'og:description', content: description });
+    this.setCanonicalURL(page.slug);
+    const locale = this.config.getCurrentLocale() ?? '';
+    this.addMeta({ name: 'og:locale', content: locale });
+    for (const other of this.config.getLocaleList() ?? []) {
+      if (other !== locale) this.addMeta({ name: 'og:locale:alternate', content: other });
+    }
+  }
+
+  resetPageMetas(): void {
+    for (const element of this.pageMetas.reverse()) this.meta.removeTagElement(element);
+    this.pageMetas = [];
+  }
+
+  setCanonicalURL(slug: string): void {
+    const address = this.config.getBaseWebsiteURL() + slug;
+    this.linkCanonical ??= this.addLink({ rel: 'canonical' });
+    this.linkCanonical.setAttribute('href', address);
+    this.addMeta({ property: 'og:url', content: address });
+  }
+
+  private setting(key: 'favicon' | 'site_title' | 'site_title_separator' | 'site_title_placeholder'): string {
+    return this.cms_core?.[key] ?? '';
+  }
+
+  private addMeta(definition: MetaDefinition): void {
+    // Always an element of its own: one that the page itself brought must outlive ours.
+    const element = this.meta.addTag(definition, true);
+    if (element) this.pageMetas.push(element);
+  }
+
+  private addLink(attributes: Record<string, string>): HTMLLinkElement {
+    const link = this.document.createElement('link');
+    for (const [name, value] of Object.entries(attributes)) link.setAttribute(name, value);
+    return this.document.head.appendChild(link);
+  }
+}
+
+/** The beginning of a page's text. */
+function describe(html: string | null | undefined): string {
+  // A parsed document of its own runs no script and loads no picture.
+  const { body } = new DOMParser().parseFromString(html ?? '', 'text/html');
+  const text = (body.textContent ?? '').replace(/\s{2,}/g, ' ').trim();
+  return text.length > DESCRIPTION_LENGTH ? `${text.slice(0, DESCRIPTION_LENGTH)}...` : text;
+}

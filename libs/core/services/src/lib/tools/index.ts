@@ -1,0 +1,3 @@
+export * from './number-tools.service';
+export * from './string-tools.service';
+export * from './validator-tools.service';

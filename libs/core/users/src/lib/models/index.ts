@@ -1,0 +1,3 @@
+export * from './Group.model';
+export * from './Permission.model';
+export * from './User.model';

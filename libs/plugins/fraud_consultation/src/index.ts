@@ -1,0 +1,2 @@
+export * from './lib/data/models/FraudConsultation.model';
+export * from './lib/data/models/FraudConsultationMethod.model';

@@ -1,0 +1,234 @@
+import { computed, DestroyRef, Directive, inject, input, output, signal, untracked, type OnInit } from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { AnalyticsService } from '@qov/core/services';
+import { map, type Observable } from 'rxjs';
+import { CartItemModel } from '../../data/models/CartItem.model';
+import type { InventoryModel } from '../../data/models/Inventory.model';
+import type { ProductModel } from '../../data/models/Product.model';
+import { InventoryService } from '../../data/services/inventory.service';
+import { ShoppingCartService } from '../../data/services/shopping-cart.service';
+import { isWeighed, portionWeight, reachedLimit, weightText } from './purchase-limits';
+
+/** How long a burst of taps may pause before it is sent as one change. */
+const QUIET_TIME = 1000;
+
+/**
+ * What every control shares that puts a product into the cart. Taps show at once and are sent together;
+ * what the cart answers has the last word.
+ */
+@Directive()
+export abstract class BaseBtnAddToCartComponent implements OnInit {
+  readonly product = input<ProductModel>();
+  readonly cartItem = input<CartItemModel>();
+  readonly customer_notes = input<string | null>(null);
+  readonly noModal = input(false);
+  readonly showQty = input(true);
+  readonly showLimits = input(false);
+  readonly isDiscount = input(false);
+  /** The control sits on the cart page, where totals follow every change. */
+  readonly isCart = input(false);
+
+  readonly outputCartItem = output<CartItemModel | null>();
+
+  protected readonly cartService = inject(ShoppingCartService);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly stock = inject(InventoryService);
+  private readonly destroyRef = inject(DestroyRef);
+
+  /** The product that is sold here: the given one, else the line's. */
+  readonly sold = computed(() => this.product() ?? this.cartItem()?.product ?? undefined);
+  /** The cart's line of the product, while there is one. */
+  protected readonly line = signal<CartItemModel | undefined>(undefined);
+
+  readonly inventory = signal<InventoryModel | undefined>(undefined);
+  private readonly inventoryLoaded = signal(false);
+  private readonly cartLoaded = signal(false);
+  readonly canShop = toSignal(this.cartService.cartChanges.pipe(map(() => this.cartService.canShop())));
+  readonly unavailable = computed(() => this.inventoryLoaded() && !this.inventory()?.is_available);
+  readonly loadingButton = computed(
+    () => !this.inventoryLoaded() || !this.cartLoaded() || this.canShop() === undefined,
+  );
+
+  readonly amountToCommit = signal(0);
+  readonly amountInCartCommitted = signal(0);
+  readonly amountInCart = computed(() => this.amountInCartCommitted() + this.amountToCommit());
+  readonly committingAmount = signal(false);
+
+  private readonly limit = computed(() => {
+    const product = this.sold();
+    return product && reachedLimit(product, this.amountInCart(), this.inventory());
+  });
+  readonly overLimits = computed(() => this.limit()?.over ?? false);
+  readonly overLimitMessage = computed(() => this.limit()?.message);
+  readonly itemLimit = computed(() => this.limit()?.itemLimit);
+  readonly maxQtyPerSale = computed(
+    () => `${this.inventory()?.max_quantity_per_sale ?? 0} ${isWeighed(this.sold()) ? 'kg' : 'un'}`,
+  );
+  readonly cartWeight = computed(() => portionWeight(this.sold()));
+  readonly weightAmountInCart = computed(() => weightText(this.cartWeight() * Math.max(this.amountInCart(), 1)));
+
+  readonly discount = computed(() => {
+    const line = this.isDiscount() ? this.cartItem() : undefined;
+    return (
+      line && {
+        name: line.data?.['name'] as string,
+        price: -Number(line.total),
+        qty: line.quantity,
+        base_price: -Number(line.price),
+      }
+    );
+  });
+
+  private timer?: ReturnType<typeof setTimeout>;
+
+  ngOnInit(): void {
+    const product = this.sold();
+    if (this.isDiscount() || !product) return;
+    this.stock
+      .getInventory(product)
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe((inventory) => {
+        this.inventory.set(inventory);
+        this.inventoryLoaded.set(true);
+      });
+    this.cartService.cartItemsChanges
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe((items) => this.followLine(items));
+  }
+
+  private followLine(items: CartItemModel[]): void {
+    this.cartLoaded.set(true);
+    // The taps that are not sent yet, or the answer on its way, will tell the amount.
+    if (untracked(this.amountToCommit) !== 0) return;
+    const followed = this.cartItem() ?? this.line();
+    const productId = this.sold()?.id;
+    const line =
+      items.find((item) => item.id === followed?.id) ?? items.find((item) => item.product && item.product.id === productId);
+    this.showLine(line);
+    if (line) this.tell(line);
+  }
+
+  private showLine(line: CartItemModel | undefined): void {
+    this.line.set(line);
+    this.amountInCartCommitted.set(Number(line?.quantity ?? 0));
+  }
+
+  /** One tap: one more or one less. */
+  onButtonClick(qty: 1 | -1 = 1): void {
+    if (this.committingAmount()) return;
+    this.amountToCommit.update((amount) => amount + qty);
+    if (qty > 0 && this.isMaxQtyReached()) void this.showMaxAlert();
+    this.startTimer();
+  }
+
+  /** The taps are sent even if the screen is left meanwhile, so nothing ends this timer but the next tap. */
+  startTimer(): void {
+    clearTimeout(this.timer);
+    this.timer = setTimeout(() => this.commit(), QUIET_TIME);
+  }
+
+  private commit(): void {
+    const amount = this.amountToCommit();
+    const line = this.line();
+    if (amount > 0) {
+      if (line) this.increaseQty();
+      else this.addToCart();
+    } else if (amount < 0 && line) {
+      if (Number(line.quantity) + amount > 0) this.decreaseQty();
+      else this.removeFromCart();
+    } else {
+      this.amountToCommit.set(0);
+    }
+  }
+
+  addToCart(): void {
+    const change = this.cartService.addToCart(
+      this.sold()!,
+      this.amountToCommit(),
+      {},
+      this.isCart(),
+      this.customer_notes(),
+    );
+    this.follow(change, (line) => {
+      this.analyticsEvent('AddToCart');
+      if (line) this.tell(line);
+    });
+  }
+
+  increaseQty(): void {
+    this.follow(this.cartService.increaseProductQty(this.line()!, this.amountToCommit(), this.isCart()));
+  }
+
+  decreaseQty(): void {
+    const line = this.line();
+    if (!line) return;
+    this.follow(this.cartService.reduceProductQty(line, -this.amountToCommit(), this.isCart()), (left) => {
+      if (!left) this.reportRemoval();
+    });
+  }
+
+  removeFromCart(isCart = false): void {
+    const line = this.line();
+    if (!line) return;
+    this.follow(this.cartService.removeFromCart(line, this.isCart() || isCart), () => this.reportRemoval());
+  }
+
+  private reportRemoval(): void {
+    this.analyticsEvent('RemoveFromCart', 'trackCustom');
+    this.tell(null);
+  }
+
+  /** Waits for the cart's answer. A refused change leaves what the cart really holds. */
+  private follow(
+    change: Observable<CartItemModel | undefined>,
+    done: (line: CartItemModel | undefined) => void = () => undefined,
+  ): void {
+    this.committingAmount.set(true);
+    change.subscribe({
+      next: (line) => {
+        this.cartCommitted(line);
+        done(line);
+      },
+      error: () => this.cartCommitted(this.line()),
+    });
+  }
+
+  private cartCommitted(line: CartItemModel | undefined): void {
+    this.showLine(line);
+    this.amountToCommit.set(0);
+    this.committingAmount.set(false);
+  }
+
+  private tell(line: CartItemModel | null): void {
+    if (!this.destroyRef.destroyed) this.outputCartItem.emit(line);
+  }
+
+  isMaxQtyReached(): boolean {
+    return this.limit() !== undefined;
+  }
+
+  analyticsEvent(event: 'AddToCart' | 'RemoveFromCart', eventType: string | null = null): void {
+    const product = this.sold()!;
+    this.analytics.pixelEvent(
+      event,
+      {
+        content_ids: product.sku,
+        content_name: product.name,
+        value: product.getDiscountPrice(),
+        currency: 'BRL',
+        content_type: 'product',
+      },
+      eventType,
+    );
+    const action = event === 'AddToCart' ? 'add_to_cart' : 'remove_from_cart';
+    this.analytics.firebaseProductInteractions(action, product);
+  }
+
+  async showMaxAlert(): Promise<void> {}
+
+  async showMaxToaster(): Promise<void> {}
+
+  getCantShopRedirect(): string {
+    return this.cartService.cantShopRedirect();
+  }
+}

@@ -1,0 +1,25 @@
+import { computed, Directive, inject, input, signal, type OnInit } from '@angular/core';
+import { first } from 'rxjs';
+import type { CartItemModel } from '../../data/models/CartItem.model';
+import type { ProductModel } from '../../data/models/Product.model';
+import { ShoppingCartService } from '../../data/services/shopping-cart.service';
+
+/** What a product's line in the cart comes to. */
+@Directive()
+export abstract class BaseCartItemSubtotalComponent implements OnInit {
+  readonly product = input<ProductModel>();
+  readonly cartItem = input<CartItemModel>();
+
+  protected readonly cartService = inject(ShoppingCartService);
+  private readonly found = signal<CartItemModel | undefined>(undefined);
+  /** The product's line, as the cart had it when this was opened. */
+  readonly line = computed(() => this.found() ?? this.cartItem());
+  readonly amountInCart = computed(() => Number(this.found()?.quantity ?? 0));
+
+  ngOnInit(): void {
+    const productId = (this.product() ?? this.cartItem()?.product)?.id;
+    this.cartService.cartItemsChanges.pipe(first()).subscribe((items) => {
+      this.found.set(items.find((item) => item.product && item.product.id === productId));
+    });
+  }
+}

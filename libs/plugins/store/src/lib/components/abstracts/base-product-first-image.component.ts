@@ -1,0 +1,50 @@
+import { computed, Directive, inject, input, linkedSignal, signal } from '@angular/core';
+import { Router } from '@angular/router';
+import { QOVConfig } from '@qov/core/services';
+import type { ProductModel } from '../../data/models/Product.model';
+
+const ADMIN_PLACEHOLDER = '/admin/assets/images/produto-sem-imagem.png';
+const PLACEHOLDER = '/assets/corvana/images/produto-sem-imagem.png';
+
+/** A product's first image; the shop's placeholder where it has none or none that loads. */
+@Directive()
+export abstract class BaseProductFirstImageComponent {
+  private readonly router = inject(Router);
+  private readonly settings = signal<{ placeholder_img_url?: string } | undefined>(undefined);
+  private readonly isBroken = linkedSignal({
+    source: () => this.product().firstImageUrl,
+    computation: () => false,
+  });
+
+  readonly product = input.required<ProductModel>();
+  /** The style class of the image itself. */
+  readonly class = input('');
+
+  readonly placeholderFullUrl = computed(() => this.settings()?.placeholder_img_url || undefined);
+  /** Nothing until the settings are there: the placeholder is one of them. */
+  readonly imageSrc = computed(() => {
+    if (!this.settings()) return undefined;
+    const image = this.isBroken() ? undefined : this.product().firstImageUrl;
+    return image ?? this.placeholderFullUrl() ?? this.builtInPlaceholder();
+  });
+  readonly alt = computed(() => {
+    const { first_image, first_image_alt, name } = this.product();
+    return (first_image && first_image_alt) || name;
+  });
+  readonly loaded = computed(() => this.imageSrc() !== undefined);
+
+  constructor() {
+    void inject(QOVConfig)
+      .getCoreConfig('store_manager_config')
+      .then((settings) => this.settings.set(settings));
+  }
+
+  /** For an image that does not load. */
+  setPlaceholderImage(): void {
+    this.isBroken.set(true);
+  }
+
+  private builtInPlaceholder(): string {
+    return this.router.url.includes('store/') ? ADMIN_PLACEHOLDER : PLACEHOLDER;
+  }
+}

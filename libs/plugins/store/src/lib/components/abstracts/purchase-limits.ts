@@ -1,0 +1,47 @@
+import type { InventoryModel } from '../../data/models/Inventory.model';
+import type { ProductModel } from '../../data/models/Product.model';
+
+/** Kilograms of one portion of a product that names no weight. */
+export const initialGrams = 0.1;
+
+const WEIGHED = ['by_weight', 'weight_by_unit'];
+
+export const isWeighed = (product?: ProductModel) => WEIGHED.includes(product?.unit_type ?? '');
+
+/** Kilograms that one count of a weighed product stands for. */
+export const portionWeight = (product?: ProductModel) => Number(product?.weight) || initialGrams;
+
+/** A limit that an amount has reached. */
+export interface ReachedLimit {
+  itemLimit: number;
+  /** The amount is higher than the limit allows. */
+  over: boolean;
+  message: string;
+}
+
+/** The sale or stock limit that this amount of a product reaches, if any. A product not bought yet counts once. */
+export function reachedLimit(product: ProductModel, amount: number, stock?: InventoryModel): ReachedLimit | undefined {
+  if (!stock) return undefined;
+  const perSale = Number(stock.max_quantity_per_sale) || 0;
+  const inStock = product.track_inventory ? Number(stock.quantity) || 0 : 0;
+  const weighed = isWeighed(product);
+  const bought = weighed ? portionWeight(product) * Math.max(amount, 1) : amount;
+  const tolerance = weighed ? (Number(product.weight) || 0) / 2 : 0;
+
+  if (perSale > 0 && bought >= perSale) {
+    const itemLimit = perSale + tolerance;
+    // Without a weight nobody can tell whether the last portion is too much.
+    const over = bought > itemLimit && (!weighed || tolerance > 0);
+    return { itemLimit, over, message: `Limite de compra: ${perSale} ${weighed ? 'Kg' : 'un'}` };
+  }
+  if (inStock > 0 && (weighed ? bought > inStock : bought >= inStock)) {
+    return { itemLimit: inStock, over: bought > inStock, message: 'Estoque indisponível' };
+  }
+  return undefined;
+}
+
+/** A weight as customers read it: 750g, 1,5Kg, 2Kg. */
+export function weightText(kilograms: number): string {
+  if (kilograms < 1) return `${Math.round(kilograms * 1000)}g`;
+  return `${Math.round((kilograms + Number.EPSILON) * 10) / 10}Kg`.replace('.', ',');
+}

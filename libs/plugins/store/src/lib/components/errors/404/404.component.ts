@@ -1,0 +1,38 @@
+import { Component, inject } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { IonButton } from '@ionic/angular';
+import { ServerResponse } from '@qov/core/services';
+
+/** What a visitor finds where no page is. */
+@Component({
+  selector: 'qov-error-404',
+  imports: [IonButton, RouterLink],
+  template: `
+    <img src="/assets/corvana/images/404.svg" alt="" />
+    <p>Oops. página não encontrada</p>
+    <ion-button routerLink="/">Voltar ao inicio</ion-button>
+  `,
+  styles: `
+    :host {
+      height: 100%;
+      display: flex;
+      flex-direction: column;
+      align-items: center;
+      justify-content: center;
+      gap: var(--qov-space-4);
+      padding: var(--qov-space-5);
+      text-align: center;
+    }
+    img {
+      width: 180px;
+    }
+    ion-button {
+      width: 50vw;
+    }
+  `,
+})
+export class PluginStoreError404Component {
+  constructor() {
+    inject(ServerResponse).setNotFound('Page Not Found');
+  }
+}

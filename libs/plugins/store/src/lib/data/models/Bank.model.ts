@@ -1,0 +1,42 @@
+import { Validators } from '@angular/forms';
+import { AbstractModel, Attribute, type SmartTableOptions } from '@qov/core/data';
+import { ExtraOptions } from '@qov/core/decorator';
+
+const threeDigits = (code: unknown) => String(code).padStart(3, '0');
+
+/** A bank with the number under which Brazil's payment system knows it. */
+export class BankModel extends AbstractModel {
+  static override readonly type: string = 'Bank';
+  static override readonly endpoint: string = 'store/bank';
+  static override readonly smartTableOptions: SmartTableOptions | null = {
+    columns: {
+      code: { title: 'Código', type: 'text', valuePrepareFunction: threeDigits },
+      name: { title: 'Nome', type: 'text' },
+    },
+  };
+
+  @Attribute() override id!: string;
+
+  @ExtraOptions({ type: 'text', label: 'Código', inputType: 'number', validators: [Validators.required] })
+  @Attribute()
+  code!: number;
+
+  @ExtraOptions({ type: 'text', label: 'Nome', validators: [Validators.required] })
+  @Attribute()
+  name!: string;
+
+  @ExtraOptions({
+    type: 'codeEditor',
+    label: 'Extra Data',
+    element_class: 'small',
+    options: { language: 'json' },
+  })
+  @Attribute()
+  extra_data?: Record<string, unknown> | null;
+
+  @Attribute() internal_bank_code?: string | null;
+
+  override toString(): string {
+    return `${this.name} (${threeDigits(this.code)})`;
+  }
+}

@@ -1,0 +1,86 @@
+import { Validators } from '@angular/forms';
+import { AbstractModel, Attribute, BelongsTo, date, type SmartTableOptions } from '@qov/core/data';
+import { ExtraOptions, type FieldOptions } from '@qov/core/decorator';
+import type { ShippingMethodModel } from './ShippingMethod.model';
+
+const required = [Validators.required];
+const half: FieldOptions = { type: 'text', wrapper_class: 'col-6' };
+const timeOfDay: FieldOptions = {
+  ...half,
+  validators: required,
+  mask: { mask: '00:00:00', len: 8, type: 'num' },
+};
+
+/** Half an hour to four hours, as minutes. */
+const durations = [30, 60, 90, 120, 150, 180, 210, 240].map((minutes) => ({
+  id: minutes,
+  name: `${Math.floor(minutes / 60)}h ${minutes % 60 || '00'}`,
+}));
+
+const weekdays = [
+  'Segunda-Feira',
+  'Terça-Feira',
+  'Quarta-Feira',
+  'Quinta-Feira',
+  'Sexta-Feira',
+  'Sábado',
+  'Domingo',
+].map((name, id) => ({ id, name }));
+
+/** On which days and at which hours a shipping method has slots; the server makes the slots. */
+export class BookingRulesModel extends AbstractModel {
+  static override readonly type: string = 'BookingRules';
+  static override readonly endpoint: string = 'store/booking-rules';
+  static override readonly smartTableOptions: SmartTableOptions | null = {
+    columns: {
+      id: { title: 'ID', type: 'text' },
+      time_start: { title: 'Horário Inicial', type: 'text' },
+      time_end: { title: 'Horário Final', type: 'text' },
+    },
+  };
+
+  @Attribute() override id!: string;
+
+  @ExtraOptions({ ...timeOfDay, label: 'Horário Inicial' })
+  @Attribute()
+  time_start!: string;
+
+  @ExtraOptions({ ...timeOfDay, label: 'Horário Final' })
+  @Attribute()
+  time_end!: string;
+
+  @ExtraOptions({ ...half, type: 'select', label: 'Intervalo', options: durations })
+  @Attribute()
+  interval?: number;
+
+  @ExtraOptions({
+    ...half,
+    type: 'select',
+    label: 'Tempo de segurança',
+    options: durations,
+    validators: required,
+  })
+  @Attribute()
+  safe_time!: number;
+
+  @ExtraOptions({ ...half, label: 'Max. pedidos por intervalo', validators: required })
+  @Attribute()
+  max_per_slot!: string;
+
+  /** Counted from Monday, which is 0. */
+  @ExtraOptions({ type: 'checkbox', label: 'Dias', wrapper_class: 'col-12', options: weekdays })
+  @Attribute()
+  weekdays?: number[];
+
+  @ExtraOptions({ type: 'hidden' })
+  @BelongsTo()
+  shipping_method?: ShippingMethodModel | null;
+
+  /** Named after the owner's type, so that a new rule is saved along with its owner. */
+  @ExtraOptions({ type: 'hidden' })
+  @BelongsTo()
+  storecarriermanual?: ShippingMethodModel | null;
+
+  @Attribute(date) created?: Date;
+  @Attribute(date) updated?: Date;
+}

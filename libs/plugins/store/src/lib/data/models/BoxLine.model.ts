@@ -1,0 +1,18 @@
+import { AbstractModel, Attribute, BelongsTo, date } from '@qov/core/data';
+import type { BoxModel } from './Box.model';
+
+/** `frozen` boxes are those that stay cold, frozen or not. */
+export type BoxKind = 'regular' | 'frozen' | 'fragile';
+
+/** One physical box of an order. */
+export class BoxLineModel extends AbstractModel {
+  static override readonly type: string = 'BoxLine';
+  static override readonly endpoint: string = 'store/box-line';
+
+  @Attribute() override id!: string;
+  @BelongsTo() box_list?: BoxModel | null;
+  @Attribute() type!: BoxKind;
+  @Attribute() code?: string | null;
+  @Attribute(date) created?: Date;
+  @Attribute(date) updated?: Date;
+}

@@ -1,0 +1,11 @@
+import type { SmartTableOptions } from '@qov/core/data';
+import { CartTextModel } from './CartText.model';
+
+/** The contract period that applies to a cart. */
+export class CartContractPeriodModel extends CartTextModel {
+  static override readonly type: string = 'CartContractPeriod';
+  static override readonly endpoint: string = 'store/cart-contract-period';
+  static override readonly smartTableOptions: SmartTableOptions | null = {
+    columns: { id: { title: 'id', type: 'text' }, ...CartTextModel.smartTableOptions!.columns },
+  };
+}

@@ -1,0 +1,87 @@
+import { Validators } from '@angular/forms';
+import { AbstractModel, Attribute, date, type SmartTableOptions } from '@qov/core/data';
+import { ExtraOptions, type JsonLogicRule } from '@qov/core/decorator';
+import { DiscountTypeOptions } from '../interfaces/Discount.interface';
+import { yesOrNo } from './yes-or-no';
+
+/** A discount on the prices of the catalog. The server applies it. */
+export class CatalogRuleModel extends AbstractModel {
+  static override readonly type = 'CatalogRule';
+  static override readonly endpoint = 'store/discount/catalog-rule';
+  static override readonly smartTableOptions: SmartTableOptions = {
+    columns: {
+      name: { title: 'Name', type: 'text' },
+      rule_type: { title: 'Type', type: 'text' },
+      value: { title: 'Value', type: 'text' },
+      is_active: { title: 'Active', type: 'text', valuePrepareFunction: yesOrNo },
+      start: { title: 'Start Date/Time:', type: 'text' },
+      end: { title: 'End Date/Time', type: 'text' },
+    },
+  };
+
+  @Attribute() override id!: string;
+
+  @ExtraOptions({
+    type: 'text',
+    label: 'Name',
+    wrapper_class: 'col-6',
+    placeholder: '',
+    validators: [Validators.required],
+  })
+  @Attribute()
+  name!: string;
+
+  @ExtraOptions({
+    type: 'ngSelect',
+    label: 'Discount Type',
+    wrapper_class: 'col-6',
+    validators: [Validators.required],
+    options: DiscountTypeOptions,
+  })
+  @Attribute()
+  rule_type?: string;
+
+  /** Money or a percentage, as the type says. */
+  @ExtraOptions({
+    type: 'text',
+    inputType: 'number',
+    label: 'Discount Ammount',
+    wrapper_class: 'col-6',
+    validators: [Validators.required],
+  })
+  @Attribute()
+  value?: string;
+
+  @ExtraOptions({
+    type: 'datepicker',
+    inputType: 'datetime-local',
+    label: 'Start Date/Time',
+    wrapper_class: 'col-6',
+  })
+  @Attribute(date)
+  start?: Date | null;
+
+  @ExtraOptions({
+    type: 'datepicker',
+    inputType: 'datetime-local',
+    label: 'End Date/Time',
+    wrapper_class: 'col-6',
+  })
+  @Attribute(date)
+  end?: Date | null;
+
+  @ExtraOptions({ type: 'switch', label: 'Is active', wrapper_class: 'col-3', value: true })
+  @Attribute()
+  is_active?: boolean;
+
+  @ExtraOptions({
+    type: 'jsonLogic',
+    label: 'Apply Rule only if all conditions are true',
+    json_logic_options_url: '/api/store/discount/catalog-rule/discount_options/',
+  })
+  @Attribute()
+  conditions?: JsonLogicRule;
+
+  @Attribute(date) created?: Date;
+  @Attribute(date) updated?: Date;
+}

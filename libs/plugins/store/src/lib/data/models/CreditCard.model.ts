@@ -1,0 +1,75 @@
+import {
+  AbstractModel,
+  Attribute,
+  BelongsTo,
+  date,
+  RECORD_STATE,
+  type AddressModel,
+  type Query,
+  type SmartTableOptions,
+} from '@qov/core/data';
+import type { HeaderSet } from '@qov/core/services';
+import type { UserModel } from '@qov/core/users';
+import { tap, type Observable } from 'rxjs';
+import type { PaymentMethodModel } from './PaymentMethod.model';
+
+/** A customer's card as the server keeps it: after its creation only the last digits are known here. */
+export class CreditCardModel extends AbstractModel {
+  static override readonly type: string = 'CreditCard';
+  static override readonly endpoint: string = 'store/credit-card';
+  static override readonly include: string | null = 'user,payment_method';
+  static override readonly smartTableOptions: SmartTableOptions | null = {
+    editable: false,
+    actions: { add: false, edit: true, delete: false, position: 'left' },
+    columns: {
+      id: { title: 'ID', type: 'text' },
+      pm_display_name: { title: 'Mtd. Pagamento', type: 'text' },
+      user: {
+        title: 'Cliente',
+        type: 'text',
+        valuePrepareFunction: (user?: UserModel | null) =>
+          [user?.first_name, user?.middle_name, user?.last_name].filter(Boolean).join(' '),
+      },
+    },
+  };
+
+  @Attribute() override id!: string;
+  @BelongsTo() user?: UserModel | null;
+  @BelongsTo() payment_method?: PaymentMethodModel | null;
+  @BelongsTo() billing_address?: AddressModel | null;
+  @Attribute() alias!: string;
+  @Attribute() cc_hash?: unknown;
+  @Attribute() cc_last_digits!: string;
+  @Attribute() cc_brand?: string | null;
+  /** Sent as typed, with two digits; the server answers a number. */
+  @Attribute() cc_exp_month!: number | string;
+  @Attribute() cc_exp_year!: number;
+  /** 0 for a card that the customer keeps, 1 for one purchase only. */
+  @Attribute() one_time_use!: 0 | 1;
+  @Attribute(date) last_ccv_transaction?: Date | null;
+  @Attribute() taxvat?: string | null;
+  /** Known only until the server has taken it, like the security code. */
+  @Attribute() cc_number?: string;
+  @Attribute() cc_ccv?: string;
+  @Attribute() cc_name?: string | null;
+  @Attribute() pm_id?: string | null;
+  @Attribute() pm_display_name?: string | null;
+  @Attribute(date) created?: Date;
+  @Attribute(date) updated?: Date;
+  @Attribute() recaptcha?: string;
+
+  override save(
+    query?: Query | null,
+    headers?: HeaderSet | null,
+    customUrl?: string | null,
+  ): Observable<this> {
+    return super.save(query, headers, customUrl).pipe(tap(() => this.forgetSecrets()));
+  }
+
+  /** The record lives on in the screens: a later save or a report must not carry the card along. */
+  private forgetSecrets(): void {
+    this.cc_number = undefined;
+    this.cc_ccv = undefined;
+    this[RECORD_STATE].receive({ cc_number: undefined, cc_ccv: undefined });
+  }
+}

@@ -1,0 +1,25 @@
+import { Validators } from '@angular/forms';
+import { AbstractModel, Attribute, type SmartTableOptions } from '@qov/core/data';
+import { ExtraOptions } from '@qov/core/decorator';
+
+/** One choice of an option list, kept as it stands in the notes of a cart's line. */
+export class OptionModel extends AbstractModel {
+  static override readonly type = 'Option';
+  static override readonly endpoint = 'store/option';
+  static override readonly smartTableOptions: SmartTableOptions = {
+    columns: {
+      id: { title: 'Id', type: 'text' },
+      value: { title: 'Valor', type: 'text' },
+    },
+  };
+
+  @Attribute() override id!: string;
+
+  @ExtraOptions({ type: 'text', label: 'Valor', wrapper_class: 'col-12', validators: [Validators.required] })
+  @Attribute()
+  value!: string;
+
+  override toString(): string {
+    return `(${this.pk}) ${this.value}`;
+  }
+}

@@ -1,0 +1,8 @@
+import { AbstractModel, Attribute } from '@qov/core/data';
+
+/** An entry of an order's history; the app only has to recognise it. */
+export class OrderEventModel extends AbstractModel {
+  static override readonly type: string = 'OrderEvent';
+
+  @Attribute() override id!: string;
+}

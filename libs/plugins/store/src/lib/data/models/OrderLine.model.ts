@@ -1,0 +1,68 @@
+import { AbstractModel, Attribute, BelongsTo, date, pathSegment } from '@qov/core/data';
+import type { Observable } from 'rxjs';
+import type { OrderModel } from './Order.model';
+import type { ProductModel } from './Product.model';
+
+/** The server writes and reads the picking marks as numbers; `true` does not count as set. */
+export type Flag = 0 | 1;
+
+/** One product of an order with what became of it while it was picked; without a product, a discount. */
+export class OrderLineModel extends AbstractModel {
+  static override readonly type: string = 'OrderLine';
+  static override readonly endpoint: string = 'store/order-line';
+
+  @Attribute() override id!: string;
+  @Attribute() product_name!: string;
+  @Attribute() product_sku!: string;
+  @Attribute() is_shipping_required?: boolean;
+  /** Units; for a product sold by weight, units of the product's own weight. */
+  @Attribute() quantity!: number;
+  /** Kilograms for weighed products, units for all others. */
+  @Attribute() quantity_fulfilled!: number;
+  @Attribute() unit_cost?: number;
+  @Attribute() unit_base_price?: number;
+  @Attribute() unit_price!: number;
+  @Attribute() tax_rate?: number;
+  @Attribute() total!: number;
+  @Attribute() total_fullfilled!: number;
+  @BelongsTo() order?: OrderModel | null;
+  @BelongsTo() product?: ProductModel | null;
+  @Attribute() not_found!: Flag;
+  @Attribute() cancelled!: Flag;
+  @Attribute() collected!: Flag;
+  @Attribute() replaced!: Flag;
+  /** The id of the line that this one replaces. */
+  @Attribute() replaces?: string | null;
+  @Attribute() total_weight?: string | null;
+  @Attribute(date) created?: Date;
+  @Attribute(date) updated?: Date;
+  @Attribute() customer_notes?: string | null;
+  @Attribute() collector_notes?: string | null;
+  @Attribute() categories?: { id: string | number; name: string }[] | null;
+  @Attribute() product_id?: string | null;
+  @Attribute() product_weight?: string | null;
+  @Attribute() product_unit_type?: string | null;
+  @Attribute() data?: Record<string, unknown> | null;
+
+  getTotal(): number {
+    return this.total;
+  }
+
+  getTotalFulfilled(): number {
+    return this.total_fullfilled;
+  }
+
+  /** Cancels this line at the server. */
+  cancel(): Observable<this> {
+    return this.save(null, null, this.actionPath('cancel'));
+  }
+
+  /** Creates the given line in place of this one. */
+  replace(newOrderLine: OrderLineModel): Observable<OrderLineModel> {
+    return newOrderLine.save(null, null, this.actionPath('replace'));
+  }
+
+  private actionPath(action: string): string {
+    return `api/store/order-line/${pathSegment(this.id)}/${action}/`;
+  }
+}

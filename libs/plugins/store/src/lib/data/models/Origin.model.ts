@@ -1,0 +1,56 @@
+import { Validators } from '@angular/forms';
+import { AbstractModel, Attribute, type SmartTableOptions } from '@qov/core/data';
+import { ExtraOptions } from '@qov/core/decorator';
+
+/** The channel through which a cart and its order came in. */
+export class OriginModel extends AbstractModel {
+  static override readonly type: string = 'Origin';
+  static override readonly endpoint: string = 'store/origin';
+  static override readonly smartTableOptions: SmartTableOptions | null = {
+    columns: {
+      id: { title: '#ID', type: 'text' },
+      name: { title: 'Nome', type: 'text' },
+      is_active: { title: 'ativo', type: 'text' },
+    },
+  };
+
+  @Attribute() override id!: string;
+
+  @ExtraOptions({
+    type: 'text',
+    label: 'Nome da Origem',
+    wrapper_class: 'col-6',
+    placeholder: '',
+    validators: [Validators.required],
+  })
+  @Attribute()
+  name!: string;
+
+  @ExtraOptions({
+    type: 'text',
+    label: 'Código da Origem',
+    wrapper_class: 'col-6',
+    placeholder: '',
+    validators: [Validators.required],
+  })
+  @Attribute()
+  code!: string;
+
+  @ExtraOptions({
+    type: 'text',
+    label: 'Posicionamento',
+    wrapper_class: 'col-6',
+    placeholder: 'Maior mais prioridade',
+    validators: [Validators.required],
+  })
+  @Attribute()
+  position!: string;
+
+  @ExtraOptions({ type: 'switch', label: 'Esta ativo?', wrapper_class: 'col-4', value: true })
+  @Attribute()
+  is_active!: boolean;
+
+  override toString(): string {
+    return `${this.name} (${this.id})`;
+  }
+}

@@ -1,0 +1,136 @@
+import { Validators } from '@angular/forms';
+import {
+  AbstractModel,
+  Attribute,
+  BelongsTo,
+  date,
+  HasMany,
+  type DisplayColumn,
+  type DisplayGroup,
+  type SmartTableOptions,
+} from '@qov/core/data';
+import { ExtraOptions, type FieldOptions } from '@qov/core/decorator';
+import type { MediaModel } from '@qov/core/media';
+import type { WarehouseModel } from './Warehouse.model';
+
+const GENERAL = 'Métodos de Pagamento';
+const NOTES = 'Observações';
+const required = [Validators.required];
+const text: FieldOptions = { type: 'text', displayGroup: GENERAL };
+
+/** The form of a kind of payment method: the fields of all methods around those of its own. */
+export function paymentSections(own: DisplayGroup): DisplayColumn[] {
+  return [{ name: GENERAL, title: `${GENERAL} - Geral` }, own, { name: NOTES, title: NOTES }].map(
+    (group) => ({
+      wrapper_class: 'col-12',
+      groups: [group],
+    }),
+  );
+}
+
+/**
+ * A way to pay, and the base of the kinds that the server knows. Records may hold a gateway's
+ * credentials: they are never logged or stored.
+ */
+export class PaymentMethodModel extends AbstractModel {
+  static override readonly type: string = 'PaymentMethod';
+  static override readonly endpoint: string = 'store/payment';
+  static override readonly smartTableOptions: SmartTableOptions | null = {
+    columns: {
+      gateway: { title: 'Gateway', type: 'text' },
+      display_name: { title: 'Nome', type: 'text' },
+    },
+  };
+
+  @Attribute() override id!: string;
+  @Attribute() model_type?: string;
+
+  @ExtraOptions({ type: 'switch', label: 'Ativo', value: false, displayGroup: GENERAL })
+  @Attribute()
+  enabled!: boolean;
+
+  @ExtraOptions({ ...text, label: 'Gateway', validators: required })
+  @Attribute()
+  gateway!: string;
+
+  @ExtraOptions({ ...text, label: 'Nome', validators: required })
+  @Attribute()
+  display_name!: string;
+
+  @ExtraOptions({ ...text, label: 'Valor minimo do pedido', validators: required })
+  @Attribute()
+  minimum_order_price?: number | string | null;
+
+  @ExtraOptions({ ...text, label: 'Valor máximo do pedido' })
+  @Attribute()
+  maximum_order_price?: number | string | null;
+
+  @ExtraOptions({ ...text, label: 'Mínimo de items no carrinho', validators: required })
+  @Attribute()
+  minimum_items_quantity?: number | string | null;
+
+  @ExtraOptions({ ...text, label: 'Máximo de items no carrinho' })
+  @Attribute()
+  maximum_items_quantity?: number | string | null;
+
+  @ExtraOptions({
+    type: 'selectImage',
+    formType: 'group',
+    label: 'Icone da Método de Pagamento',
+    model: 'Media',
+    displayGroup: GENERAL,
+  })
+  @BelongsTo()
+  icon?: MediaModel | null;
+
+  @ExtraOptions({
+    type: 'select',
+    label: 'Tipo',
+    options: [
+      { id: 'offline', name: 'Offline' },
+      { id: 'card', name: 'Cartão de Credito' },
+      { id: 'ticket', name: 'Boleto' },
+      { id: 'wire', name: 'Transferência' },
+    ],
+    validators: required,
+    displayGroup: GENERAL,
+  })
+  @Attribute()
+  payment_type!: 'offline' | 'card' | 'ticket' | 'wire';
+
+  @ExtraOptions({
+    type: 'select',
+    label: 'Disponivel para:',
+    options: [
+      { id: 'delivery', name: 'Entrega' },
+      { id: 'pickup', name: 'Retirada' },
+      { id: 'delivery_and_pickup', name: 'Entrega e Retirada' },
+    ],
+    validators: required,
+    displayGroup: GENERAL,
+  })
+  @Attribute()
+  shipping_methods_allowed!: 'delivery' | 'pickup' | 'delivery_and_pickup';
+
+  @ExtraOptions({
+    type: 'relationship_checkbox',
+    formType: 'array',
+    label: 'Unidades',
+    model: 'Warehouse',
+    displayGroup: GENERAL,
+  })
+  @HasMany()
+  warehouse?: WarehouseModel[];
+
+  @ExtraOptions({ type: 'codeEditor', label: 'Notes', element_class: 'small', displayGroup: NOTES })
+  @Attribute()
+  notes?: string | null;
+
+  @Attribute() extra_data?: Record<string, unknown> | null;
+  @Attribute(date) created?: Date;
+  @Attribute(date) updated?: Date;
+
+  override toString(): string {
+    return `(${this.id}) - ${this.display_name}`;
+  }
+}

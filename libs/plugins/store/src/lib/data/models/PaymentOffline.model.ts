@@ -1,0 +1,47 @@
+import { Validators } from '@angular/forms';
+import { Attribute, type RecordData } from '@qov/core/data';
+import { ExtraOptions } from '@qov/core/decorator';
+import type { BrevaneDataStore } from '@qov/core/services';
+import { PaymentMethodModel, paymentSections } from './PaymentMethod.model';
+
+const OFFLINE = 'métodos Offline';
+
+/** Payment at the door or counter. */
+export class PaymentOfflineModel extends PaymentMethodModel {
+  static override readonly type: string = 'PaymentOffline';
+  static override readonly include: string | null = 'icon,warehouse';
+
+  @ExtraOptions({
+    type: 'select',
+    label: 'Tipo Offline',
+    options: [
+      { id: 'cash', name: 'Dinheiro' },
+      { id: 'card', name: 'Cartão de Credito' },
+      { id: 'wire', name: 'Transferência' },
+    ],
+    validators: [Validators.required],
+    displayGroup: OFFLINE,
+  })
+  @Attribute()
+  offline_payment_type!: 'cash' | 'card' | 'wire';
+
+  /** Choices such as card brands, with commas between them. */
+  @ExtraOptions({ type: 'text', label: 'Opções Extra', nullable: true, displayGroup: OFFLINE })
+  @Attribute()
+  extra_options?: string | null;
+
+  @ExtraOptions({
+    type: 'codeEditor',
+    label: 'Observações',
+    element_class: 'small',
+    nullable: true,
+    displayGroup: OFFLINE,
+  })
+  @Attribute()
+  note?: string | null;
+
+  constructor(service: BrevaneDataStore, data?: RecordData) {
+    super(service, data);
+    this.displayGroups = paymentSections({ name: OFFLINE, title: 'Pagamento Offline' });
+  }
+}

@@ -1,0 +1,38 @@
+import { AbstractModel, Attribute, BelongsTo, type SmartTableOptions } from '@qov/core/data';
+import { ExtraOptions } from '@qov/core/decorator';
+import type { ProductModel } from './Product.model';
+
+/** Offers one product as an add-on to another. */
+export class ProductAddonLinkModel extends AbstractModel {
+  static override readonly type = 'ProductAddonLink';
+  static override readonly endpoint = 'store/product-addon-link';
+  static override readonly include = 'to_product,from_product';
+  static override readonly smartTableOptions: SmartTableOptions = {
+    columns: {
+      id: { title: 'id', type: 'text' },
+      from_product: { title: 'Produto Pai', type: 'text', filter: 'from_product__name__icontains' },
+      to_product: { title: 'Produto Filho (addon)', type: 'text', filter: 'to_product__name__icontains' },
+      force_on_cart: { title: 'Forcar no carrinho', type: 'text', filter: 'force_on_cart' },
+    },
+  };
+  static readonly BASE_FIELDS = 'id,from_product.name,to_product.name,force_on_cart';
+
+  @Attribute() override id!: string;
+
+  @ExtraOptions({ type: 'ngSelect', label: 'Produto Pai', wrapper_class: 'col-4', model: 'Product' })
+  @BelongsTo()
+  from_product?: ProductModel | null;
+
+  @ExtraOptions({
+    type: 'ngSelect',
+    label: 'Produto Filho (addon)',
+    wrapper_class: 'col-4',
+    model: 'Product',
+  })
+  @BelongsTo()
+  to_product?: ProductModel | null;
+
+  @ExtraOptions({ type: 'switch', label: 'Forçar no Carrinho', wrapper_class: 'col-4' })
+  @Attribute()
+  force_on_cart?: boolean;
+}

@@ -1,0 +1,15 @@
+import { AbstractModel, Attribute } from '@qov/core/data';
+
+/** A product as the outside management system knows it. */
+export class RemoteProductModel extends AbstractModel {
+  static override readonly type = 'RemoteProductViewSet';
+  static override readonly endpoint = 'integrator/remote_product';
+
+  @Attribute() override id!: string;
+  @Attribute() code!: string;
+  @Attribute() name!: string;
+
+  override toString(): string {
+    return `${this.name} (ID: ${this.code})`;
+  }
+}

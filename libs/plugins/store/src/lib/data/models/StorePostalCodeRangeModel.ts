@@ -1,0 +1,68 @@
+import { Validators } from '@angular/forms';
+import { AbstractModel, Attribute, BelongsTo, date, type SmartTableOptions } from '@qov/core/data';
+import { ExtraOptions, type FieldOptions } from '@qov/core/decorator';
+import { MONEY_MASK } from './prices';
+import type { ShippingMethodModel } from './ShippingMethod.model';
+
+const required = [Validators.required];
+const half: FieldOptions = { type: 'text', wrapper_class: 'col-6', placeholder: '' };
+const postalCode: FieldOptions = {
+  ...half,
+  validators: required,
+  mask: { mask: '00000000', len: 8, type: 'num' },
+};
+
+/** Postal codes that a shipping method serves, and what it charges there for orders of some weight. */
+export class StorePostalCodeRangeModel extends AbstractModel {
+  static override readonly type: string = 'StorePostalCodeRange';
+  static override readonly endpoint: string = 'store/store-postal-code-range';
+  static override readonly smartTableOptions: SmartTableOptions | null = {
+    columns: {
+      postal_code_start: { title: 'CEP Inicial', type: 'text' },
+      postal_code_end: { title: 'CEP Final', type: 'text' },
+      weight_start: { title: 'Peso Minimo', type: 'text' },
+      weight_end: { title: 'Peso Máximo', type: 'text' },
+      price: { title: 'Preço', type: 'text' },
+    },
+  };
+
+  @Attribute() override id!: string;
+
+  @ExtraOptions({ ...postalCode, label: 'CEP Inicial' })
+  @Attribute()
+  postal_code_start!: string;
+
+  @ExtraOptions({ ...postalCode, label: 'CEP Final' })
+  @Attribute()
+  postal_code_end!: string;
+
+  @ExtraOptions({ ...half, label: 'Peso Minimo (em gramas)' })
+  @Attribute()
+  weight_start?: string | null;
+
+  @ExtraOptions({ ...half, label: 'Peso Máximo (em gramas)' })
+  @Attribute()
+  weight_end?: string | null;
+
+  @ExtraOptions({
+    type: 'text',
+    label: 'Preço',
+    wrapper_class: 'col-6',
+    validators: required,
+    mask: MONEY_MASK,
+  })
+  @Attribute()
+  price!: string;
+
+  /** The owner stands under the name of its type, so that a new range is saved along with it. */
+  @ExtraOptions({ type: 'hidden' })
+  @BelongsTo()
+  shippingmethod?: ShippingMethodModel | null;
+
+  @ExtraOptions({ type: 'hidden' })
+  @BelongsTo()
+  storecarriermanual?: ShippingMethodModel | null;
+
+  @Attribute(date) created?: Date;
+  @Attribute(date) updated?: Date;
+}

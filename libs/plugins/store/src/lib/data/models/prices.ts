@@ -1,0 +1,31 @@
+/** The prices of a product, in one store or without regard to any. Entered ones are texts. */
+export interface Prices {
+  unit_type?: string | null;
+  /** The price of one sale unit, discounts included. */
+  price?: number | null;
+  /** The price of a kilogram, discounts included. */
+  kilogram_price?: number | null;
+  /** The price before discounts. */
+  base_price?: number | null;
+  pricing_sale?: string | null;
+}
+
+export type Price = number | null | undefined;
+
+const WEIGHED = ['by_weight', 'weight_by_unit'];
+
+/** What a customer pays: for a kilogram of a weighed product, else for one unit. */
+export function discountPrice({ unit_type, price, kilogram_price }: Prices): Price {
+  return unit_type && WEIGHED.includes(unit_type.toLowerCase()) ? kilogram_price : price;
+}
+
+/** The price without discounts, which may be the same. The club price counts only below the list price. */
+export function fullPrice(prices: Prices, listPrice?: string | null, clubPrice?: string | null): Price {
+  const { base_price, price, pricing_sale } = prices;
+  if (base_price !== price) return base_price;
+  const hasClubPrice = Boolean(clubPrice) && Number(clubPrice) < Number(listPrice);
+  return hasClubPrice || pricing_sale ? Number(listPrice) : base_price;
+}
+
+/** The mask of entered prices: two decimals behind a point, as the server reads them. */
+export const MONEY_MASK = { money: true, thousand: '', decimalCaracter: '.', decimal: 2 };

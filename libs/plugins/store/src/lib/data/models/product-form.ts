@@ -1,0 +1,98 @@
+import type { BrevaneDataStore } from '@qov/core/services';
+import type { DisplayColumn } from '@qov/core/data';
+import { pathSegment } from '@qov/core/data';
+import { ProductClasses } from '../interfaces/Product.interface';
+
+/** The sections of the product's form. */
+export const productDG = {
+  type: 'product-type',
+  general: 'general-information',
+  pricing: 'pricing',
+  media: 'media',
+  shipping: 'shipping',
+  stock: 'stock',
+  attributes: 'attributes',
+  options: 'options',
+  inventory: 'inventory',
+  addons: 'addons',
+  tags: 'tags',
+  variants: 'variants',
+};
+
+/** Shows a field while a switch of the form is on. */
+export const whenOn = (field: string) => ({ '==': [{ var: field }, true] });
+
+const hasType = { '!=': [{ var: 'product_type.id' }, null] };
+
+/** A new product shows nothing but the choice of its type, which decides on all else. */
+export const productDisplayGroups = (): DisplayColumn[] => [
+  {
+    wrapper_class: 'col-6 offset-3',
+    conditional: { '==': [{ var: 'product_type.id' }, null] },
+    groups: [{ name: productDG.type, title: 'Tipo de Produto' }],
+  },
+  {
+    wrapper_class: 'col-8',
+    conditional: hasType,
+    groups: [
+      { name: productDG.general, title: 'Informação Geral' },
+      { name: productDG.pricing, title: 'Preço' },
+      { name: productDG.media, title: 'Imagens / Videos' },
+    ],
+  },
+  {
+    wrapper_class: 'col-4',
+    conditional: hasType,
+    groups: [
+      { name: productDG.shipping, title: 'Envio' },
+      { name: productDG.stock, title: 'Estoque' },
+      { name: productDG.attributes, title: 'Atributos' },
+      { name: productDG.options, title: 'Opções' },
+    ],
+  },
+  {
+    wrapper_class: 'col-12',
+    conditional: { and: [hasType, { '!=': [{ var: 'product_class' }, ProductClasses.addon] }] },
+    groups: [
+      { name: productDG.inventory, title: '', card_wrapper: false },
+      { name: productDG.addons, title: 'Add-ons' },
+      { name: productDG.tags, title: 'Tags' },
+    ],
+  },
+  {
+    wrapper_class: 'col-12',
+    conditional: { and: [hasType, { '==': [{ var: 'product_class' }, ProductClasses.variant] }] },
+    groups: [{ name: productDG.variants, title: 'Variants' }],
+  },
+];
+
+/** The uploads of the field `images`. */
+export const imageUpload = {
+  // Loaded by the form alone: the upload transport has no place in the app's start.
+  service: () => import('../services/product-media.service').then((module) => module.ProductMediaService),
+  showPosition: true,
+  additionalParameter: {
+    position: (item: { index: number }, product: { images: unknown[] }) => item.index + product.images.length,
+    product: (_item: unknown, { id }: { id: string }) => JSON.stringify({ type: 'Product', id }),
+  },
+};
+
+interface ButtonInput {
+  group: { value: { id?: string } };
+  dataStore: BrevaneDataStore;
+  toaster: { success(message: string, title: string): unknown };
+}
+
+/** Has the server read the product's stock and prices again; it does so some time later. */
+export function refreshInventories({ group, dataStore, toaster }: ButtonInput): void {
+  dataStore
+    .httget(`api/store/product/${pathSegment(group.value.id ?? '')}/create_update_inventory`)
+    .subscribe({
+      next: () =>
+        toaster.success(
+          'Sincronização adicionada a fica com sucesso. O preço/estoque atualizado deve demorar uns instantes para receber acontecer.',
+          'Success!',
+        ),
+      error: (failure) => console.error(failure),
+    });
+}

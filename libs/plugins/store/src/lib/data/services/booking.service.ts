@@ -1,0 +1,53 @@
+import { Injectable } from '@angular/core';
+import { format, isSameDay, startOfTomorrow } from 'date-fns';
+import type { BookingSlotModel } from '../models/BookingSlot.model';
+
+/** The slots of one day. */
+export interface BookingDay {
+  date: Date;
+  isToday: boolean;
+  isTomorrow: boolean;
+  bookingSlots: BookingSlotModel[];
+}
+
+/** Arranges slots by day, as the customer chooses them. */
+@Injectable({ providedIn: 'root' })
+export class BookingService {
+  // Read anew each time: the app stays open over midnight.
+  get today(): Date {
+    return new Date();
+  }
+
+  get tomorrow(): Date {
+    return startOfTomorrow();
+  }
+
+  getISODay(date: Date): string {
+    return format(date, 'yyyy-MM-dd');
+  }
+
+  isToday(date: Date): boolean {
+    return isSameDay(date, this.today);
+  }
+
+  isTomorrow(date: Date): boolean {
+    return isSameDay(date, this.tomorrow);
+  }
+
+  /** The days in the order in which the slots name them. A slot without a day cannot be offered. */
+  groupBookingSlotsByDay(bookingSlots: BookingSlotModel[]): Record<string, BookingDay> {
+    const days: Record<string, BookingDay> = {};
+    for (const slot of bookingSlots) {
+      const date = slot.day;
+      if (!date) continue;
+      const day = (days[this.getISODay(date)] ??= {
+        date,
+        isToday: this.isToday(date),
+        isTomorrow: this.isTomorrow(date),
+        bookingSlots: [],
+      });
+      day.bookingSlots.push(slot);
+    }
+    return days;
+  }
+}

@@ -1,0 +1,70 @@
+import { ProductModel } from '../../models/Product.model';
+
+const join = (...names: string[]) => names.join(',');
+const of = (relation: string, ...names: string[]) => names.map((name) => `${relation}.${name}`);
+
+const ADDRESS = ['id', 'nickname', 'number', 'street_address_1', 'street_address_2', 'street_address_3', 'city'];
+
+/** What comes with every lookup of a whole cart. */
+export const baseCartIncludes = join(
+  'billing_address',
+  'shipping_address',
+  'user',
+  'warehouse',
+  'warehouse.address',
+  'booking_slot',
+);
+
+export const baseCartFields = join(
+  ...['id', 'email', 'status', 'token', 'booking_deadline', 'created', 'updated'],
+  ...['payment_method_extra_data', 'shipping_method_extra_data', 'extra_data', 'has_variable_weight'],
+  ...['savings', 'voucher_code', 'user', 'user.id', 'discount', 'billing_address', 'billing_address.id'],
+  'shipping_address',
+  ...of('shipping_address', ...ADDRESS, 'state', 'postal_code', 'phone'),
+  'booking_slot',
+  ...of('booking_slot', 'id', 'day', 'time_start', 'time_end', 'safe_time', 'is_available'),
+  ...['warehouse', 'warehouse.id', 'warehouse.address'],
+  ...of('warehouse.address', ...ADDRESS, 'state', 'postal_code', 'phone'),
+);
+
+/** What the server computes anew with every change of the cart. */
+export const REFRESHED_FIELDS = [
+  'id',
+  'email',
+  'status',
+  'total',
+  'subtotal',
+  'fees',
+  'created',
+  'updated',
+  'savings',
+  'booking_deadline',
+  'has_variable_weight',
+  'payment_method_extra_data',
+  'shipping_method_extra_data',
+  'extra_data',
+] as const;
+
+const ITEM_FIELDS = join(
+  ...['id', 'quantity', 'data', 'base_price', 'price', 'discount', 'total', 'is_shipping_required', 'name'],
+  ...['sku', 'unit_type', 'updated', 'customer_notes', 'product', 'total_without_discount'],
+);
+
+/** The query of a cart's lines with their products and stock. */
+export const cartItemsQuery = (cartId: string) => ({
+  fields: { CartItem: ITEM_FIELDS, Product: ProductModel.BASE_FIELDS_MARKET },
+  include: 'product,product.inventory',
+  filter: { cart: cartId },
+  page: { size: 50, number: 1 },
+});
+
+export const ITEM_PRICE_FIELDS = [
+  'id',
+  'data',
+  'base_price',
+  'price',
+  'discount',
+  'total',
+  'total_without_discount',
+  'updated',
+] as const;

@@ -1,0 +1,26 @@
+import type { CartItemModel } from '../../models/CartItem.model';
+
+const WEIGHED = ['by_weight', 'weight_by_unit'];
+
+/** The products of the lines that the chosen store cannot sell as they are, each once. */
+export function faultyProducts(items: CartItemModel[]): string[] {
+  return [...new Set(items.filter(isFaulty).map((item) => item.product!.id))];
+}
+
+function isFaulty({ product, quantity, unit_type }: CartItemModel): boolean {
+  const stock = product?.getSingleInventory();
+  if (!product || !stock) return false;
+  if (stock.is_available === false) return true;
+
+  const isWeighed = WEIGHED.includes(unit_type ?? '');
+  const weight = Number(product.weight) || 0;
+  const amount = isWeighed ? weight * Number(quantity) : Number(quantity);
+  // A piece is never cut to the gram, so the last one may pass the limit by half its weight.
+  const tolerance = isWeighed ? weight / 2 : 0;
+
+  const limit = Number(stock.max_quantity_per_sale) || 0;
+  const inStock = Number(stock.quantity) || 0;
+  return (
+    (limit > 0 && amount > limit + tolerance) || (inStock > 0 && amount > inStock && Boolean(product.track_inventory))
+  );
+}

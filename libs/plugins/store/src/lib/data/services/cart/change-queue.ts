@@ -1,0 +1,62 @@
+import {
+  AsyncSubject,
+  BehaviorSubject,
+  catchError,
+  concatMap,
+  defer,
+  EMPTY,
+  finalize,
+  first,
+  Subject,
+  switchMap,
+  tap,
+  type Observable,
+} from 'rxjs';
+
+/**
+ * Sends the changes of one record in the order in which they were made, and keeps answers away that a
+ * change has overtaken: on a bad network the phone would otherwise show what no longer holds.
+ */
+export class ChangeQueue {
+  private readonly waiting = new Subject<Observable<unknown>>();
+  private readonly unfinished = new BehaviorSubject(0);
+  private made = 0;
+
+  constructor() {
+    this.waiting.pipe(concatMap((change) => change)).subscribe();
+  }
+
+  /** Makes a change once all earlier ones have ended, whether or not anyone listens to its outcome. */
+  change<T>(work: () => Observable<T>): Observable<T> {
+    const outcome = new AsyncSubject<T>();
+    this.unfinished.next(this.unfinished.value + 1);
+    this.waiting.next(
+      defer(work).pipe(
+        tap(outcome),
+        catchError(() => EMPTY),
+        finalize(() => {
+          this.made++;
+          this.unfinished.next(this.unfinished.value - 1);
+        }),
+      ),
+    );
+    return outcome.asObservable();
+  }
+
+  /** Reads what the changes have led to: an answer older than a change is asked for again. */
+  read<T>(request: () => Observable<T>): Observable<T> {
+    return this.unfinished.pipe(
+      first((count) => count === 0),
+      switchMap(() => {
+        const before = this.made;
+        return request().pipe(
+          switchMap((answer) => (this.isCurrent(before) ? [answer] : this.read(request))),
+        );
+      }),
+    );
+  }
+
+  private isCurrent(made: number): boolean {
+    return this.made === made && this.unfinished.value === 0;
+  }
+}

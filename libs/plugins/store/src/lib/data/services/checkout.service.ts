@@ -1,0 +1,109 @@
+import { inject, Injectable } from '@angular/core';
+import { ModalController } from '@ionic/angular';
+import type { ErrorResponse, Query } from '@qov/core/data';
+import { BrevaneDataStore, type QueryResult } from '@qov/core/services';
+import { Subject, type Observable } from 'rxjs';
+import type { AvailableShippingMethod } from '../interfaces/Checkout.interface';
+import { BookingSlotModel } from '../models/BookingSlot.model';
+import type { ShippingMethodModel } from '../models/ShippingMethod.model';
+import { BookingService } from './booking.service';
+
+const FAILURE = 'Oops. não foi possivel continuar, por favor tente novamente';
+
+/** Rules that the steps of the checkout share and that need no cart. */
+@Injectable({ providedIn: 'root' })
+export class CheckoutService {
+  private readonly store = inject(BrevaneDataStore);
+  private readonly booking = inject(BookingService);
+  private readonly modals = inject(ModalController);
+
+  openFromReview = false;
+
+  private readonly submits = new Subject<void>();
+  private readonly returns = new Subject<void>();
+  private readonly loadings = new Subject<boolean>();
+
+  sendSubmitEvent(): void {
+    this.submits.next();
+  }
+
+  getSubmitEvent(): Observable<void> {
+    return this.submits.asObservable();
+  }
+
+  sendReturnEvent(): void {
+    this.returns.next();
+  }
+
+  getReturnEvent(): Observable<void> {
+    return this.returns.asObservable();
+  }
+
+  async setIsLoadingEvent(isLoading: boolean): Promise<Observable<boolean>> {
+    this.loadings.next(isLoading);
+    return this.getIsLoadingEvent();
+  }
+
+  getIsLoadingEvent(): Observable<boolean> {
+    return this.loadings.asObservable();
+  }
+
+  getPickupShippingMethods(shippingMethods?: AvailableShippingMethod[] | null): AvailableShippingMethod[] {
+    return (shippingMethods ?? []).filter(({ type }) => type === 'pickup');
+  }
+
+  getDeliveryShippingMethods(shippingMethods?: AvailableShippingMethod[] | null): AvailableShippingMethod[] {
+    return (shippingMethods ?? []).filter(({ type }) => type === 'delivery');
+  }
+
+  /** Whether a delivery method reaches the postal code. One without a list of ranges reaches every place. */
+  checkPostalCodeAvailability(
+    postalcode: string | number,
+    deliveryShippingMethods?: ShippingMethodModel[] | null,
+  ): boolean {
+    const code = Number(postalcode);
+    if (!deliveryShippingMethods?.length) return true;
+    return deliveryShippingMethods.some(({ store_postal_codes }) =>
+      store_postal_codes
+        ? store_postal_codes.some(
+            (range) => Number(range.postal_code_start) <= code && code <= Number(range.postal_code_end),
+          )
+        : true,
+    );
+  }
+
+  /** Every slot of a shipping method from a day on, page after page. */
+  getBookingSlots(
+    shippingMethodId: string,
+    today: Date,
+    params?: Query | null,
+  ): Observable<QueryResult<BookingSlotModel>> {
+    const query = params ?? {
+      filter: { day__gte: this.booking.getISODay(today), shipping_methods__id: shippingMethodId },
+      page: { size: 10, number: 1 },
+    };
+    return this.store.findAllPages2(BookingSlotModel, query);
+  }
+
+  /** Closes the slots that start too soon to be prepared. */
+  evaluateBookingSlots(bookingSlots: BookingSlotModel[]): BookingSlotModel[] {
+    for (const slot of bookingSlots) if (slot.in_safe_time) slot.is_available = false;
+    return [...bookingSlots];
+  }
+
+  /** The amount behind a money field such as "R$ 12,34". */
+  changeButAsFloat(formChange: string): number {
+    return Number(formChange.replace(/\D/g, '')) / 100;
+  }
+
+  /** Tells a web visitor why he cannot go on. */
+  async showErrorAlert(error?: Pick<ErrorResponse, 'errors'> | null): Promise<void> {
+    const details = (error?.errors ?? []).map(({ detail }) => detail).filter(Boolean);
+    const { AlertComponent } = await import('@qov/themes/velmora');
+    const alert = await this.modals.create({
+      component: AlertComponent,
+      componentProps: { content: [FAILURE, ...details].join('\n') },
+    });
+    await alert.present();
+  }
+}

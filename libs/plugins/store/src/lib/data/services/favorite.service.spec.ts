@@ -1,0 +1,174 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { AnalyticsService, BrevaneDataStore } from '@qov/core/services';
+import { UserModel } from '@qov/core/users';
+import { CATALOG_MODELS } from '../models/catalog-models';
+import { ProductModel } from '../models/Product.model';
+import { FavoriteService } from './favorite.service';
+
+const LIST = '/api/store/product/favorites/?fields=id&page[size]=50';
+
+describe('FavoriteService', () => {
+  let store: BrevaneDataStore;
+  let server: HttpTestingController;
+  let favorites: FavoriteService;
+  let ana: UserModel;
+  let bia: UserModel;
+  const analytics = { pixelEvent: vi.fn(), firebaseProductInteractions: vi.fn() };
+
+  beforeEach(() => {
+    vi.resetAllMocks();
+    TestBed.configureTestingModule({
+      providers: [
+        BrevaneDataStore,
+        provideHttpClient(),
+        provideHttpClientTesting(),
+        { provide: AnalyticsService, useValue: analytics },
+      ],
+    });
+    store = TestBed.inject(BrevaneDataStore);
+    server = TestBed.inject(HttpTestingController);
+    favorites = TestBed.inject(FavoriteService);
+    vi.spyOn(BrevaneDataStore.config, 'models', 'get').mockReturnValue(CATALOG_MODELS);
+    ana = store.createRecord(UserModel, { id: '1' });
+    bia = store.createRecord(UserModel, { id: '2' });
+  });
+  afterEach(() => server.verify());
+
+  const listOf = (...ids: string[]) => ({
+    data: ids.map((id) => ({ type: 'Product', id })),
+    meta: { pagination: { count: ids.length, page: 1, pages: 1 } },
+  });
+  /** Answers the one reading of the list that is under way. */
+  const answerList = (...ids: string[]) => {
+    server.expectOne(LIST).flush(listOf(...ids));
+    server.expectOne(`${LIST}&page[number]=1`).flush(listOf(...ids));
+  };
+  const product = (id: string, members = {}) => store.createRecord(ProductModel, { id, ...members });
+  const answerMarks = (...ids: string[]) =>
+    server
+      .expectOne('/api/store/product-favorite?filter[user]=1&filter[product]=5')
+      .flush({ data: ids.map((id) => ({ type: 'ProductFavorite', id })) });
+
+  it('reads the list once for ten cards', async () => {
+    const hearts = Array.from({ length: 10 }, (_, card) => favorites.checkFavorite(card, ana));
+    expect(favorites.gettingList).toBe(true);
+    answerList('3', '4');
+    expect((await Promise.all(hearts)).map(String).join()).toBe(
+      'false,false,false,true,true,false,false,false,false,false',
+    );
+    expect(favorites.gettingList).toBe(false);
+    expect(await favorites.checkFavorite('3', ana)).toBe(true);
+  });
+
+  it.each([
+    { when: 'a sign-out', signOut: true },
+    { when: 'an expired session', signOut: false },
+  ])(
+    'shows no heart of the former customer after $when, even if her list is still on its way',
+    async ({ signOut }) => {
+      const former = favorites.checkFavorite('3', ana);
+      const request = server.expectOne(LIST);
+      if (signOut) favorites.clearFavouritesList();
+      const present = favorites.checkFavorite('3', bia);
+      expect(request.cancelled).toBe(true);
+      expect(await former).toBe(false);
+      answerList('4');
+      expect(await present).toBe(false);
+
+      favorites.clearFavouritesList();
+      const lists = vi.fn();
+      favorites.productListChanges.subscribe(lists);
+      expect(await favorites.checkFavorite('4', null)).toBe(false);
+      expect(lists).not.toHaveBeenCalled();
+    },
+  );
+
+  it('asks again after a failed reading', async () => {
+    const heart = favorites.checkFavorite('3', ana);
+    server.expectOne(LIST).flush(null, { status: 500, statusText: 'Error' });
+    expect([await heart, favorites.gettingList]).toEqual([false, false]);
+    const second = favorites.checkFavorite('3', ana);
+    answerList('3');
+    expect(await second).toBe(true);
+  });
+
+  describe('with a list', () => {
+    const lists: string[] = [];
+
+    beforeEach(async () => {
+      const list = favorites.getProductList(ana);
+      answerList('4');
+      await list;
+      lists.length = 0;
+      favorites.productListChanges.subscribe((products) => lists.push(products.map(({ id }) => id).join()));
+    });
+
+    it('marks a product, tells of it and reports it', async () => {
+      const tapped = product('5', { sku: '789', name: 'Café', price: 12.5 });
+      const done = favorites.changeFavoriteState(tapped, ana);
+      answerMarks();
+      const save = await vi.waitFor(() => server.expectOne('/api/store/product-favorite'));
+      expect(save.request.body.data).toEqual({
+        type: 'ProductFavorite',
+        attributes: {},
+        relationships: {
+          user: { data: { type: 'User', id: '1' } },
+          product: { data: { type: 'Product', id: '5' } },
+        },
+      });
+      save.flush({ data: { type: 'ProductFavorite', id: '8' } });
+      expect([await done, tapped.is_favorite, lists]).toEqual([true, true, ['4', '4,5']]);
+      expect(analytics.pixelEvent).toHaveBeenCalledWith('AddToWishlist', {
+        content_ids: '789',
+        content_name: 'Café',
+        value: 12.5,
+        currency: 'BRL',
+        content_type: 'product',
+      });
+      expect(analytics.firebaseProductInteractions).toHaveBeenCalledWith('add_to_wishlist', tapped);
+    });
+
+    it('deletes every mark that the server has of a product', async () => {
+      const tapped = product('5', { is_favorite: true });
+      const done = favorites.changeFavoriteState(tapped, ana);
+      answerMarks('8', '9');
+      await vi.waitFor(() => server.expectOne('/api/store/product-favorite/8').flush(null));
+      server.expectOne('/api/store/product-favorite/9').flush(null);
+      expect([await done, tapped.is_favorite, lists]).toEqual([true, false, ['4', '4']]);
+    });
+
+    it('turns the heart back and answers when the server refuses', async () => {
+      vi.spyOn(console, 'error').mockImplementation(() => undefined);
+      // The card has turned the heart already.
+      const tapped = product('5', { is_favorite: true });
+      const done = favorites.changeFavoriteState(tapped, ana);
+      answerMarks();
+      const save = await vi.waitFor(() => server.expectOne('/api/store/product-favorite'));
+      save.flush(null, { status: 500, statusText: 'Error' });
+      expect([await done, tapped.is_favorite, lists]).toEqual([true, false, ['4']]);
+    });
+
+    it('marks nothing when the customer has left during the lookup', async () => {
+      const done = favorites.changeFavoriteState(product('5'), ana);
+      favorites.clearFavouritesList();
+      answerMarks();
+      await done;
+      server.expectNone('/api/store/product-favorite');
+    });
+
+    it('leaves the next customer alone when an answer comes late', async () => {
+      const tapped = product('5');
+      const done = favorites.changeFavoriteState(tapped, ana);
+      answerMarks();
+      const save = await vi.waitFor(() => server.expectOne('/api/store/product-favorite'));
+      const list = favorites.getProductList(bia);
+      answerList();
+      await list;
+      save.flush({ data: { type: 'ProductFavorite', id: '8' } });
+      await done;
+      expect([tapped.is_favorite, favorites.productList]).toEqual([undefined, []]);
+    });
+  });
+});

@@ -1,0 +1,126 @@
+import { inject, Injectable, signal } from '@angular/core';
+import { AnalyticsService, BrevaneDataStore } from '@qov/core/services';
+import type { UserModel } from '@qov/core/users';
+import { BehaviorSubject, filter, firstValueFrom, forkJoin, fromEvent, takeUntil } from 'rxjs';
+import { ProductModel } from '../models/Product.model';
+import { ProductFavoriteModel } from '../models/ProductFavorite.model';
+
+/** The products that the customer has marked, read once for all the hearts on screen. */
+@Injectable({ providedIn: 'root' })
+export class FavoriteService {
+  private readonly store = inject(BrevaneDataStore);
+  private readonly analytics = inject(AnalyticsService);
+
+  private readonly list = new BehaviorSubject<ProductModel[] | null>(null);
+  private readonly getting = signal(false);
+  private reading?: Promise<ProductModel[]>;
+  /** Whose favourites these are. */
+  private customer?: string;
+  /** Aborted when another customer comes: what was asked for the former one changes nothing any more. */
+  private stay = new AbortController();
+
+  /** Each new state of the list; the present one at once, when there is one. */
+  readonly productListChanges = this.list.pipe(filter((products) => products !== null));
+
+  get productList(): ProductModel[] | null {
+    return this.list.value;
+  }
+
+  /** Whether the hearts have to wait for the list. */
+  get gettingList(): boolean {
+    return this.getting();
+  }
+
+  /** The customer's favourites; none without a customer or without an answer of the server. */
+  async getProductList(user?: UserModel | null): Promise<ProductModel[]> {
+    if (!user) return [];
+    if (this.customer && this.customer !== user.id) this.clearFavouritesList();
+    this.customer = user.id;
+    return this.productList ?? (this.reading ??= this.readList());
+  }
+
+  async checkFavorite(productId: string | number, user?: UserModel | null): Promise<boolean> {
+    return holds(await this.getProductList(user), productId);
+  }
+
+  /** Marks the product, or unmarks it where the server has it marked. Answers after a failure too. */
+  async changeFavoriteState(product: ProductModel, user: UserModel): Promise<true> {
+    const { signal: left } = this.stay;
+    const query = { filter: { user: user.id, product: product.id } };
+    try {
+      const marks = (await firstValueFrom(this.store.findAll(ProductFavoriteModel, query))).getModels();
+      // The server would take the mark for one of the customer who is signed in by now.
+      if (left.aborted) return true;
+      await (marks.length ? this.deleteFavorite(marks, product) : this.markAsFavorite(product, user));
+    } catch (failure) {
+      console.error(failure);
+      // Cards turn the heart before they ask.
+      product.is_favorite = holds(this.productList ?? [], product.id);
+    }
+    return true;
+  }
+
+  async deleteFavorite(marks: ProductFavoriteModel[], product: ProductModel): Promise<void> {
+    const { signal: left } = this.stay;
+    const deleted = forkJoin(marks.map(({ id }) => this.store.deleteRecord(ProductFavoriteModel, id)));
+    await firstValueFrom(deleted).catch((cause: unknown) => {
+      throw new Error('Erro ao deletar', { cause });
+    });
+    if (left.aborted) return;
+    product.is_favorite = false;
+    if (this.productList) this.list.next(this.productList.filter(({ id }) => id !== product.id));
+  }
+
+  async markAsFavorite(product: ProductModel, user: UserModel): Promise<void> {
+    const { signal: left } = this.stay;
+    await firstValueFrom(this.store.createRecord(ProductFavoriteModel, { user, product }).save());
+    if (left.aborted) return;
+    product.is_favorite = true;
+    if (this.productList) this.list.next([...this.productList, product]);
+    this.analytics.pixelEvent('AddToWishlist', {
+      content_ids: product.sku,
+      content_name: product.name,
+      value: product.getDiscountPrice(),
+      currency: 'BRL',
+      content_type: 'product',
+    });
+    this.analytics.firebaseProductInteractions('add_to_wishlist', product);
+  }
+
+  clearFavouritesList(): void {
+    this.stay.abort();
+    this.stay = new AbortController();
+    this.customer = undefined;
+    this.reading = undefined;
+    this.getting.set(false);
+    this.list.next(null);
+  }
+
+  /** Answers with the first page; further pages lengthen the list. */
+  private readList(): Promise<ProductModel[]> {
+    this.getting.set(true);
+    return new Promise((answer) => {
+      this.store
+        .findAllPages(ProductModel, { fields: 'id' }, null, '/api/store/product/favorites/')
+        .pipe(takeUntil(fromEvent(this.stay.signal, 'abort')))
+        .subscribe({
+          next: (products) => {
+            this.getting.set(false);
+            this.list.next(products);
+            answer(products);
+          },
+          error: () => {
+            // Half a list would hide hearts for good: whoever asks next has it read again.
+            this.reading = undefined;
+            this.getting.set(false);
+            this.list.next(null);
+            answer([]);
+          },
+          complete: () => answer([]),
+        });
+    });
+  }
+}
+
+const holds = (products: ProductModel[], id: string | number) =>
+  products.some((product) => product.id === String(id));

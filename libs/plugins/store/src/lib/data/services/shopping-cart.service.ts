@@ -1,0 +1,156 @@
+import { inject, Injectable } from '@angular/core';
+import { NavigationEnd } from '@angular/router';
+import { ErrorResponse } from '@qov/core/data';
+import { QOVConfig, TokenStorage, untilAnswered } from '@qov/core/services';
+import type { UserModel } from '@qov/core/users';
+import { catchError, defer, filter, first, map, switchMap, tap, throwError, type Observable } from 'rxjs';
+import { CartModel } from '../models/Cart.model';
+import { CartCheckout } from './cart/cart-checkout';
+import { baseCartFields, baseCartIncludes } from './cart/cart-fields';
+
+const isNotFound = (failure: unknown) =>
+  failure instanceof ErrorResponse && failure.errors.some(({ status, code }) => status === '404' || code === '404');
+
+const notFound = () => new ErrorResponse(404, [{ status: '404', code: '404' }]);
+
+/**
+ * Owns the customer's one current cart. The cart lives on the server; screens follow it through the
+ * change streams and change it only through these operations, which start when they are called.
+ */
+@Injectable({ providedIn: 'root' })
+export class ShoppingCartService extends CartCheckout {
+  /** True until the start has found or made a cart. */
+  initializing = true;
+  private readonly tokens = inject(TokenStorage);
+  /** Whose cart the current one was chosen to be. */
+  private settledFor?: string;
+
+  constructor() {
+    super();
+    void inject(QOVConfig)
+      .getCoreConfig('store_manager_config')
+      .then((config) => (this.storeManageConfig = config));
+    this.router.events
+      .pipe(filter((event) => event instanceof NavigationEnd))
+      .subscribe((event) => this.followNavigation(event.urlAfterRedirects));
+    this.users.userChanges.subscribe((user) => this.followUser(user));
+    this.start();
+  }
+
+  private start(): void {
+    let user: string | undefined;
+    this.users.userChanges
+      .pipe(
+        first(),
+        switchMap(() => this.initShoppingCart()),
+        tap(() => (user = this.signedInId)),
+        switchMap((cart) => this.open(cart)),
+      )
+      .subscribe(() => {
+        this.loadWarehouses();
+        this.followStoreRequests();
+        this.settledFor = user;
+        this.initializing = false;
+        this.publishCart();
+        this.followUser(this._user);
+      });
+  }
+
+  /** Makes a cart current together with the store that it buys from. */
+  private open(cart: CartModel): Observable<CartModel> {
+    const hadStore = Boolean(cart.warehouse);
+    return defer(() => this.checkForWarehouse(cart)).pipe(
+      untilAnswered(),
+      map((warehouse) => {
+        this.setCart(cart, false);
+        this.settleStore(cart, warehouse);
+        // The server learns of the store too, since the cart's prices depend on it.
+        if (cart.id && warehouse && !hadStore) this.setWarehouse(warehouse);
+        if (cart.id) this.loadCartResources(cart);
+        return cart;
+      }),
+    );
+  }
+
+  /** The cart of the stored token, else the signed-in user's, else a new one. */
+  initShoppingCart(): Observable<CartModel> {
+    return defer(() => {
+      const token = this.storedToken();
+      return token ? this.getCartFromCookie(token) : this.findOrCreateCart();
+    }).pipe(
+      catchError((failure: unknown) => {
+        if (!isNotFound(failure)) return throwError(() => failure);
+        this.deleteCartCookie();
+        return this.findOrCreateCart();
+      }),
+      this.reporting('initShoppingCart'),
+      // Any other failure says nothing of the customer's cart, so it must not be replaced.
+      untilAnswered(),
+    );
+  }
+
+  /** The cart of a token, unless it belongs to somebody else. */
+  getCartFromCookie(token: string): Observable<CartModel> {
+    return this.findByToken(token, { include: baseCartIncludes, fields: baseCartFields }).pipe(
+      map((cart) => {
+        if (cart.user && cart.user.id !== this.signedInId) throw notFound();
+        return cart;
+      }),
+    );
+  }
+
+  private findOrCreateCart(): Observable<CartModel> {
+    return this.getCartByUser().pipe(
+      catchError((failure: unknown) => (isNotFound(failure) ? this.createCart(this._cart) : throwError(() => failure))),
+    );
+  }
+
+  /** The signed-in user's open cart; fails as not found when there is none. */
+  getCartByUser(): Observable<CartModel> {
+    const user = this.signedInId;
+    if (!user) return throwError(notFound);
+    const query = {
+      page: { size: 1, number: 1 },
+      include: baseCartIncludes,
+      fields: baseCartFields,
+      filter: { user },
+    };
+    return this.store.findAll(CartModel, query).pipe(
+      this.reporting('getCartByUser'),
+      map((result) => {
+        const [cart] = result.getModels();
+        if (!cart) throw notFound();
+        return cart;
+      }),
+    );
+  }
+
+  /** Whom the sign-in token names, also while the user's record could not be loaded. */
+  private get signedInId(): string | undefined {
+    const token = this.tokens.get();
+    return this._user?.id ?? (token.isValid() ? String(token.payload?.user_id) : undefined);
+  }
+
+  /** Takes the cart along when somebody signs in, or finds the one that he left elsewhere. */
+  private followUser(user: UserModel | null): void {
+    this._user = user;
+    if (this.initializing || user?.id === this.settledFor) return;
+    this.settledFor = user?.id;
+    if (!user) return;
+    // Whether the cart holds anything is known only once its lines are here.
+    this.cartItemsChanges.pipe(first()).subscribe(() => {
+      if (this.isEmptyCart()) this.takeCartOf(user);
+      else this.giveCartTo(user);
+    });
+  }
+
+  private takeCartOf(user: UserModel): void {
+    defer(() => this.findOrCreateCart())
+      .pipe(
+        untilAnswered(),
+        filter((cart) => cart !== this._cart && this._user === user && this.isEmptyCart()),
+        switchMap((cart) => this.open(cart)),
+      )
+      .subscribe();
+  }
+}

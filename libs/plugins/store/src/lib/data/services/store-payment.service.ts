@@ -1,0 +1,47 @@
+import { inject, Injectable } from '@angular/core';
+import { BrevaneDataStore } from '@qov/core/services';
+import type { UserModel } from '@qov/core/users';
+import { firstValueFrom } from 'rxjs';
+import type { OrderModel } from '../models/Order.model';
+import { PaymentMethodModel } from '../models/PaymentMethod.model';
+import { TransactionModel } from '../models/Transaction.model';
+
+/** Knows whether an order is paid: its last transaction decides. */
+@Injectable({ providedIn: 'root' })
+export class StorePaymentService {
+  private readonly dataStore = inject(BrevaneDataStore);
+
+  async getLastTransaction(order: OrderModel): Promise<TransactionModel | undefined> {
+    const answer = await firstValueFrom(
+      this.dataStore.findAll(TransactionModel, { filter: { order: order.id } }),
+    );
+    return answer.getModels().at(-1);
+  }
+
+  /** An order of which nothing can be learnt counts as unpaid, so that the staff ask for the money. */
+  async isOrderPayed(order: OrderModel): Promise<boolean> {
+    const last = await this.getLastTransaction(order).catch(() => undefined);
+    return last?.status === 'success';
+  }
+
+  /** Records that a member of staff received the money, by default the order's total. */
+  async createPayedTransaction(
+    order: OrderModel,
+    user: UserModel,
+    amount: number | null = null,
+  ): Promise<TransactionModel> {
+    const payment_method = await firstValueFrom(
+      this.dataStore.findRecord(PaymentMethodModel, order.payment_m_id ?? null),
+    );
+    const transaction = this.dataStore.createRecord(TransactionModel, {
+      order,
+      payment_method,
+      status: 'success',
+      class_type: 'charge',
+      captured_amount: amount || order.total,
+      hold_amount: 0,
+      extra_data: { offline: `Pagamento offline, recebido por: ${user.full_name}, user_id: ${user.id}` },
+    });
+    return firstValueFrom(transaction.save());
+  }
+}

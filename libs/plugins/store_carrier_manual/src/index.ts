@@ -1,0 +1,2 @@
+export * from './lib/data/models/StoreCarrierManual.model';
+export * from './lib/models';

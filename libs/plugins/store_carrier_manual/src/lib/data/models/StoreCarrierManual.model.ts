@@ -1,0 +1,53 @@
+import { Attribute, HasMany, type RecordData } from '@qov/core/data';
+import { ExtraOptions } from '@qov/core/decorator';
+import type { BrevaneDataStore } from '@qov/core/services';
+import { ShippingMethodModel, type StorePostalCodeRangeModel } from '@qov/plugins/store';
+
+/** The sections of the form. The inherited fields look for theirs by the same texts. */
+enum DiplayGroups {
+  store_carrier_manual = 'Frete Manual',
+  shipping_method = 'Metodo de envio',
+  store_postal_codes = 'CEPs',
+  warehouse = 'Warehouse',
+  shipping_constraints = 'Limitações',
+  booking_rules = 'Horários',
+}
+
+/** A shipping method that charges one fixed price, or else by its table of postal codes. */
+export class StoreCarrierManualModel extends ShippingMethodModel {
+  static override readonly type: string = 'StoreCarrierManual';
+
+  @ExtraOptions({
+    type: 'formArray',
+    formType: 'array',
+    label: 'Tabela de CEPs',
+    model: 'StorePostalCodeRange',
+    scaffold_url: 'store/shipping/store-postal-code-range',
+    wrapper_class: 'col-12',
+    displayGroup: DiplayGroups.store_postal_codes,
+  })
+  @HasMany()
+  override store_postal_codes?: StorePostalCodeRangeModel[];
+
+  @ExtraOptions({
+    type: 'text',
+    label: 'Preço',
+    placeholder: 'Deixe em branco para usar a tabela',
+    wrapper_class: 'col-6',
+    displayGroup: DiplayGroups.store_carrier_manual,
+  })
+  @Attribute()
+  fixed_price?: number | string | null;
+
+  constructor(service: BrevaneDataStore, data?: RecordData) {
+    super(service, data);
+    this.displayGroups = [
+      { name: DiplayGroups.shipping_method, title: 'Metodos de Envio - Geral' },
+      { name: DiplayGroups.shipping_constraints, title: 'Limitações' },
+      { name: DiplayGroups.warehouse, title: 'Warehouse' },
+      { name: DiplayGroups.store_carrier_manual, title: 'Frete Manual' },
+      { name: DiplayGroups.booking_rules, title: '', card_wrapper: false },
+      { name: DiplayGroups.store_postal_codes, title: '', card_wrapper: false },
+    ].map((group) => ({ wrapper_class: 'col-12', groups: [group] }));
+  }
+}

@@ -1,0 +1,2 @@
+export * from './lib/data/models/PaymentErede.model';
+export * from './lib/models';

@@ -1,0 +1,54 @@
+import { Validators } from '@angular/forms';
+import { Attribute, type RecordData } from '@qov/core/data';
+import { ExtraOptions } from '@qov/core/decorator';
+import type { BrevaneDataStore } from '@qov/core/services';
+import { PaymentMethodModel, paymentSections } from '@qov/plugins/store';
+
+const EREDE = 'Métodos E-Rede';
+
+/** The card gateway with the merchant's access to it, which the server answers to staff only. */
+export class PaymentEredeModel extends PaymentMethodModel {
+  static override readonly type: string = 'PaymentErede';
+  static override readonly include: string | null = 'icon,warehouse';
+
+  @ExtraOptions({
+    type: 'text',
+    inputType: 'password',
+    label: 'Token',
+    placeholder: 'Token',
+    displayGroup: EREDE,
+  })
+  @Attribute()
+  token?: string | null;
+
+  @ExtraOptions({ type: 'text', label: 'PV', placeholder: 'PV', displayGroup: EREDE })
+  @Attribute()
+  pv?: string | null;
+
+  @ExtraOptions({
+    type: 'select',
+    label: 'Ambiente',
+    options: [
+      { id: 'production', name: 'Produção' },
+      { id: 'sandbox', name: 'Sandbox' },
+    ],
+    validators: [Validators.required],
+    displayGroup: EREDE,
+  })
+  @Attribute()
+  environment?: 'production' | 'sandbox';
+
+  @ExtraOptions({
+    type: 'switch',
+    label: 'Ativar Zero Dollar? (opção contratada a parte, consultar Rede)',
+    value: false,
+    displayGroup: EREDE,
+  })
+  @Attribute()
+  zd_enabled?: boolean;
+
+  constructor(service: BrevaneDataStore, data?: RecordData) {
+    super(service, data);
+    this.displayGroups = paymentSections({ name: EREDE, title: 'Pagamento Erede' });
+  }
+}

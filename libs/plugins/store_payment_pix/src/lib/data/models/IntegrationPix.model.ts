@@ -1,0 +1,103 @@
+import { Validators } from '@angular/forms';
+import { AbstractModel, Attribute, date, type DisplayColumn, type SmartTableOptions } from '@qov/core/data';
+import { ExtraOptions, type FieldOptions } from '@qov/core/decorator';
+
+const GENERAL = 'PIX - Geral';
+const required = [Validators.required];
+const text: FieldOptions = { type: 'text', displayGroup: GENERAL };
+
+/** The form of a kind of integration: the fields of all of them, then those of its own. */
+export const integrationSections = (own: string): DisplayColumn[] =>
+  [GENERAL, own].map((name) => ({ wrapper_class: 'col-12', groups: [{ name, title: name }] }));
+
+/** An account that receives PIX payments, and the base of the kinds that the server knows. */
+export class IntegrationPixModel extends AbstractModel {
+  static override readonly type: string = 'IntegrationPix';
+  static override readonly endpoint: string = 'pix/integration';
+  static override readonly smartTableOptions: SmartTableOptions | null = {
+    columns: {
+      is_active: { title: 'Ativo', type: 'text', valuePrepareFunction: (active) => (active ? 'Sim' : 'Não') },
+      alias: { title: 'Nome', type: 'text' },
+      pix_key: { title: 'Chave PIX', type: 'text' },
+      bank: { title: 'Banco', type: 'text' },
+    },
+  };
+
+  @Attribute() override id!: string;
+  @Attribute() model_type?: string;
+
+  @ExtraOptions({
+    type: 'switch',
+    label: 'Ativo',
+    value: true,
+    wrapper_class: 'col-3',
+    displayGroup: GENERAL,
+  })
+  @Attribute()
+  is_active?: boolean;
+
+  @ExtraOptions({ ...text, label: 'Alias (Nome)', wrapper_class: 'col-9', validators: required })
+  @Attribute()
+  alias?: string | null;
+
+  @ExtraOptions({ ...text, label: 'Chave PIX', wrapper_class: 'col-12', validators: required })
+  @Attribute()
+  pix_key!: string;
+
+  @ExtraOptions({ ...text, label: 'Nome do Recebedor', wrapper_class: 'col-6', validators: required })
+  @Attribute()
+  merchant_name!: string;
+
+  @ExtraOptions({ ...text, label: 'Cidade do Recebedor', wrapper_class: 'col-6', validators: required })
+  @Attribute()
+  merchant_city!: string;
+
+  @ExtraOptions({ ...text, label: 'CEP do Recebedor', wrapper_class: 'col-3', validators: required })
+  @Attribute()
+  merchant_postal_code!: string;
+
+  @ExtraOptions({
+    ...text,
+    label: 'Versão do Pix (deixar em branco para usar a ultima)',
+    wrapper_class: 'col-3',
+  })
+  @Attribute()
+  pix_revision?: number | null;
+
+  @ExtraOptions({ ...text, label: 'Banco', wrapper_class: 'col-3', disabled: true })
+  @Attribute()
+  bank?: string;
+
+  @ExtraOptions({
+    type: 'select',
+    label: 'Ambiente',
+    options: [
+      { id: 'sandbox', name: 'Sandbox' },
+      { id: 'homologation', name: 'Homologação' },
+      { id: 'production', name: 'Produção' },
+    ],
+    wrapper_class: 'col-3',
+    validators: required,
+    displayGroup: GENERAL,
+  })
+  @Attribute()
+  environment?: 'sandbox' | 'homologation' | 'production';
+
+  @ExtraOptions({
+    type: 'textArea',
+    label: 'Descrição base',
+    options: { rows: 4 },
+    wrapper_class: 'col-12',
+    validators: required,
+    displayGroup: GENERAL,
+  })
+  @Attribute()
+  base_description!: string;
+
+  @Attribute(date) created?: Date;
+  @Attribute(date) updated?: Date;
+
+  override toString(): string {
+    return `${this.alias ? `${this.alias} - ` : ''}${this.bank} [ID: ${this.id}]`;
+  }
+}

@@ -1,0 +1,36 @@
+import { Validators } from '@angular/forms';
+import { Attribute, type RecordData } from '@qov/core/data';
+import { ExtraOptions, type FieldOptions } from '@qov/core/decorator';
+import type { BrevaneDataStore } from '@qov/core/services';
+import { IntegrationPixModel, integrationSections } from '../IntegrationPix.model';
+
+const BANCO_DO_BRASIL = 'Banco do Brasil';
+const credential: FieldOptions = {
+  type: 'text',
+  placeholder: '',
+  wrapper_class: 'col-12',
+  validators: [Validators.required],
+  displayGroup: BANCO_DO_BRASIL,
+};
+
+/** An account at Banco do Brasil with the store's access to the bank. */
+export class BancoDoBrasilPixModel extends IntegrationPixModel {
+  static override readonly type: string = 'BancoDoBrasilPix';
+
+  @ExtraOptions({ ...credential, label: 'Chave da Aplicação (developer_application_key)' })
+  @Attribute()
+  application_key?: string;
+
+  @ExtraOptions({ ...credential, label: 'Cliente ID (client_id)' })
+  @Attribute()
+  client_id?: string;
+
+  @ExtraOptions({ ...credential, label: 'Client Secret (client_secret)', inputType: 'password' })
+  @Attribute()
+  client_secret?: string;
+
+  constructor(service: BrevaneDataStore, data?: RecordData) {
+    super(service, data);
+    this.displayGroups = integrationSections(BANCO_DO_BRASIL);
+  }
+}

@@ -1,0 +1,41 @@
+import { Validators } from '@angular/forms';
+import { Attribute, BelongsTo, type EmailModel, type RecordData } from '@qov/core/data';
+import { ExtraOptions } from '@qov/core/decorator';
+import type { BrevaneDataStore } from '@qov/core/services';
+import { IntegrationPixModel, integrationSections } from '../IntegrationPix.model';
+
+const OFFLINE = 'Offline';
+
+/** PIX without a bank's interface: the store learns of its charges by e-mail. */
+export class OfflinePixModel extends IntegrationPixModel {
+  static override readonly type: string = 'OfflinePix';
+  static override readonly include: string | null = 'template_mail';
+
+  @ExtraOptions({ type: 'switch', label: 'Enviar Cópia para E-mail', value: true, displayGroup: OFFLINE })
+  @Attribute()
+  send_email?: boolean;
+
+  @ExtraOptions({
+    type: 'ngSelect',
+    label: 'Template de E-mail',
+    model: 'Email',
+    validators: [Validators.required],
+    displayGroup: OFFLINE,
+  })
+  @BelongsTo()
+  template_mail?: EmailModel | null;
+
+  @ExtraOptions({
+    type: 'text',
+    label: 'E-mail para receber cópia dos PIXs gerados',
+    validators: [Validators.required],
+    displayGroup: OFFLINE,
+  })
+  @Attribute()
+  email!: string;
+
+  constructor(service: BrevaneDataStore, data?: RecordData) {
+    super(service, data);
+    this.displayGroups = integrationSections(OFFLINE);
+  }
+}

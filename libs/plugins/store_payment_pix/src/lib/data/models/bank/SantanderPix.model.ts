@@ -1,0 +1,50 @@
+import { Validators } from '@angular/forms';
+import { Attribute, BelongsTo, type RecordData } from '@qov/core/data';
+import { ExtraOptions, type FieldOptions } from '@qov/core/decorator';
+import type { MediaModel } from '@qov/core/media';
+import type { BrevaneDataStore } from '@qov/core/services';
+import { IntegrationPixModel, integrationSections } from '../IntegrationPix.model';
+
+const SANTANDER = 'Santander';
+const credential: FieldOptions = {
+  type: 'text',
+  placeholder: '',
+  wrapper_class: 'col-6',
+  validators: [Validators.required],
+  displayGroup: SANTANDER,
+};
+const secureFile: FieldOptions = {
+  type: 'selectImage',
+  formType: 'group',
+  model: 'Media',
+  // A private key must never lie among the files that anyone can open.
+  options: { is_secure: true },
+  wrapper_class: 'col-6',
+  displayGroup: SANTANDER,
+};
+
+/** An account at Santander with the store's access to the bank. */
+export class SantanderPixModel extends IntegrationPixModel {
+  static override readonly type: string = 'SantanderPix';
+
+  @ExtraOptions({ ...credential, label: 'Consumer Key' })
+  @Attribute()
+  consumer_key?: string;
+
+  @ExtraOptions({ ...credential, label: 'Consumer Secret', inputType: 'password' })
+  @Attribute()
+  consumer_secret?: string;
+
+  @ExtraOptions({ ...secureFile, label: 'Selecione arquivo .crt' })
+  @BelongsTo()
+  crt_file?: MediaModel | null;
+
+  @ExtraOptions({ ...secureFile, label: 'Selecione arquivo .key' })
+  @BelongsTo()
+  key_file?: MediaModel | null;
+
+  constructor(service: BrevaneDataStore, data?: RecordData) {
+    super(service, data);
+    this.displayGroups = integrationSections(SANTANDER);
+  }
+}

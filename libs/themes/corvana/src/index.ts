@@ -1,0 +1,2 @@
+export * from './lib/corvana.resolver';
+export * from './lib/routes';

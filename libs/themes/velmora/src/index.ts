@@ -1,0 +1,1 @@
+export * from './lib/components/modal/alert/alert.component';

@@ -1,0 +1,88 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { document, Visitor } from '../test-client.ts';
+
+const signIn = (visitor: Visitor, name: string, password: string) =>
+  visitor.post('token/', { username_or_email: name, password, rememberMe: true });
+
+const NEW = {
+  username: '74185296355',
+  first_name: 'Lia',
+  last_name: 'Prado',
+  email: 'lia@example.org',
+  password: 'segredo',
+  type: 'F',
+  address: {
+    street_address_1: 'Praça da Sé',
+    number: '1',
+    city: 'São Paulo',
+    state: 'SP',
+    postal_code: '01001000',
+  },
+};
+
+test('signs in by taxpayer number or e-mail, and by nothing else', async () => {
+  const visitor = new Visitor();
+  assert.equal((await signIn(visitor, '52998224725', 'mercado')).status, 200);
+  assert.equal((await signIn(visitor, 'Ana@example.org', 'mercado')).status, 200);
+  assert.equal((await signIn(visitor, 'ana@example.org', 'errada')).status, 400);
+  assert.equal((await signIn(visitor, 'ninguem@example.org', '')).status, 400);
+  assert.equal((await visitor.post('token/', {})).status, 400);
+});
+
+test('a sign-up signs in and makes its address both default ones', async () => {
+  const visitor = new Visitor();
+  const { status, body } = await visitor.post(
+    'user/sign-up/',
+    document('User', { ...NEW, is_superuser: true }),
+  );
+  assert.equal(status, 201);
+  const { user_id } = JSON.parse(Buffer.from(body.data.token.split('.')[1], 'base64url').toString());
+
+  const lia = await visitor.get(`/test/records/User/${user_id}`);
+  assert.equal(lia.body.default_shipping_address, lia.body.default_billing_address);
+  assert.equal(lia.body.is_superuser, false);
+  assert.notEqual(lia.body.password, NEW.password);
+  const address = await visitor.get(`/test/records/Address/${lia.body.default_shipping_address}`);
+  assert.deepEqual([address.body.user, address.body.city], [user_id, 'São Paulo']);
+});
+
+test('names that are taken are told as texts', async () => {
+  const visitor = new Visitor();
+  const taken = document('User', { ...NEW, username: '52998224725', email: 'joao@example.org' });
+  const { status, body } = await visitor.post('user/sign-up/', taken);
+  assert.deepEqual([status, body.errors], [400, ['CPF já cadastrado.', 'Email já cadastrado.']]);
+
+  const check = (name: object) => visitor.post('user/username_email_check/', document('User', name));
+  assert.equal((await check({ email: 'joao@example.org' })).status, 200);
+  assert.equal((await check({ email: 'livre@example.org' })).status, 404);
+});
+
+test('changes a password only for who knows the current one', async () => {
+  const visitor = new Visitor();
+  const ana = await visitor.as('ana');
+  const change = (password: string) =>
+    ana.patch('user/change_pass/', document('User', { password, data: { newPass: 'novinha' } }));
+  assert.equal((await change('errada')).body.errors[0].detail, 'Senha atual invalida');
+  assert.equal((await change('mercado')).body.data.id, '2');
+  assert.equal((await signIn(visitor, 'ana@example.org', 'novinha')).status, 200);
+});
+
+test('a forgotten password is set once with the code, and the code can be tried only a few times', async () => {
+  const visitor = new Visitor();
+  const ask = () => visitor.post('user/forget-password/', { email: 'ana@example.org' });
+  const codeOf = async () => (await visitor.get('/test/codes')).body.at(-1).code;
+  const check = (code: string) =>
+    visitor.post('user/validate_code/', document('User', { email: 'ana@example.org', data: { code } }));
+
+  assert.equal((await ask()).body.data.email, 'a***@example.org');
+  const { token } = (await check(await codeOf())).body.data;
+  const reset = () => visitor.post('user/reset-password/', document('User', { token, password: 'novinha' }));
+  assert.equal((await reset()).status, 200);
+  assert.equal((await signIn(visitor, 'ana@example.org', 'novinha')).status, 200);
+  assert.equal((await reset()).status, 400);
+
+  await ask();
+  for (let tries = 0; tries < 5; tries++) assert.equal((await check('000000')).status, 400);
+  assert.equal((await check(await codeOf())).status, 400);
+});

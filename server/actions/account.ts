@@ -1,0 +1,210 @@
+import type { Call, Entry, Extension, Values } from '../extension.ts';
+import { hashPassword, isPassword, SHORTEST_PASSWORD } from '../passwords.ts';
+import { forbidden, invalid, notFound, Refusal } from '../refusal.ts';
+import { isObject } from '../saves.ts';
+import { tokenFor } from '../tokens.ts';
+
+/** What a person may write about himself; all else in his record is the shop's. */
+const OWN_FIELDS = [
+  'username',
+  'first_name',
+  'middle_name',
+  'last_name',
+  'email',
+  'phone',
+  'mobile',
+  'gender',
+  'dob',
+  'marital_status',
+  'default_shipping_address',
+  'default_billing_address',
+];
+
+export const ACCOUNT: Extension = {
+  actions: {
+    'POST token': async (call) => {
+      const { username_or_email: name, password } = isObject(call.body) ? call.body : {};
+      const user = userNamed(call, name);
+      // Without an account a password is checked all the same: the time it takes tells nobody which names exist.
+      if (!isPassword(password, user?.['password'] ?? NO_ACCOUNT) || !user)
+        throw new Refusal(400, 'Usuário ou senha inválidos.', { code: 'invalid' });
+      call.world.change('User', user.id, { last_login: new Date().toISOString() });
+      return call.plain({ data: { token: await tokenFor(user.id) } });
+    },
+
+    'POST user/sign-up': async (call) => {
+      const { address, password, ...sent } = call.sent('User');
+      const values = pick(sent, OWN_FIELDS);
+      const problems = [...taken(call, values), ...missing(values, password)];
+      if (problems.length) return call.plain({ errors: problems }, 400);
+
+      const user = call.world.add('User', {
+        ...NEW_USER,
+        ...values,
+        password: hashPassword(String(password)),
+        default_shipping_address: null,
+        default_billing_address: null,
+        created: new Date().toISOString(),
+      });
+      if (isObject(address)) {
+        const { id } = call.world.add('Address', {
+          ...pick(address, ADDRESS_FIELDS),
+          country: 'BR',
+          user: user.id,
+        });
+        call.world.change('User', user.id, { default_shipping_address: id, default_billing_address: id });
+      }
+      return call.plain({ data: { token: await tokenFor(user.id) } }, 201);
+    },
+
+    // Success means "taken". The record that the app expects says nothing about its owner.
+    'POST user/username_email_check': (call) => {
+      if (!taken(call, call.sent('User')).length) throw notFound();
+      return call.plain({ data: { type: 'User', id: '0', attributes: {} } });
+    },
+
+    'PATCH user/change_pass': (call) => {
+      const user = call.needUser();
+      const { password, data } = call.sent('User');
+      if (!isPassword(password, user['password'])) throw invalid('Senha atual invalida');
+      setPassword(call, user, isObject(data) ? data['newPass'] : undefined);
+      return call.one('User', user);
+    },
+
+    'GET userpermissions': (call) => {
+      const user = call.needUser();
+      const groups = ids(user['groups']).flatMap((id) => call.world.get('Group', id) ?? []);
+      const held = new Set([
+        ...ids(user['user_permissions']),
+        ...groups.flatMap((group) => ids(group['permissions'])),
+      ]);
+      const all = call.world.all('Permission');
+      return call.list('Permission', {
+        rows: user['is_superuser'] ? all : all.filter(({ id }) => held.has(id)),
+      });
+    },
+
+    'POST social-network/social-account/sign_google_account': refuseSocial,
+    'POST social-network/social-account/sign_facebook_account': refuseSocial,
+  },
+
+  types: {
+    User: {
+      owner: 'id',
+      rights: {
+        list: 'owner or staff',
+        read: 'owner or staff',
+        create: 'superuser',
+        change: (user, call) =>
+          !!call.user && (call.user.id === user.id || call.user['is_superuser'] === true),
+        remove: 'superuser',
+      },
+      secret: ['password'],
+      fixed: ['empty_pass', 'last_login'],
+      saving: (values, before, call) => {
+        if (call.user?.['is_superuser'] !== true) keepOnly(values, OWN_FIELDS);
+        const problems = taken(call, values, before);
+        if (problems.length) throw invalid(problems.join(' '));
+        if (values['password']) values['password'] = hashPassword(String(values['password']));
+        else delete values['password'];
+      },
+    },
+    Group: {
+      rights: {
+        list: 'staff',
+        read: 'signed in',
+        create: 'superuser',
+        change: 'superuser',
+        remove: 'superuser',
+      },
+    },
+    Permission: {
+      rights: { list: 'signed in', read: 'signed in', create: 'nobody', change: 'nobody', remove: 'nobody' },
+    },
+    ContentType: {
+      rights: { list: 'staff', read: 'signed in', create: 'nobody', change: 'nobody', remove: 'nobody' },
+    },
+  },
+};
+
+const NO_ACCOUNT = hashPassword('');
+
+const NEW_USER = {
+  middle_name: '',
+  groups: [],
+  user_permissions: [],
+  empty_pass: false,
+  is_active: true,
+  is_staff: false,
+  is_superuser: false,
+};
+
+const ADDRESS_FIELDS = [
+  'nickname',
+  'first_name',
+  'last_name',
+  'company_name',
+  'street_address_1',
+  'street_address_2',
+  'street_address_3',
+  'number',
+  'city',
+  'state',
+  'postal_code',
+  'phone',
+];
+
+/** The account with this taxpayer number or e-mail. */
+export function userNamed(call: Call, name: unknown): Entry | undefined {
+  const text = String(name ?? '')
+    .trim()
+    .toLowerCase();
+  if (!text) return undefined;
+  return call.world
+    .all('User')
+    .find((user) => user['username'] === text || String(user['email'] ?? '').toLowerCase() === text);
+}
+
+export function setPassword(call: Call, user: Entry, password: unknown): void {
+  if (typeof password !== 'string' || password.length < SHORTEST_PASSWORD)
+    throw invalid(`A senha precisa de ao menos ${SHORTEST_PASSWORD} caracteres.`);
+  call.world.change('User', user.id, { password: hashPassword(password), empty_pass: false });
+}
+
+/** What another account already uses. */
+function taken(call: Call, { username, email }: Values, self?: Entry): string[] {
+  const byOther = (name: unknown) => {
+    const user = userNamed(call, name);
+    return !!user && user.id !== self?.id;
+  };
+  const document = String(username ?? '').length > 11 ? 'CNPJ' : 'CPF';
+  return [
+    ...(byOther(username) ? [`${document} já cadastrado.`] : []),
+    ...(byOther(email) ? ['Email já cadastrado.'] : []),
+  ];
+}
+
+function missing({ username, email, first_name: name }: Values, password: unknown): string[] {
+  const short = typeof password !== 'string' || password.length < SHORTEST_PASSWORD;
+  return [
+    ...(/^(\d{11}|\d{14})$/.test(String(username)) ? [] : ['CPF ou CNPJ inválido.']),
+    ...(/^\S+@\S+\.\S+$/.test(String(email)) ? [] : ['Email inválido.']),
+    ...(name ? [] : ['Informe seu nome.']),
+    ...(short ? [`A senha precisa de ao menos ${SHORTEST_PASSWORD} caracteres.`] : []),
+  ];
+}
+
+function refuseSocial(): never {
+  throw forbidden('A entrada por redes sociais não está disponível.');
+}
+
+const ids = (list: unknown): string[] => (Array.isArray(list) ? list : []);
+
+const pick = (values: Values, fields: string[]): Values =>
+  Object.fromEntries(
+    fields.filter((field) => Object.hasOwn(values, field)).map((field) => [field, values[field]]),
+  );
+
+function keepOnly(values: Values, fields: string[]): void {
+  for (const field of Object.keys(values)) if (!fields.includes(field)) delete values[field];
+}

@@ -1,0 +1,168 @@
+import type { Call, Entry, Extension } from '../extension.ts';
+import { inventoryIn, storeOf } from '../prices.ts';
+import { Refusal } from '../refusal.ts';
+import { ProductSearch } from '../search.ts';
+
+const MOST_BEST_SELLERS = 48;
+const MOST_SIMILAR = 12;
+
+/** The lists in which customers meet products: by search, by likeness, by what sells. */
+export const PRODUCT_LISTS: Extension = {
+  actions: {
+    'GET store/product': (call) => call.list('Product', { rows: shownIn('catalog', call) }),
+
+    'GET store/product/search': (call) => {
+      const text = call.query.get('text')?.trim() ?? '';
+      const filter = searchFilter(call);
+      const shown = shownIn('search', call);
+      if (!text || text === '*') return call.list('Product', { rows: shown, filter });
+      const search = searchAmong(shown, call);
+      const rows = search.find(text);
+      const suggestion = rows.length ? undefined : search.correct(text);
+      if (suggestion) throw new Refusal(404, 'Nenhum produto encontrado.', { code: 'not_found', suggestion });
+      return call.list('Product', { rows, filter });
+    },
+
+    'GET store/product/autocomplete': (call) => {
+      const text = call.query.get('q') ?? '';
+      const search = searchAmong(shownIn('search', call), call);
+      const found = search.find(text);
+      const near = found.length ? found : search.find(search.correct(text) ?? '');
+      const texts = new Map(near.map((product) => [shortName(product), product]));
+      const rows = [...texts].map(([autocomplete, { id, name }]) => ({ id, name, autocomplete }));
+      return call.list('ProductAutocompleteSearchViewSet', { rows });
+    },
+
+    'GET store/product/mlt/:id': (call) => {
+      const rows = similarTo(call.find('Product', call.params['id']), call, storeOf(call));
+      return call.list('Product', { rows });
+    },
+
+    'GET store/product/bestsellers': (call) => {
+      const sold = soldIn(call, filterOf(call, 'best_sellers_products__warehouse') ?? storeOf(call));
+      const amount = ({ id }: Entry) => sold.get(id) ?? 0;
+      const rows = call.world.all('Product').sort((one, other) => amount(other) - amount(one));
+      return call.list('Product', { rows: rows.slice(0, MOST_BEST_SELLERS) });
+    },
+
+    'GET store/product/user_bought': (call) => {
+      const store = filterOf(call, 'bought_products__warehouse');
+      const orders = call.world.with('Order', 'user', call.needUser().id);
+      const inStore = orders.filter((order) => !store || order['warehouse'] === store);
+      const lines = inStore.toReversed().flatMap((order) => call.world.with('OrderLine', 'order', order.id));
+      return call.list('Product', { rows: products(call, lines) });
+    },
+
+    'GET store/product/favorites': (call) =>
+      call.list('Product', {
+        rows: products(call, call.world.with('ProductFavorite', 'user', call.needUser().id)),
+      }),
+
+    'GET store/product/:id/addons': (call) => {
+      const { addons } = call.find('Product', call.params['id']);
+      return call.list('Product', { rows: records(call, 'Product', addons) });
+    },
+
+    'GET store/product/:id/options': (call) => {
+      const { options } = call.find('Product', call.params['id']);
+      return call.list('ProductOptions', { rows: records(call, 'ProductOptions', options) });
+    },
+
+    'GET store/product/:code/get_by_barcode': (call) =>
+      call.list('Product', { rows: call.world.with('Product', 'sku', skuOf(call.params['code']!, call)) }),
+  },
+
+  types: {
+    Product: {
+      filters: {
+        search: (product, text, call) => searchAmong([product], call).find(text).length > 0,
+        // Their lists were made for that store already.
+        best_sellers_products__warehouse: () => true,
+        bought_products__warehouse: () => true,
+      },
+    },
+    ProductAutocompleteSearchViewSet: { rights: { list: 'anyone' } },
+    ProductFavorite: {
+      // Two quick taps send two; the heart must go with one.
+      saved: ({ id, user, product }, { world }) => {
+        for (const other of world.with('ProductFavorite', 'user', user))
+          if (other['product'] === product && other.id !== id) world.remove('ProductFavorite', other.id);
+      },
+    },
+  },
+};
+
+/** Products for the lists or for the search, as their `visibility` wants it; staff sees all. */
+const shownIn = (place: 'catalog' | 'search', { world, staff }: Call): Entry[] =>
+  world.all('Product').filter(({ visibility }) => staff || visibility === 'all' || visibility === place);
+
+const filterOf = ({ query }: Call, name: string) => query.get(`filter[${name}]`) || undefined;
+
+/** The search names stock and store without saying that they belong to the inventory. */
+function searchFilter({ query }: Call): Record<string, string> {
+  const filters = [...query].map(([key, value]) => [/^filter\[(.+)\]$/.exec(key)?.[1] ?? '', value] as const);
+  return Object.fromEntries(
+    filters
+      .filter(([name]) => name)
+      .map(([name, value]) => [/^(warehouse|quantity)/.test(name) ? `inventory__${name}` : name, value]),
+  );
+}
+
+const idsIn = (link: unknown): unknown[] => [link ?? []].flat();
+
+/** The records behind a list of ids, each once. */
+const records = ({ world }: Call, type: string, ids: unknown): Entry[] =>
+  [...new Set(idsIn(ids))].flatMap((id) => world.get(type, id) ?? []);
+
+const products = (call: Call, linked: readonly Entry[]) =>
+  records(
+    call,
+    'Product',
+    linked.map(({ product }) => product),
+  );
+
+const searchAmong = (rows: Entry[], call: Call) =>
+  new ProductSearch(rows, ({ tags }) =>
+    records(call, 'ProductTag', tags)
+      .map(({ value }) => value)
+      .join(' '),
+  );
+
+/** What people type: the name without maker and size. */
+function shortName({ name, brand }: Entry): string {
+  const [short] = String(name).split(` ${brand}`);
+  return short!.replace(/ \d.*/, '').toLowerCase();
+}
+
+/** Goods of the same categories, the closest first. */
+function similarTo(product: Entry, { world }: Call, store: string | undefined): Entry[] {
+  const categories = new Set(idsIn(product['categories']));
+  const kind = String(product['name']).split(' ')[0]!;
+  const likeness = (other: Entry) =>
+    idsIn(other['categories']).filter((id) => categories.has(id)).length +
+    (String(other['name']).startsWith(kind) ? 1 : 0);
+  return world
+    .all('Product')
+    .filter((other) => other.id !== product.id && other['is_active'] && likeness(other) > 1)
+    .filter((other) => !store || Number(inventoryIn(world, other, store)?.['quantity']) > 0)
+    .sort((one, other) => likeness(other) - likeness(one))
+    .slice(0, MOST_SIMILAR);
+}
+
+/** Pieces sold so far, by product. */
+function soldIn({ world }: Call, store: string | undefined): Map<unknown, number> {
+  const sold = new Map<unknown, number>();
+  for (const { order, product, quantity } of world.all('OrderLine'))
+    if (!store || world.get('Order', order)?.['warehouse'] === store)
+      sold.set(product, (sold.get(product) ?? 0) + Number(quantity));
+  return sold;
+}
+
+/** Product codes have 13 characters. Scale labels hold one, between a "2" and the weight. */
+function skuOf(code: string, { world }: Call): string {
+  if (!/^2\d{12}$/.test(code)) return code.padStart(13, '0');
+  const settings = world.get('CoreConfig', 'store_manager_config')?.['value'] as
+    Record<string, unknown> | undefined;
+  const unread = Number(settings?.['variable_tag_spacer']) || 0;
+  return code.slice(1, 7 - unread).padStart(13, '0');
+}

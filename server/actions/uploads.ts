@@ -1,0 +1,145 @@
+import { randomBytes } from 'node:crypto';
+import type { Call, Entry, Extension, Values, World } from '../extension.ts';
+import { invalid } from '../refusal.ts';
+
+const LARGEST_FILE = 25 * 1024 * 1024;
+
+/** What may be stored, by extension: the type under which it is served again and how its bytes begin. */
+const ACCEPTED: Record<string, [type: string, start: string]> = {
+  jpg: ['image/jpeg', '\xff\xd8\xff'],
+  jpeg: ['image/jpeg', '\xff\xd8\xff'],
+  png: ['image/png', '\x89PNG'],
+  gif: ['image/gif', 'GIF8'],
+  webp: ['image/webp', 'RIFF'],
+  pdf: ['application/pdf', '%PDF'],
+};
+
+interface StoredFile {
+  body: Uint8Array<ArrayBuffer>;
+  type: string;
+}
+
+interface Chunk {
+  bytes: Buffer;
+  name: string;
+  number: number;
+}
+
+export const UPLOADS: Extension = {
+  actions: {
+    'POST media': (call) => start('Media', call),
+    'PATCH media/:id': (call) => goOn('Media', call),
+    'POST store/product-images': (call) => start('ProductMedia', call),
+    'PATCH store/product-images/:id': (call) => goOn('ProductMedia', call),
+  },
+  types: {
+    Media: {
+      owner: 'owner',
+      rights: {
+        list: 'owner or staff',
+        read: (media, call) => !media['is_secure'] || media['owner'] === call.user?.id || call.staff,
+        create: 'signed in',
+        change: 'owner or staff',
+        remove: 'owner or staff',
+      },
+      secret: ['owner'],
+      removed: (media, call) => void files(call.world).delete(String(media['file_url'])),
+    },
+    ProductMedia: {
+      rights: { list: 'anyone', read: 'anyone' },
+      removed: (media, call) => void files(call.world).delete(String(media['file_url'])),
+    },
+  },
+};
+
+/** A file that was uploaded to this copy of the shop, by its path. */
+export const uploadedFile = (world: World, path: string): StoredFile | undefined => files(world).get(path);
+
+async function start(type: string, call: Call): Promise<Response> {
+  call.needUser();
+  const form = await formOf(call);
+  const chunk = await chunkOf(form);
+  const extension = String(form.get('extension')).toLowerCase();
+  const bytes = Number(form.get('bytes'));
+  if (!Object.hasOwn(ACCEPTED, extension)) throw invalid('Esse tipo de arquivo não é aceito.');
+  if (!(bytes <= LARGEST_FILE)) throw invalid('O arquivo é grande demais.');
+  const row = call.save(type, {
+    alt: '',
+    ...extrasOf(form),
+    file: chunk.name,
+    content_type: ACCEPTED[extension]![0],
+    extension,
+    bytes,
+    total_chunks: Number(form.get('total_chunks') ?? 1),
+    current_chunk: chunk.number,
+  });
+  return call.one(type, keep(type, row, chunk, call.world), 201);
+}
+
+async function goOn(type: string, call: Call): Promise<Response> {
+  const { id } = call.params;
+  if (!isMultipart(call))
+    return call.one(type, call.save(type, pick(call.sent(type), 'alt', 'position'), id));
+  const chunk = await chunkOf(await formOf(call));
+  const row = call.save(type, { current_chunk: chunk.number }, id);
+  return call.one(type, keep(type, row, chunk, call.world));
+}
+
+/** Keeps a chunk, once however often it is sent, and makes the file when all are there. */
+function keep(type: string, row: Entry, chunk: Chunk, world: World): Entry {
+  const uploads = world.note('uploads', () => new Map<string, Map<number, Buffer>>());
+  const key = `${type} ${row.id}`;
+  const chunks = (uploads.get(key) ?? new Map<number, Buffer>()).set(chunk.number, chunk.bytes);
+  uploads.set(key, chunks);
+  const bytes = Buffer.concat([...chunks].sort(([one], [other]) => one - other).map(([, part]) => part));
+  const [contentType, beginning] = ACCEPTED[String(row['extension'])]!;
+  const complete = chunks.size >= Number(row['total_chunks']);
+  const broken =
+    bytes.toString('latin1', 0, beginning.length) !== beginning ||
+    (complete ? bytes.length !== row['bytes'] : bytes.length > Number(row['bytes']));
+  if (!broken && !complete) return row;
+
+  uploads.delete(key);
+  if (broken) {
+    world.remove(type, row.id);
+    throw invalid('O arquivo chegou incompleto ou não é do tipo indicado.');
+  }
+  // The address cannot be guessed: only who may read a private file's record can open it.
+  const path = `/media/${randomBytes(12).toString('hex')}/${chunk.name}`;
+  files(world).set(path, { body: new Uint8Array(bytes), type: contentType });
+  const isPicture = contentType.startsWith('image/');
+  return world.change(type, row.id, {
+    file_url: path,
+    ...(isPicture && { image_link_lg: path, image_link_md: path, image_link_sm: path }),
+  });
+}
+
+const files = (world: World) => world.note('files', () => new Map<string, StoredFile>());
+
+const isMultipart = (call: Call) => !!call.request.headers.get('Content-Type')?.startsWith('multipart/');
+
+async function formOf(call: Call): Promise<FormData> {
+  const form = isMultipart(call) && (await call.request.formData().catch(() => undefined));
+  if (!form) throw invalid('O envio não é um formulário com arquivo.');
+  return form;
+}
+
+async function chunkOf(form: FormData): Promise<Chunk> {
+  const file = form.get('file');
+  const number = Number(form.get('current_chunk') ?? 1);
+  if (!(file instanceof File) || !Number.isInteger(number)) throw invalid('Nenhum arquivo foi enviado.');
+  const name = file.name.normalize('NFD').replace(/[^\w.-]+/g, '') || 'arquivo';
+  return { bytes: Buffer.from(await file.arrayBuffer()), name, number };
+}
+
+function extrasOf(form: FormData): Values {
+  const product = /"id":\s*"?(\w+)/.exec(String(form.get('product')))?.[1];
+  return {
+    is_secure: form.get('is_secure') === 'true',
+    ...(form.has('position') && { position: Number(form.get('position')) }),
+    ...(product && { product }),
+  };
+}
+
+const pick = (values: Values, ...fields: string[]): Values =>
+  Object.fromEntries(Object.entries(values).filter(([field]) => fields.includes(field)));

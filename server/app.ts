@@ -1,0 +1,147 @@
+import type { HttpBindings } from '@hono/node-server';
+import { Hono, type Context } from 'hono';
+import { bodyLimit } from 'hono/body-limit';
+import { compress } from 'hono/compress';
+import { cors } from 'hono/cors';
+import { EXTENSIONS } from './actions/index.ts';
+import { uploadedFile } from './actions/uploads.ts';
+import { RequestCall } from './call.ts';
+import { pictureFile } from './pictures/route.ts';
+import { invalid, notFound, Refusal } from './refusal.ts';
+import { SCHEMA, SEED } from './shop.ts';
+import { serveBuiltApp } from './static.ts';
+import { addTestSwitches } from './testing.ts';
+import { tokenFor, userIdOf } from './tokens.ts';
+import { World } from './world.ts';
+
+export interface Env {
+  Bindings: Partial<HttpBindings>;
+}
+
+/** Photos travel as base64 in JSON. */
+const LARGEST_BODY = 30 * 1024 * 1024;
+
+const HEADERS = [
+  'Accept',
+  'Accept-Language',
+  'Authorization',
+  'Cache-Control',
+  'Content-Type',
+  'Expires',
+  'Pragma',
+  'X-Warehouse',
+];
+
+/** The store server. With `test`, requests may choose their own copy of the data and upset the server. */
+export function createApp({
+  test = false,
+  appFolder,
+}: { test?: boolean; appFolder?: string } = {}): Hono<Env> {
+  const app = new Hono<Env>({ strict: false });
+  const shop = new World(SEED);
+  let worldOf: (request: Request) => World = () => shop;
+
+  app.use(
+    cors({
+      // Uploads send cookies, and then a browser refuses "*".
+      origin: (origin) => origin,
+      credentials: true,
+      allowMethods: ['GET', 'POST', 'PATCH', 'DELETE'],
+      allowHeaders: test ? [...HEADERS, 'X-World'] : HEADERS,
+      maxAge: 600,
+    }),
+  );
+  app.use('/api/*', compress());
+  app.use('/media/*', compress());
+  app.use('/api/*', bodyLimit({ maxSize: LARGEST_BODY, onError: () => refuse(tooLarge) }));
+  if (test) worldOf = addTestSwitches(app, SEED);
+
+  const callOf = async (c: Context<Env>) =>
+    new RequestCall({
+      schema: SCHEMA,
+      world: worldOf(c.req.raw),
+      request: c.req.raw,
+      body: await bodyOf(c.req.raw),
+      params: c.req.param() as Record<string, string>,
+      userId: await userIdOf(c.req.raw),
+    });
+
+  for (const [route, action] of EXTENSIONS.flatMap((extension) => Object.entries(extension.actions ?? {}))) {
+    const [method, path] = route.split(' ') as [string, string];
+    app.on(method, `/api/${path}`, async (c) => action(await callOf(c)));
+  }
+  app.all('/api/*', async (c) => answerRecords(await callOf(c)));
+
+  // The app's sign-in library writes these two without the prefix.
+  app.delete('/logout', (c) => c.json({ data: {} }));
+  app.post('/refresh-token', async (c) => {
+    const user = (await callOf(c)).needUser();
+    return c.json({ data: { token: await tokenFor(user.id) } });
+  });
+
+  app.get('/media/*', (c) => {
+    const uploaded = uploadedFile(worldOf(c.req.raw), c.req.path);
+    const picture = uploaded ?? pictureFile(c.req.path.slice('/media/'.length));
+    if (!picture) return refuse(notFound());
+    // Shown as what it was checked to be, and as nothing else.
+    c.header('X-Content-Type-Options', 'nosniff');
+    c.header('Cache-Control', 'max-age=3600');
+    c.header('Content-Type', picture.type);
+    return c.body(picture.body);
+  });
+  if (appFolder) serveBuiltApp(app, appFolder);
+
+  app.notFound(() => refuse(notFound()));
+  app.onError((error) => {
+    if (error instanceof Refusal) return refuse(error);
+    console.error(error);
+    return refuse(new Refusal(500, 'Erro interno do servidor.', { code: 'error' }));
+  });
+  return app;
+}
+
+/** List, read, create, change and delete for every plain type. */
+function answerRecords(call: RequestCall): Response {
+  const path = new URL(call.request.url).pathname.replace(/^\/api\/|\/$/g, '');
+  const at = SCHEMA.at(path);
+  if (!at) throw notFound(`Endereço desconhecido: "${path}".`);
+  const { kind, id } = at;
+  switch (`${call.request.method} ${id === undefined ? 'list' : 'record'}`) {
+    case 'GET list':
+      return call.list(kind.name);
+    case 'GET record':
+      return call.one(kind.name, call.find(kind.name, id));
+    case 'POST list':
+      return call.one(kind.name, call.save(kind.name, call.sent(kind.name)), 201);
+    case 'PATCH record':
+      return call.one(kind.name, call.save(kind.name, call.sent(kind.name), id));
+    case 'DELETE record':
+      call.remove(kind.name, id!);
+      return new Response(null, { status: 204 });
+    default:
+      throw new Refusal(405, `Método "${call.request.method}" não é permitido.`, {
+        code: 'method_not_allowed',
+      });
+  }
+}
+
+async function bodyOf(request: Request): Promise<unknown> {
+  if (request.headers.get('Content-Type')?.startsWith('multipart/')) return undefined;
+  const text = await request.text();
+  if (!text) return undefined;
+  try {
+    return JSON.parse(text);
+  } catch {
+    throw invalid('O corpo não é um JSON válido.');
+  }
+}
+
+const tooLarge = new Refusal(413, 'O envio é grande demais.', { code: 'too_large' });
+
+function refuse({ status, message, more }: Refusal): Response {
+  const error = { detail: message, status: String(status), code: 'error', ...more };
+  return Response.json(
+    { errors: [error] },
+    { status, headers: { 'Content-Type': 'application/vnd.api+json' } },
+  );
+}

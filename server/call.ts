@@ -1,0 +1,156 @@
+import type { Call, ListOptions, Values } from './extension.ts';
+import { matching, order } from './filter.ts';
+import { invalidPage, readQuery, unknownName } from './query.ts';
+import { Reader } from './reader.ts';
+import { forbidden, notFound, signInFirst } from './refusal.ts';
+import { Rights } from './rights.ts';
+import { readDocument, Saves } from './saves.ts';
+import type { Kind, Schema } from './schema.ts';
+import type { Entry, World } from './world.ts';
+import { Writer, type Document } from './writer.ts';
+
+export interface CallInput {
+  schema: Schema;
+  world: World;
+  request: Request;
+  body?: unknown;
+  params?: Record<string, string>;
+  userId?: string;
+}
+
+/** One request to the engine. Plain records and actions are answered through the same operations. */
+export class RequestCall implements Call {
+  readonly world: World;
+  readonly request: Request;
+  readonly body: unknown;
+  readonly params: Record<string, string>;
+  readonly query: URLSearchParams;
+  readonly user: Entry | undefined;
+  readonly staff: boolean;
+  readonly warehouse: Entry | undefined;
+
+  private readonly schema: Schema;
+  private readonly rights: Rights;
+  private readonly saves: Saves;
+  private readonly reader: Reader;
+
+  constructor({ schema, world, request, body, params = {}, userId }: CallInput) {
+    this.schema = schema;
+    this.world = world;
+    this.request = request;
+    this.body = body;
+    this.params = params;
+    this.query = new URL(request.url).searchParams;
+    this.user = userId ? world.get('User', userId) : undefined;
+    this.staff = isStaff(world, this.user);
+    this.warehouse = world.get('Warehouse', request.headers.get('X-Warehouse'));
+    this.rights = new Rights(schema);
+    this.saves = new Saves(schema, this.rights);
+    this.reader = new Reader(schema, this.rights, this);
+  }
+
+  needUser(): Entry {
+    if (!this.user) throw signInFirst();
+    return this.user;
+  }
+
+  needStaff(): void {
+    this.needUser();
+    if (!this.staff) throw forbidden();
+  }
+
+  find(type: string, id: unknown): Entry {
+    const kind = this.schema.kind(type);
+    this.rights.need('read', kind, this);
+    const row = this.world.get(type, id);
+    if (!row) throw notFound();
+    this.rights.needFor('read', kind, row, this);
+    return row;
+  }
+
+  sent(type: string): Values {
+    return readDocument(this.body, this.schema.kind(type), this.schema);
+  }
+
+  save(type: string, values: Values, id?: string): Entry {
+    return this.saves.save(this.schema.kind(type), values, id ? this.find(type, id) : undefined, this);
+  }
+
+  remove(type: string, id: string): void {
+    this.saves.remove(this.schema.kind(type), this.find(type, id), this);
+  }
+
+  one(type: string, row: Entry, status = 200): Response {
+    const writer = new Writer(this.reader, this, readQuery(this.query));
+    return answer(writer.one(this.schema.kind(type), row), status);
+  }
+
+  list(type: string, { rows, filter }: ListOptions = {}): Response {
+    const kind = this.schema.kind(type);
+    const query = readQuery(this.query);
+    this.rights.need('list', kind, this);
+
+    const matches = matching(
+      filter ? Object.entries(filter) : [...query.filters, ...this.bareFilters(kind)],
+      kind,
+      this.reader,
+      this,
+    );
+    const found = [...(rows ?? this.world.all(type))].filter(
+      (row) => matches(row) && !kind.rules.unlisted?.(row) && this.rights.allows('list', kind, row, this),
+    );
+    this.sort(kind, found, query.sort);
+
+    const { number, size } = query.page;
+    const pages = Math.max(1, Math.ceil(found.length / size));
+    if (number > pages) throw invalidPage();
+    const shown = found.slice((number - 1) * size, number * size);
+    const meta = { pagination: { count: found.length, page: number, pages } };
+    return answer({ ...new Writer(this.reader, this, query).list(kind, shown), meta }, 200);
+  }
+
+  plain(value: unknown, status = 200): Response {
+    return Response.json(value, { status });
+  }
+
+  /** Some screens write a filter as a parameter of its own: `?slug=404`. */
+  private bareFilters(kind: Kind): [string, string][] {
+    return [...this.query].filter(
+      ([name]) => !RESERVED.has(name) && !name.includes('[') && this.reader.knows(kind, name),
+    );
+  }
+
+  private sort(kind: Kind, rows: Entry[], sort: string[]): void {
+    const keys = sort.map((name) => {
+      const field = name.replace(/^-/, '');
+      if (!this.reader.knows(kind, field)) throw unknownName('Campo de ordem', field);
+      return { field, way: name.startsWith('-') ? -1 : 1 };
+    });
+    if (!keys.length) return;
+    const values = new Map(
+      rows.map((row) => [row, keys.map(({ field }) => this.reader.value(kind, row, field))]),
+    );
+    rows.sort((one, other) => {
+      for (const [at, { way }] of keys.entries()) {
+        const difference = order(values.get(one)![at], values.get(other)![at]);
+        if (difference) return difference * way;
+      }
+      return 0;
+    });
+  }
+}
+
+const RESERVED = new Set(['include', 'fields', 'sort', 'text', 'q']);
+
+function answer(document: Document & { meta?: unknown }, status: number): Response {
+  return Response.json(document, { status, headers: { 'Content-Type': 'application/vnd.api+json' } });
+}
+
+/** Staff are the superusers and the members of the groups that the shop's settings name. */
+function isStaff(world: World, user: Entry | undefined): boolean {
+  if (!user) return false;
+  const settings = world.get('CoreConfig', 'store_manager_config')?.['value'] as
+    Record<string, unknown> | undefined;
+  const groups = ['collector', 'packing', 'delivery', 'pickup'].map((job) => settings?.[`${job}_groups`]);
+  return user['is_superuser'] === true || [user['groups'] ?? []].flat().some((id) => groups.includes(id));
+}

@@ -1,0 +1,140 @@
+import type { Entry, Row, Seed, TypeInfo, World } from './world.ts';
+
+/**
+ * How the store gets rules of its own
+ * ===================================
+ *
+ * Every type of the tables is already served (list, read, save, delete). What a subject adds stands in
+ * one file `server/actions/<subject>.ts`, which exports an `Extension` and is listed in
+ * `server/actions/index.ts`:
+ *
+ *     export const CART: Extension = {
+ *       tables: { CartItem: { endpoint: 'store/cart-item', one: { cart: 'Cart', product: 'Product' } } },
+ *       seed: { CartItem: [] },
+ *       actions: {
+ *         'GET store/cart/:id/complete_order': (call) => {
+ *           const cart = call.find('Cart', call.params.id); // 404 unless the caller may read it
+ *           if (!call.world.with('CartItem', 'cart', cart.id).length) throw invalid('no itens on cart');
+ *           const order = call.world.add('Order', { user: cart.user, lines: [] });
+ *           return call.one('Order', order);
+ *         },
+ *       },
+ *       types: {
+ *         CartItem: {
+ *           owner: 'cart.user',
+ *           rights: { list: 'owner', read: 'owner', create: 'owner', change: 'owner', remove: 'owner' },
+ *           computed: { total: (item) => Number(item.price) * Number(item.quantity) },
+ *           saved: (item, call) => countCart(call.world, item.cart),
+ *         },
+ *       },
+ *     };
+ *
+ * - Paths stand below `/api/`, without the slash at the end. They win over plain records of the same path.
+ * - To refuse, throw a `Refusal` (`refusal.ts`: `invalid`, `notFound`, `forbidden`, `signInFirst`).
+ * - Records are read-only: write through `call.save` (rights and hooks) or `world.change` (neither).
+ * - What nobody gave a right is for staff only. Several extensions may speak about one type; their
+ *   members are joined, and the later one wins for a right or a computed attribute of the same name.
+ */
+export interface Extension {
+  /** Types that the subject brings, by the name that answers carry. */
+  tables?: Record<string, TypeInfo>;
+  /** The records with which every copy of the shop starts. */
+  seed?: Seed;
+  /** By method and path: `GET store/cart/:id/complete_order`. */
+  actions?: Record<string, Action>;
+  /** Rights and rules by type, those of other subjects included. */
+  types?: Record<string, TypeRules>;
+}
+
+export type Action = (call: Call) => Response | Promise<Response>;
+
+/** `owner`: the user whom the type's `owner` path names, and nobody else; `owner or staff`: staff sees all. */
+export type Right =
+  | 'anyone'
+  | 'signed in'
+  | 'owner'
+  | 'owner or staff'
+  | 'staff'
+  | 'superuser'
+  | 'nobody'
+  | ((row: Entry, call: Call) => boolean);
+
+export type Values = Record<string, unknown>;
+
+export interface TypeRules {
+  /** To-one path to the user to whom a record belongs: `user`, `cart.user`. */
+  owner?: string;
+  /**
+   * Records that may not be listed are left out of lists; those that may not be read answer 404.
+   * A new record is judged after its values are set; a direct `user` link is then already the caller's.
+   */
+  rights?: Partial<Record<'list' | 'read' | 'create' | 'change' | 'remove', Right>>;
+  /** Records that no list shows, though they can still be read: completed carts. */
+  unlisted?: (row: Entry) => boolean;
+  /** Never answered, whoever asks, and no filter or order by them: codes, passwords. */
+  secret?: string[];
+  /** Answered to staff only, and left alone when others save: gateway credentials. */
+  staffOnly?: string[];
+  /** Left alone by every save: what the server counts itself, lists that the app sends back. */
+  fixed?: string[];
+  /** Values that are worked out when they are read; they can be filtered and sorted by. */
+  computed?: Record<string, (row: Entry, call: Call) => unknown>;
+  /** Filters that are more than a look at a field, by the name in `filter[name]`. */
+  filters?: Record<string, (row: Entry, value: string, call: Call) => boolean>;
+  /** What one record's answer brings though `fields` leaves it out; of links, the related record too. */
+  always?: string[];
+  /** Before a save: may add to `values`, change them or refuse. `before` is undefined for a new record. */
+  saving?: (values: Values, before: Entry | undefined, call: Call) => void;
+  /** After a save: `before` holds the earlier values, undefined for a new record. */
+  saved?: (row: Entry, call: Call, before: Entry | undefined) => void;
+  /** Before a record is deleted: may refuse. */
+  removing?: (row: Entry, call: Call) => void;
+  removed?: (row: Entry, call: Call) => void;
+}
+
+/** One request, as actions, hooks and computed attributes see it. */
+export interface Call {
+  readonly world: World;
+  /** The signed-in user. */
+  readonly user: Entry | undefined;
+  /** Superuser, or member of a staff group. */
+  readonly staff: boolean;
+  /** The store that the customer chose, by `X-Warehouse`; undefined when it names none. */
+  readonly warehouse: Entry | undefined;
+  /** The named pieces of the path, decoded. */
+  readonly params: Record<string, string>;
+  readonly query: URLSearchParams;
+  /** The JSON body as it came; undefined without one. */
+  readonly body: unknown;
+  /** The request itself, for headers and multipart forms. */
+  readonly request: Request;
+
+  /** The signed-in user, else 401. */
+  needUser(): Entry;
+  /** 401 or 403 unless the caller is staff. */
+  needStaff(): void;
+  /** A record that the caller may read, else 404. */
+  find(type: string, id: unknown): Entry;
+  /** Attributes and links of the JSON:API document that was sent; links as ids. Checks nothing but the form. */
+  sent(type: string): Values;
+  /** Creates a record, or changes the one with `id`, as a POST or PATCH of `values` would: rights, hooks and all. */
+  save(type: string, values: Values, id?: string): Entry;
+  /** Deletes as DELETE would. */
+  remove(type: string, id: string): void;
+
+  /** Answers one record, with the `include` and `fields` of the request. */
+  one(type: string, row: Entry, status?: number): Response;
+  /** Answers a list, with filters, order, page, `include` and `fields` of the request. */
+  list(type: string, options?: ListOptions): Response;
+  /** Answers plain JSON. */
+  plain(value: unknown, status?: number): Response;
+}
+
+export interface ListOptions {
+  /** Choose among these, in this order, instead of the whole table. */
+  rows?: Iterable<Entry>;
+  /** In place of the request's filters, written the same way: `{ inventory__quantity__gt: '0' }`. */
+  filter?: Record<string, string>;
+}
+
+export type { Entry, Row, Seed, TypeInfo, World };

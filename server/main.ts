@@ -1,0 +1,17 @@
+import { fileURLToPath } from 'node:url';
+import { serve } from '@hono/node-server';
+import { createApp } from './app.ts';
+import { DEMO_PASSWORD, PEOPLE } from './seed/core.ts';
+
+const test = process.argv.includes('--test');
+/** APP_DIST serves another build of the app, beside a running one. */
+const appFolder = process.env['APP_DIST'] ?? fileURLToPath(new URL('../dist/app', import.meta.url));
+const port = Number(process.env['PORT'] || 4200);
+
+serve({ fetch: createApp({ test, appFolder }).fetch, port }, ({ port }) => {
+  console.info(`A loja está aberta em http://localhost:${port}`);
+  if (test) return;
+  console.info(`\nPara entrar, senha "${DEMO_PASSWORD}" e um destes:`);
+  for (const { name, username, email, role } of PEOPLE)
+    console.info(`  ${username.padEnd(15)}${email.padEnd(21)}${name} (${role})`);
+});

@@ -1,0 +1,50 @@
+import type { Call } from './extension.ts';
+import type { Entry, World } from './world.ts';
+
+export interface Prices {
+  /** List price, before any discount; of a kilogram for weighed goods. */
+  base_price: number;
+  /** What one piece, pack or portion costs now. */
+  price: number;
+  /** What a kilogram costs now. */
+  kilogram_price: number;
+  /** Whether the promotional price, or that of the club, is below the list price. */
+  is_in_promotion: boolean;
+  is_in_exclusive_promotion: boolean;
+}
+
+export const isWeighed = ({ unit_type }: Entry) =>
+  unit_type === 'by_weight' || unit_type === 'weight_by_unit';
+
+/** Prices of a product from those entered for it: in a store's inventory, or at the product itself. */
+export function pricesOf(product: Entry, entered: Entry): Prices {
+  const list = Number(entered['pricing_list']);
+  const sale = Number(entered['pricing_sale']);
+  const club = Number(entered['exclusive_pricing_sale']);
+  const onSale = sale > 0 && sale < list;
+  const forClub = club > 0 && club < list;
+  const current = forClub ? club : onSale ? sale : list;
+  const weight = Number(product['weight']) || 1;
+  return {
+    base_price: list,
+    price: isWeighed(product) ? cents(current * weight) : current,
+    kilogram_price: isWeighed(product) ? current : cents(current / weight),
+    is_in_promotion: onSale,
+    is_in_exclusive_promotion: forClub,
+  };
+}
+
+/** The store that a request speaks of: the one in its filters, else the one that the customer chose. */
+export const storeOf = ({ query, warehouse }: Call): string | undefined =>
+  query.get('filter[inventory__warehouse]') || query.get('filter[warehouse]') || warehouse?.id;
+
+/** What a store has of a product, and at which prices; undefined where it does not keep it. */
+export const inventoryIn = (world: World, product: Entry, store: string | undefined): Entry | undefined =>
+  world.with('Inventory', 'product', product.id).find((inventory) => inventory['warehouse'] === store);
+
+/** Prices of a product in a store; its general ones where the store does not keep it, or none is chosen. */
+export const pricesIn = (world: World, product: Entry, store: string | undefined): Prices =>
+  pricesOf(product, inventoryIn(world, product, store) ?? product);
+
+/** To the cent, halves up: 0.1 + 0.2 must not cost a cent more. */
+const cents = (amount: number) => Math.round(Number((amount * 100).toFixed(6))) / 100;

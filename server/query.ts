@@ -1,0 +1,65 @@
+import { invalid, notFound } from './refusal.ts';
+
+/** What the address of a request asks for. */
+export interface Query {
+  filters: [name: string, value: string][];
+  include: Includes;
+  /** Fields of the records asked for; undefined for all. */
+  fields?: Set<string>;
+  /** Fields of a type wherever it stands. */
+  fieldsOf: Map<string, Set<string>>;
+  sort: string[];
+  page: { number: number; size: number };
+}
+
+/** Related records to send along: link to what is wanted behind it. */
+export type Includes = Map<string, Includes>;
+
+const DEFAULT_PAGE = 200;
+const LARGEST_PAGE = 1000;
+
+export function readQuery(params: URLSearchParams): Query {
+  const query: Query = {
+    filters: [],
+    include: new Map(),
+    fieldsOf: new Map(),
+    sort: names(params.get('sort')),
+    page: {
+      number: count(params.get('page[number]') || '1'),
+      size: Math.min(count(params.get('page[size]') || String(DEFAULT_PAGE)), LARGEST_PAGE),
+    },
+  };
+  for (const path of names(params.get('include'))) includePath(query.include, path.split('.'));
+  for (const [key, value] of params) {
+    const [, group, name] = /^(filter|fields)\[(.+)\]$/.exec(key) ?? [];
+    if (group === 'filter') query.filters.push([name!, value]);
+    if (group === 'fields') query.fieldsOf.set(name!, firstNames(value));
+  }
+  if (params.get('fields')) query.fields = firstNames(params.get('fields'));
+  return query;
+}
+
+function includePath(into: Includes, [first, ...rest]: string[]): void {
+  if (!first) return;
+  if (!into.has(first)) into.set(first, new Map());
+  includePath(into.get(first)!, rest);
+}
+
+const names = (list: string | null) =>
+  (list ?? '')
+    .split(',')
+    .map((name) => name.trim())
+    .filter(Boolean);
+
+/** A name like `user.name` asks for the link `user`; the record behind it comes whole. */
+const firstNames = (list: string | null) => new Set(names(list).map((name) => name.split('.')[0]!));
+
+function count(text: string): number {
+  const number = Number(text);
+  if (Number.isInteger(number) && number > 0) return number;
+  throw invalidPage();
+}
+
+export const invalidPage = () => notFound('Página inválida.');
+export const unknownName = (what: 'Filtro' | 'Relacionamento' | 'Campo de ordem', name: string) =>
+  invalid(`${what} desconhecido: "${name}".`);

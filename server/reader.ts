@@ -1,0 +1,45 @@
+import type { Call } from './extension.ts';
+import type { Rights } from './rights.ts';
+import type { Kind, Link, Schema } from './schema.ts';
+import type { Entry } from './world.ts';
+
+/** Reads records as one caller may see them. */
+export class Reader {
+  readonly schema: Schema;
+  private readonly rights: Rights;
+  private readonly call: Call;
+
+  constructor(schema: Schema, rights: Rights, call: Call) {
+    this.schema = schema;
+    this.rights = rights;
+    this.call = call;
+  }
+
+  /** The records behind a link that exist and that the caller may read. */
+  related(row: Entry, field: string, link: Link): readonly Entry[] {
+    const { world } = this.call;
+    const rows = link.by
+      ? world.with(link.to.name, link.by, row.id)
+      : [row[field] ?? []].flat().flatMap((id) => world.get(link.to.name, id) ?? []);
+    if (link.to.rules.rights?.read === 'anyone') return rows;
+    return rows.filter((other) => this.rights.allows('read', link.to, other, this.call));
+  }
+
+  value(kind: Kind, row: Entry, field: string): unknown {
+    const computed = kind.rules.computed?.[field];
+    if (computed) return computed(row, this.call);
+    return Object.hasOwn(row, field) ? row[field] : undefined;
+  }
+
+  /** Whether a filter or an order may speak of this field. */
+  knows(kind: Kind, field: string): boolean {
+    if (this.hides(kind, field)) return false;
+    if (field === 'id' || kind.rules.computed?.[field]) return true;
+    const rows = this.call.world.all(kind.name);
+    return !rows.length || rows.some((row) => Object.hasOwn(row, field));
+  }
+
+  hides({ rules }: Kind, field: string): boolean {
+    return !!rules.secret?.includes(field) || (!this.call.staff && !!rules.staffOnly?.includes(field));
+  }
+}

@@ -1,0 +1,115 @@
+import type { Call, Values } from './extension.ts';
+import { invalid } from './refusal.ts';
+import type { Rights } from './rights.ts';
+import type { Kind, Schema } from './schema.ts';
+import type { Entry } from './world.ts';
+
+/** Attributes and links of a JSON:API document, links as ids. Lists kept by the other side are left out. */
+export function readDocument(body: unknown, kind: Kind, schema: Schema): Values {
+  const data = isObject(body) && body['data'];
+  if (!isObject(data)) throw invalid('O corpo precisa ser um documento JSON:API com "data".');
+  if (!kind.names.has(String(data['type'])))
+    throw invalid(`Tipo "${data['type']}" recebido onde "${kind.info.ownType ?? kind.name}" é esperado.`);
+  const { attributes = {}, relationships = {} } = data;
+  if (!isObject(attributes) || !isObject(relationships))
+    throw invalid('"attributes" e "relationships" precisam ser objetos.');
+
+  const links = schema.linksFrom(kind);
+  const values: Values = {};
+  for (const [field, value] of Object.entries(attributes)) {
+    if (FIELD.test(field) && field !== 'id' && field !== 'type' && !links.has(field)) values[field] = value;
+  }
+  for (const [field, relationship] of Object.entries(relationships)) {
+    const link = links.get(field);
+    if (!link || link.by) continue;
+    const linked = isObject(relationship) ? relationship['data'] : undefined;
+    if (linked === undefined || Array.isArray(linked) !== link.many)
+      throw invalid(`O relacionamento "${field}" não tem a forma esperada.`);
+    values[field] = Array.isArray(linked)
+      ? linked.map((one) => idOf(one, field, link.to))
+      : linked && idOf(linked, field, link.to);
+  }
+  if (data['type'] !== kind.name && data['type'] !== kind.info.ownType) values['type'] = data['type'];
+  return values;
+}
+
+const FIELD = /^[a-z]\w*$/i;
+
+function idOf(identifier: unknown, field: string, to: Kind): string {
+  if (!isObject(identifier) || !identifier['id'] || !to.names.has(String(identifier['type'])))
+    throw invalid(`O relacionamento "${field}" espera registros do tipo "${to.name}".`);
+  return String(identifier['id']);
+}
+
+export const isObject = (value: unknown): value is Record<string, unknown> =>
+  typeof value === 'object' && value !== null && !Array.isArray(value);
+
+/** Creates and changes records under the rules of their types. */
+export class Saves {
+  private readonly schema: Schema;
+  private readonly rights: Rights;
+
+  constructor(schema: Schema, rights: Rights) {
+    this.schema = schema;
+    this.rights = rights;
+  }
+
+  save(kind: Kind, sent: Values, before: Entry | undefined, call: Call): Entry {
+    const deed = before ? 'change' : 'create';
+    if (before) this.rights.needFor(deed, kind, before, call);
+    else this.rights.need(deed, kind, call);
+
+    const values = this.writable(kind, sent, before, call);
+    this.setOwner(kind, values, before, call);
+    this.checkLinks(kind, values, before, call);
+    kind.rules.saving?.(values, before, call);
+    // Judged again as it will be: nobody may push a record into another's cart.
+    this.rights.needFor(deed, kind, { id: '', ...before, ...values }, call);
+
+    const now = new Date().toISOString();
+    const earlier = before && { ...before };
+    const row = before
+      ? call.world.change(kind.name, before.id, { ...values, updated: now })
+      : call.world.add(kind.name, { ...values, created: now, updated: now });
+    kind.rules.saved?.(row, call, earlier);
+    return row;
+  }
+
+  remove(kind: Kind, row: Entry, call: Call): void {
+    this.rights.needFor('remove', kind, row, call);
+    kind.rules.removing?.(row, call);
+    call.world.remove(kind.name, row.id);
+    kind.rules.removed?.(row, call);
+  }
+
+  private writable({ rules }: Kind, sent: Values, before: Entry | undefined, call: Call): Values {
+    const values = { ...sent };
+    const closed = [...(rules.fixed ?? []), ...Object.keys(rules.computed ?? {}), 'created', 'updated'];
+    if (!call.staff) closed.push(...(rules.staffOnly ?? []));
+    for (const field of closed) delete values[field];
+    if (before) delete values['type'];
+    return values;
+  }
+
+  /** What a customer makes is his own, and stays so; staff may work for others. */
+  private setOwner({ rules }: Kind, values: Values, before: Entry | undefined, call: Call): void {
+    const { owner } = rules;
+    if (!owner || owner === 'id' || owner.includes('.') || !call.user) return;
+    if (!before && (!call.staff || !values[owner])) values[owner] = call.user.id;
+    // A record without an owner, such as a visitor's cart, can be claimed.
+    const claimed = before && !before[owner] && values[owner] === call.user.id;
+    if (before && !call.staff && !claimed) delete values[owner];
+  }
+
+  private checkLinks(kind: Kind, values: Values, before: Entry | undefined, call: Call): void {
+    for (const [field, link] of this.schema.linksFrom(kind)) {
+      const known = new Set([before?.[field]].flat());
+      for (const id of [values[field] ?? []].flat()) {
+        if (known.has(id)) continue;
+        const other = call.world.get(link.to.name, id);
+        if (!other || !this.rights.allows('read', link.to, other, call))
+          throw invalid(`${link.to.name} "${id}" não existe (${field}).`);
+      }
+    }
+  }
+}

@@ -1,0 +1,99 @@
+import type { Extension, TypeRules } from './extension.ts';
+import type { Tables, TypeInfo } from './world.ts';
+
+/** One type of record with everything that is known about it. */
+export interface Kind {
+  name: string;
+  info: TypeInfo;
+  rules: TypeRules;
+  /** Type names that saves may carry: its own and those of its kinds. */
+  names: Set<string>;
+}
+
+/** A field that leads to other records: held as id, as a list of ids, or found by the others' field `by`. */
+export interface Link {
+  to: Kind;
+  many: boolean;
+  by?: string;
+}
+
+/** All types, found by name or by path. */
+export class Schema {
+  private readonly kinds = new Map<string, Kind>();
+  private readonly endpoints = new Map<string, Kind>();
+  private readonly links = new Map<Kind, Map<string, Link>>();
+
+  constructor(types: Record<string, TypeInfo>, extensions: Extension[], seed: Tables) {
+    for (const [name, info] of Object.entries(types)) {
+      const names = new Set([name, info.ownType ?? name]);
+      for (const row of seed.get(name)?.values() ?? []) if (row.type) names.add(row.type);
+      const rules = joinRules(
+        name,
+        extensions.flatMap((extension) => extension.types?.[name] ?? []),
+      );
+      const kind = { name, info, rules, names };
+      this.kinds.set(name, kind);
+      this.endpoints.set(info.endpoint, kind);
+    }
+    for (const kind of this.kinds.values()) this.links.set(kind, this.linksOf(kind));
+    for (const name of extensions.flatMap((extension) => Object.keys(extension.types ?? {}))) this.kind(name);
+  }
+
+  kind(name: string): Kind {
+    const kind = this.kinds.get(name);
+    if (!kind) throw new Error(`There is no type ${name}`);
+    return kind;
+  }
+
+  /** The type and id that a path below `/api/` names. */
+  at(path: string): { kind: Kind; id?: string } | undefined {
+    const whole = this.endpoints.get(path);
+    if (whole) return { kind: whole };
+    const cut = path.lastIndexOf('/');
+    const kind = this.endpoints.get(path.slice(0, cut));
+    return kind && { kind, id: decode(path.slice(cut + 1)) };
+  }
+
+  linksFrom(kind: Kind): Map<string, Link> {
+    return this.links.get(kind)!;
+  }
+
+  private linksOf({ info }: Kind): Map<string, Link> {
+    const links = new Map<string, Link>();
+    for (const [field, type] of Object.entries(info.one ?? {}))
+      links.set(field, { to: this.kind(type), many: false });
+    for (const [field, type] of Object.entries(info.many ?? {}))
+      links.set(field, { to: this.kind(type), many: true });
+    for (const [field, { type, by }] of Object.entries(info.owned ?? {}))
+      links.set(field, { to: this.kind(type), many: true, by });
+    return links;
+  }
+}
+
+const JOINED = ['rights', 'computed', 'filters'] as const;
+const LISTS = ['secret', 'staffOnly', 'fixed', 'always'] as const;
+const HOOKS = ['unlisted', 'saving', 'saved', 'removing', 'removed'] as const;
+
+function joinRules(type: string, parts: TypeRules[]): TypeRules {
+  const joined: TypeRules = {};
+  for (const part of parts) {
+    if (part.owner) joined.owner = part.owner;
+    // Without a prototype: these are looked up by names that come from outside.
+    for (const member of JOINED) Object.assign((joined[member] ??= Object.create(null)), part[member]);
+    for (const member of LISTS) joined[member] = [...(joined[member] ?? []), ...(part[member] ?? [])];
+    for (const hook of HOOKS) {
+      if (!part[hook]) continue;
+      if (joined[hook]) throw new Error(`Two extensions set "${hook}" of ${type}`);
+      Object.assign(joined, { [hook]: part[hook] });
+    }
+  }
+  return joined;
+}
+
+function decode(segment: string): string {
+  try {
+    return decodeURIComponent(segment);
+  } catch {
+    return segment;
+  }
+}

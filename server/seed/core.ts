@@ -1,0 +1,215 @@
+import { hashPassword } from '../passwords.ts';
+import { placeOf } from '../postal-codes.ts';
+import type { Row, Seed } from '../world.ts';
+import { SETTINGS } from './settings.ts';
+
+/** All demo people share it; it is printed at the start. */
+export const DEMO_PASSWORD = 'mercado';
+
+type Home = [postalCode: string, number: string, complement?: string];
+
+interface Person {
+  name: string;
+  /** What he shows in the demo. */
+  role: string;
+  username: string;
+  email: string;
+  gender?: string;
+  /** People without one are sent to the end of the sign-up. */
+  home?: Home;
+  more?: Partial<Row>;
+}
+
+const VILA_MARIANA: Home = ['04010100', '812', 'Apto 34'];
+
+/** By id, from 1. */
+export const PEOPLE: Person[] = [
+  {
+    name: 'Rita Moraes',
+    role: 'gerente: tudo',
+    username: '98765432100',
+    email: 'rita@example.org',
+    gender: 'F',
+    home: VILA_MARIANA,
+    more: { is_staff: true, is_superuser: true },
+  },
+  {
+    name: 'Ana Clara Silva',
+    role: 'cliente com endereços e pedidos',
+    username: '52998224725',
+    email: 'ana@example.org',
+    gender: 'F',
+    home: ['04048060', '215', 'Casa 2'],
+  },
+  {
+    name: 'João Pereira',
+    role: 'cliente sem endereço',
+    username: '11144477735',
+    email: 'joao@example.org',
+    gender: 'M',
+  },
+  { name: 'Visitante', role: 'conta de visitante', username: 'guest_4f7a21', email: 'visita@example.org' },
+  {
+    name: 'Carlos Nunes',
+    role: 'separa pedidos',
+    username: '12345678909',
+    email: 'carlos@example.org',
+    home: VILA_MARIANA,
+    more: { is_staff: true, groups: ['1'] },
+  },
+  {
+    name: 'Paula Reis',
+    role: 'embala pedidos',
+    username: '24681357928',
+    email: 'paula@example.org',
+    home: VILA_MARIANA,
+    more: { is_staff: true, groups: ['2'] },
+  },
+  {
+    name: 'Diego Ramos',
+    role: 'entrega pedidos',
+    username: '13579246828',
+    email: 'diego@example.org',
+    home: VILA_MARIANA,
+    more: { is_staff: true, groups: ['3'] },
+  },
+  {
+    name: 'Bia Costa',
+    role: 'balcão de retirada',
+    username: '32165498791',
+    email: 'bia@example.org',
+    home: VILA_MARIANA,
+    more: { is_staff: true, groups: ['4'] },
+  },
+  {
+    name: 'Lúcia Alves',
+    role: 'conta sem senha própria',
+    username: '45678912364',
+    email: 'lucia@example.org',
+    gender: 'F',
+    home: ['13025001', '90'],
+    more: { empty_pass: true },
+  },
+  {
+    name: 'Otávio Lima',
+    role: 'funcionário sem grupo',
+    username: '85296374100',
+    email: 'otavio@example.org',
+    home: VILA_MARIANA,
+    more: { is_staff: true },
+  },
+  {
+    name: 'Padaria Estrela Dourada',
+    role: 'empresa',
+    username: '11222333000181',
+    email: 'padaria@example.org',
+    home: ['01001000', '301', 'Loja 1'],
+  },
+];
+
+const WRITTEN = { created: '2025-03-02T12:00:00.000Z', updated: '2025-03-02T12:00:00.000Z' };
+
+function users(): Row[] {
+  const password = hashPassword(DEMO_PASSWORD);
+  return PEOPLE.map(({ name, username, email, gender = 'M', home, more }, at) => {
+    const [first, ...others] = name.split(' ');
+    const address = home ? addressId(at) : null;
+    return {
+      id: String(at + 1),
+      username,
+      first_name: first,
+      middle_name: others.slice(0, -1).join(' '),
+      last_name: others.at(-1) ?? '',
+      email,
+      phone: `(11) 98765-${4321 + at}`,
+      gender,
+      dob: `19${80 + at}-02-28`,
+      marital_status: 'S',
+      password,
+      empty_pass: false,
+      is_active: true,
+      is_email_verified: true,
+      is_staff: false,
+      is_superuser: false,
+      groups: [],
+      user_permissions: [],
+      default_shipping_address: address,
+      default_billing_address: address,
+      ...WRITTEN,
+      ...more,
+    };
+  });
+}
+
+/** The address with which a person signed up. */
+const addressId = (at: number) => String(101 + at);
+
+function addresses(): Row[] {
+  const homes = PEOPLE.flatMap(({ name, home }, at) =>
+    home ? address(addressId(at), String(at + 1), 'Minha casa', name, home) : [],
+  );
+  const ana = (id: string, nickname: string, place: Home) => ({
+    ...address(id, '2', nickname, 'Ana Clara Silva', place),
+    is_default: false,
+  });
+  return [
+    ...homes,
+    ana('121', 'Trabalho', ['01310100', '900', 'Sala 52']),
+    ana('122', 'Casa da mãe', ['11060002', '467', 'Apto 12']),
+    // No store delivers there.
+    ana('123', 'Apartamento da praia', ['22021001', '1702', 'Apto 801']),
+  ];
+}
+
+function address(id: string, user: string, nickname: string, name: string, home: Home): Row {
+  const [postalCode, number, complement = ''] = home;
+  const place = placeOf(postalCode)!;
+  const [first, ...others] = name.split(' ');
+  return {
+    id,
+    user,
+    nickname,
+    first_name: first,
+    last_name: others.join(' '),
+    company_name: '',
+    street_address_1: place.street,
+    street_address_2: complement,
+    street_address_3: place.district,
+    number,
+    city: place.city,
+    state: place.state,
+    postal_code: postalCode,
+    country: 'BR',
+    phone: '(11) 98765-4321',
+    is_default: true,
+    latitude: place.latitude,
+    longitude: place.longitude,
+    ...WRITTEN,
+  };
+}
+
+const GROUPS = ['Separadores', 'Embaladores', 'Entregadores', 'Balcão de retirada'];
+
+const RIGHTS: [codename: string, name: string][] = [
+  ['view_order', 'Pode ver pedidos'],
+  ['change_order', 'Pode mudar pedidos'],
+  ['view_product', 'Pode ver produtos'],
+  ['change_product', 'Pode mudar produtos'],
+];
+
+export const CORE_SEED: Seed = {
+  CoreConfig: SETTINGS,
+  User: users(),
+  Address: addresses(),
+  Group: GROUPS.map((name, at) => ({ id: String(at + 1), name, permissions: ['1', '2', '3'] })),
+  Permission: RIGHTS.map(([codename, name], at) => ({
+    id: String(at + 1),
+    name,
+    codename,
+    content_type: codename.endsWith('order') ? '1' : '2',
+  })),
+  ContentType: [
+    { id: '1', app_label: 'order', model: 'order' },
+    { id: '2', app_label: 'product', model: 'product' },
+  ],
+};

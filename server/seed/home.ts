@@ -1,0 +1,57 @@
+/** The start page: plain HTML with the app's own tags, as the shop's editors write it. */
+export const HOME = `
+<qov-widget-image-slider-a1 autoplay="true" duration="5000" jsondata='${slides([
+  { src: '/media/banner-1.svg', alt: 'Frutas e verduras com até 30% de desconto', href: '/home/category/1' },
+  {
+    src: '/media/banner-2.svg',
+    alt: 'Café da manhã com preço de clube',
+    href: '/home/catalog?p=exclusive_promotion',
+  },
+  {
+    src: '/media/banner-3.svg',
+    alt: 'Churrasco completo em uma só entrega',
+    links: [
+      { title: 'Carnes', href: '/home/category/2', target: 'app' },
+      { title: 'Carvão e acompanhamentos', href: '/home/category/15', target: 'app' },
+      { title: 'Quanto comprar?', href: '/cdash/barbecue', target: 'app' },
+    ],
+  },
+])}'></qov-widget-image-slider-a1>
+
+<qov-widget-categories-slider pager="false"></qov-widget-categories-slider>
+
+<qov-widget-product-slides-a2 category_id="7" title="Para o café da manhã"
+  subtitle="Café passado na hora, mel e granola"></qov-widget-product-slides-a2>
+
+<h2>Ofertas da loja</h2>
+<qov-widget-products-vertical promotion="promotion"></qov-widget-products-vertical>
+
+<qov-widget-product-slides-a2 category_id="1" title="Direto da feira"
+  subtitle="Colhido de madrugada, na sua mesa hoje"></qov-widget-product-slides-a2>
+
+<qov-widget-product-slides-a2 category_id="3" title="Saiu do forno"
+  subtitle="Pães e doces feitos na loja"></qov-widget-product-slides-a2>
+
+<h2>Receitas da semana</h2>
+<qov-widget-image-slider-a2 jsondata='${slides([
+  { src: '/media/category-101.svg', title: 'Salada de manga com hortelã', url: '/salada-de-manga' },
+  { src: '/media/category-15.svg', title: 'Churrasco sem susto', url: '/churrasco-sem-susto' },
+  {
+    src: '/media/category-7.svg',
+    title: 'Café da manhã em dez minutos',
+    url: '/cafe-da-manha-em-dez-minutos',
+  },
+  { src: '/media/category-1.svg', title: 'Todas as receitas', url: '/home/receitas', circle: true },
+])}'></qov-widget-image-slider-a2>
+
+<h2>Preços do clube</h2>
+<qov-widget-products-vertical promotion="exclusive_promotion"></qov-widget-products-vertical>
+
+<qov-widget-product-slides-a2 category_id="6" title="Bem gelado"
+  subtitle="Sucos, refrigerantes e cervejas"></qov-widget-product-slides-a2>
+`;
+
+/** A list for a tag's attribute, which stands between single quotes. */
+function slides(list: object[]): string {
+  return JSON.stringify({ slides: list }).replaceAll("'", '&#39;');
+}

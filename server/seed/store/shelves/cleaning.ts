@@ -1,0 +1,45 @@
+import type { Shelf } from '../shelf.ts';
+
+// prettier-ignore
+export const CLEANING: Shelf[] = [
+  { category: '801', facts: 'Cuidado: Manter fora do alcance de crianças e animais', items: [
+    { id: 801, name: 'Lava-roupas Líquido Zazá 3 L', price: 39.9, sale: 31.9, weight: 3.1, look: 'jug bubbles #5aa0e0 #16406f', limit: 6,
+      text: 'Tira a mancha e cuida da cor, mesmo na água fria.', facts: 'Rende: 30 lavagens' },
+    { id: 802, name: 'Amaciante Concentrado Zazá 1 L', price: 14.9, weight: 1.02, look: 'jug cherry-blossom #ffc2d4 #b8508a',
+      text: 'Uma tampinha basta para o perfume durar a semana.', facts: 'Rende: 40 lavagens' },
+    { id: 803, name: 'Sabão em Pó Zazá 1,6 kg', price: 22.9, sale: 18.9, weight: 1.6, look: 'box t-shirt #7fc4f0 #2f5fb1',
+      text: 'Para a roupa branca, a colorida e a do futebol.' },
+    { id: 804, name: 'Alvejante sem Cloro Zazá 1,5 L', price: 13.9, weight: 1.6, look: 'jug sparkles #e9d6f5 #6a4bc4',
+      text: 'Clareia sem desbotar.' },
+  ] },
+  { category: '802', facts: 'Cuidado: Manter fora do alcance de crianças e animais', items: [
+    { id: 811, name: 'Detergente Líquido Neutro Zazá 500 ml', price: 2.79, sale: 2.49, weight: 0.52, look: 'bottle lemon #f4e04a #1b8a5a', limit: 24,
+      text: 'Corta a gordura e respeita as mãos.' },
+    { id: 812, name: 'Esponja Multiuso Zazá 3 unidades', price: 5.9, weight: 0.03, look: 'pair sponge',
+      text: 'Um lado para o copo, outro para a panela.' },
+    { id: 813, name: 'Limpador Multiuso Zazá 500 ml', price: 6.49, weight: 0.55, look: 'spray lime #cdeb9b #1f7a3d',
+      text: 'Fogão, pia e azulejo em uma passada.' },
+    { id: 814, name: 'Desinfetante Lavanda Zazá 2 L', price: 11.9, club: 9.49, weight: 2.05, look: 'jug hyacinth #c9b6ec #5a3aa0',
+      text: 'Casa limpa com cheiro de banho tomado.' },
+    { id: 815, name: 'Água Sanitária Zazá 2 L', price: 7.49, weight: 2.1, look: 'jug shower #dcebfa #2f5fb1',
+      text: 'Para o banheiro, o quintal e as verduras, na dose do rótulo.' },
+    { id: 816, name: 'Limpa-vidros Zazá 500 ml', price: 9.9, weight: 0.55, look: 'spray mirror #bfe3ff #2f7fd1', soldOut: ['3'],
+      text: 'Seca rápido e não deixa marca.' },
+  ] },
+  { category: '803', items: [
+    { id: 821, name: 'Papel Higiênico Folha Dupla Zazá 16 rolos', price: 28.9, sale: 21.9, weight: 1.6, look: 'rolls roll-of-paper #6a4bc4', also: ['9'], limit: 6,
+      text: 'Macio e resistente. Leva 16 e paga 15.', facts: 'Metros por rolo: 30' },
+    { id: 822, name: 'Papel-toalha Zazá 2 rolos', price: 7.9, weight: 0.25, look: 'rolls roll-of-paper #1f9a6a',
+      text: 'Absorve de primeira.' },
+    { id: 823, name: 'Saco para Lixo Zazá 50 L 30 unidades', price: 14.9, weight: 0.4, look: 'box wastebasket #5f6b64 #17221c',
+      text: 'Reforçado no fundo, onde mais precisa.' },
+    { id: 824, name: 'Vassoura Zazá Cerdas Macias', price: 19.9, weight: 0.6, look: 'one broom',
+      text: 'Junta até o pó fininho do canto.' },
+    { id: 825, name: 'Balde Plástico Zazá 10 L', price: 16.9, weight: 0.5, look: 'one bucket', notIn: ['2'],
+      text: 'Alça firme e bico para despejar.' },
+    { id: 826, name: 'Lâmpada LED Branca 9 W', price: 12.9, sale: 8.9, weight: 0.06, look: 'box light-bulb #ffe28a #e08a1e',
+      text: 'Ilumina como a de 60 e gasta como a de 9.' },
+    { id: 827, name: 'Pilha Alcalina AA 4 unidades', price: 18.9, weight: 0.1, look: 'pair battery',
+      text: 'Para o controle que sempre acaba na hora do jogo.' },
+  ] },
+];

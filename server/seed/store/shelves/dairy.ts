@@ -1,0 +1,53 @@
+import type { Shelf } from '../shelf.ts';
+
+// prettier-ignore
+export const DAIRY: Shelf[] = [
+  { category: '401', facts: 'Conservação: Depois de aberto, refrigerado por até 3 dias', items: [
+    { id: 401, name: 'Leite Integral Sítio Claro 1 L', price: 5.49, sale: 4.89, weight: 1.03, look: 'carton glass-of-milk #dcebfa #2f7fd1', also: ['7'], limit: 24,
+      text: 'Leite de fazendas vizinhas, com toda a cremosidade.', facts: 'Gordura: 3%; Lactose: Contém' },
+    { id: 402, name: 'Leite Desnatado Sítio Claro 1 L', price: 5.39, weight: 1.03, look: 'carton glass-of-milk #e6f4e8 #1f9a6a', also: ['7'],
+      text: 'Leve no copo, completo em cálcio.', facts: 'Gordura: 0%; Lactose: Contém' },
+    { id: 403, name: 'Leite Sem Lactose Sítio Claro 1 L', price: 7.29, club: 5.99, weight: 1.03, look: 'carton glass-of-milk #efe6f8 #6a4bc4', also: ['7'], tags: ['Sem lactose'],
+      text: 'O mesmo leite, mais fácil de digerir.', facts: 'Gordura: 1%; Lactose: Não contém' },
+    { id: 404, name: 'Bebida de Amêndoa Tuim 1 L', price: 16.9, weight: 1.02, look: 'carton chestnut #f3e3c3 #7a4a16', tags: ['Vegano', 'Sem lactose'], notIn: ['3'],
+      text: 'Cremosa e sem açúcar, boa no café e na vitamina.' },
+    { id: 405, name: 'Creme de Leite Sítio Claro 200 g', price: 4.29, weight: 0.21, look: 'box bowl-with-spoon #dcebfa #2f7fd1',
+      text: 'Encorpa o estrogonofe e abraça o morango.' },
+  ] },
+  { category: '402', facts: 'Conservação: Refrigerado de 1 a 8 °C', items: [
+    { id: 411, name: 'Queijo Minas Frescal Sítio Claro 500 g', price: 26.9, sale: 22.9, weight: 0.5, look: 'tub cheese-wedge #e9f3fb #ffd54a', also: ['7'],
+      text: 'Branquinho, úmido e com pouco sal. Pede goiabada.' },
+    { id: 412, name: 'Muçarela Fatiada Sítio Claro', price: 54.9, sale: 44.9, step: 0.1, look: 'tray cheese-wedge #e8b23a', choice: 'fatias', also: ['7'],
+      text: 'Fatiada na hora, na espessura que você pedir.' },
+    { id: 413, name: 'Queijo Prato Peça Sítio Claro', price: 52.9, piece: 0.6, look: 'one cheese-wedge',
+      text: 'Macio e levemente adocicado, derrete no misto-quente.' },
+    { id: 414, name: 'Requeijão Cremoso Sítio Claro 200 g', price: 8.9, weight: 0.2, look: 'cup bread #eaf1fb #2f7fd1', also: ['7'],
+      text: 'Espalha fácil e não escorre do pão.' },
+    { id: 415, name: 'Queijo Coalho em Espetos Sítio Claro 7 unidades', price: 24.9, weight: 0.35, look: 'tray cheese-wedge #c4262e', also: ['15'],
+      text: 'Doura por fora e fica macio por dentro. Com melaço, então…' },
+    { id: 416, name: 'Parmesão Ralado Sítio Claro 50 g', price: 6.49, weight: 0.05, look: 'bag cheese-wedge #f3b63a #7a3b1e',
+      text: 'Curado por seis meses e ralado grosso.' },
+  ] },
+  { category: '403', facts: 'Conservação: Refrigerado de 1 a 8 °C', items: [
+    { id: 421, name: 'Iogurte Natural Sítio Claro 170 g', price: 3.99, weight: 0.17, look: 'cup glass-of-milk #e4effb #5aa0e0', also: ['7'],
+      text: 'Só leite e fermento.', facts: 'Açúcares adicionados: 0 g' },
+    { id: 422, name: 'Iogurte de Morango Sítio Claro 500 g', price: 11.9, club: 9.29, weight: 0.5, look: 'tub strawberry #ffe3ea #ff8fa6', also: ['7'],
+      text: 'Com pedaços de fruta, para a família toda.' },
+    { id: 423, name: 'Iogurte de Pêssego Sítio Claro 170 g', price: 4.29, weight: 0.17, look: 'cup peach #fff0d6 #ff9a4a', soldOut: ['2'],
+      text: 'Cremoso e docinho, para levar na bolsa.' },
+    { id: 424, name: 'Bebida Láctea de Frutas Vermelhas Sítio Claro 850 g', price: 9.9, sale: 7.49, weight: 0.87, look: 'bottle cherries #f9c6d2 #c4264f',
+      text: 'Gelada, direto da garrafa para o copo.' },
+  ] },
+  { category: '404', facts: 'Conservação: Refrigerado de 1 a 8 °C', items: [
+    { id: 431, name: 'Presunto Cozido Seu Juca Fatiado', price: 39.9, step: 0.1, look: 'tray bacon #e07a86', choice: 'fatias', also: ['7'],
+      text: 'Magro e macio, fatiado na hora para o lanche.' },
+    { id: 432, name: 'Peito de Peru Seu Juca Fatiado', price: 59.9, club: 49.9, step: 0.1, look: 'tray poultry-leg #e8c9a0', choice: 'fatias',
+      text: 'Defumado de leve e com pouco sal.' },
+    { id: 433, name: 'Salame Italiano Seu Juca 100 g', price: 17.9, weight: 0.1, look: 'tray bacon #5a1420',
+      text: 'Fatias finas, curadas devagar. Companhia certa para o vinho.', also: ['12'] },
+    { id: 434, name: 'Manteiga com Sal Sítio Claro 200 g', price: 14.9, sale: 12.9, weight: 0.2, look: 'bar butter #ffe9a8 #2f7fd1', also: ['7'],
+      text: 'Creme de leite batido e uma pitada de sal. Mais nada.' },
+    { id: 435, name: 'Margarina Cremosa Tuim 500 g', price: 8.49, weight: 0.5, look: 'tub butter #fff3c4 #f0a91e',
+      text: 'Macia mesmo saindo da geladeira.' },
+  ] },
+];

@@ -1,0 +1,38 @@
+import { EXTENSIONS } from './actions/index.ts';
+import { Schema } from './schema.ts';
+import { CORE_SEED } from './seed/core.ts';
+import { PAGES_SEED } from './seed/pages.ts';
+import { STORE_SEED } from './seed/store.ts';
+import { CORE_TYPES } from './types/core.ts';
+import { STORE_TYPES } from './types/store.ts';
+import type { Row, Seed, Tables } from './world.ts';
+
+/** The records with which every copy of the shop starts. */
+export const SEED = join([CORE_SEED, PAGES_SEED, STORE_SEED, ...EXTENSIONS.map(({ seed = {} }) => seed)]);
+
+export const SCHEMA = new Schema(
+  Object.assign({}, CORE_TYPES, STORE_TYPES, ...EXTENSIONS.map(({ tables }) => tables)),
+  EXTENSIONS,
+  SEED,
+);
+
+function join(seeds: Seed[]): Tables {
+  const tables: Tables = new Map();
+  for (const [type, rows] of seeds.flatMap((seed) => Object.entries(seed))) {
+    const table = tables.get(type) ?? new Map<string, Row>();
+    tables.set(type, table);
+    for (const row of rows) {
+      if (table.has(row.id)) throw new Error(`Two records are ${type} ${row.id}`);
+      Object.values(row).forEach(freeze);
+      table.set(row.id, row);
+    }
+  }
+  return tables;
+}
+
+/** All copies share what stands inside a record, so nobody may write into it. */
+function freeze(value: unknown): void {
+  if (typeof value !== 'object' || value === null || Object.isFrozen(value)) return;
+  Object.freeze(value);
+  Object.values(value).forEach(freeze);
+}

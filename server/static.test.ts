@@ -1,0 +1,44 @@
+import assert from 'node:assert/strict';
+import { mkdtempSync, mkdirSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { test } from 'node:test';
+import { brotliDecompressSync } from 'node:zlib';
+import { createApp } from './app.ts';
+
+const folder = mkdtempSync(join(tmpdir(), 'app-'));
+const script = 'console.log("Olá");'.repeat(200);
+mkdirSync(join(folder, 'app'));
+writeFileSync(join(folder, 'secret.txt'), 'secret');
+writeFileSync(join(folder, 'app/index.html'), '<!doctype html>');
+writeFileSync(join(folder, 'app/main-3K7QZ2AB.js'), script);
+
+const app = createApp({ appFolder: join(folder, 'app') });
+const get = (path: string, headers = {}) => app.request(`http://localhost${path}`, { headers });
+
+test("answers the app's own paths with its start page, which is never kept", async () => {
+  for (const path of ['/', '/home/category/3', '/auth/sign-in']) {
+    const answer = await get(path);
+    assert.equal(await answer.text(), '<!doctype html>');
+    assert.equal(answer.headers.get('Cache-Control'), 'no-cache');
+  }
+  const known = { 'If-None-Match': (await get('/')).headers.get('ETag') };
+  assert.equal((await get('/', known)).status, 304);
+});
+
+test('sends built files compressed and for ever', async () => {
+  const answer = await get('/main-3K7QZ2AB.js', { 'Accept-Encoding': 'gzip, br' });
+  assert.match(answer.headers.get('Cache-Control')!, /immutable/);
+  assert.equal(answer.headers.get('Content-Encoding'), 'br');
+  assert.equal(brotliDecompressSync(await answer.bytes()).toString(), script);
+});
+
+test('serves nothing from outside its folder', async () => {
+  for (const path of ['/..%2fsecret.txt', '/%2e%2e/secret.txt', '/x/..%2f..%2fsecret.txt', '/missing-1.js'])
+    assert.equal((await get(path)).status, 404);
+});
+
+test('the test switches and the choice of a copy exist only when tests start the server', async () => {
+  const bare = createApp();
+  assert.equal((await bare.request('http://localhost/test/codes')).status, 404);
+});

@@ -1,0 +1,66 @@
+import { readFile, stat } from 'node:fs/promises';
+import { extname, join, normalize, sep } from 'node:path';
+import { promisify } from 'node:util';
+import { brotliCompress, constants, gzip } from 'node:zlib';
+import { createHash } from 'node:crypto';
+import type { Context, Hono } from 'hono';
+import { getMimeType } from 'hono/utils/mime';
+import type { Env } from './app.ts';
+
+interface StoredFile {
+  bytes: Buffer;
+  type: string;
+  etag: string;
+  br?: Buffer;
+  gzip?: Buffer;
+}
+
+/** File names that change with their content, as the build writes them: main-3K7QZ2AB.js. */
+const HASHED = /[-.][A-Z0-9]{8}\.\w+$/;
+const COMPRESSIBLE = /^(text\/|image\/svg|application\/(json|javascript|manifest))|xml/;
+
+/** Serves the built app; whatever is no file is one of the app's own paths and gets its start page. */
+export function serveBuiltApp(app: Hono<Env>, folder: string): void {
+  const files = new Map<string, { written: number; file: Promise<StoredFile> }>();
+  const fileAt = async (path: string) => {
+    const place = normalize(join(folder, path));
+    if (!place.startsWith(normalize(folder) + sep)) return undefined;
+    const found = await stat(place).catch(() => undefined);
+    if (!found?.isFile()) return undefined;
+    // A new build may come while the server runs.
+    if (files.get(place)?.written !== found.mtimeMs)
+      files.set(place, { written: found.mtimeMs, file: load(place) });
+    return files.get(place)!.file;
+  };
+
+  app.get('*', async (c) => {
+    const { path } = c.req;
+    const file = await fileAt(extname(path) ? path : '/index.html');
+    return file ? send(c, file, HASHED.test(path)) : c.notFound();
+  });
+}
+
+async function load(place: string): Promise<StoredFile> {
+  const bytes = await readFile(place);
+  const type = getMimeType(place) ?? 'application/octet-stream';
+  const etag = `"${createHash('sha1').update(bytes).digest('base64url')}"`;
+  if (!COMPRESSIBLE.test(type) || bytes.length < 1024) return { bytes, type, etag };
+  const [br, gzipped] = await Promise.all([
+    promisify(brotliCompress)(bytes, { params: { [constants.BROTLI_PARAM_QUALITY]: 9 } }),
+    promisify(gzip)(bytes),
+  ]);
+  return { bytes, type, etag, br, gzip: gzipped };
+}
+
+function send(c: Context<Env>, file: StoredFile, forever: boolean): Response {
+  c.header('Cache-Control', forever ? 'public, max-age=31536000, immutable' : 'no-cache');
+  c.header('ETag', file.etag);
+  if (c.req.header('If-None-Match') === file.etag) return c.body(null, 304);
+
+  const accepted = c.req.header('Accept-Encoding') ?? '';
+  const encoding = (['br', 'gzip'] as const).find((name) => file[name] && accepted.includes(name));
+  if (encoding) c.header('Content-Encoding', encoding);
+  c.header('Vary', 'Accept-Encoding');
+  c.header('Content-Type', file.type);
+  return c.body(new Uint8Array(encoding ? file[encoding]! : file.bytes));
+}

@@ -1,0 +1,62 @@
+import { randomUUID } from 'node:crypto';
+import { createApp } from './app.ts';
+import { DEMO_PASSWORD } from './seed/core.ts';
+
+const app = createApp({ test: true });
+
+interface Answer {
+  status: number;
+  // Tests read whatever the server sends.
+  // eslint-disable-next-line @typescript-eslint/no-explicit-any
+  body: any;
+}
+
+/** Somebody who talks to the server; `as` signs him in. Each visitor has a copy of the shop to himself. */
+export class Visitor {
+  private readonly headers: Record<string, string>;
+
+  constructor(headers: Record<string, string> = { 'x-world': randomUUID() }) {
+    this.headers = headers;
+  }
+
+  async as(name: string): Promise<Visitor> {
+    const sent = { username_or_email: `${name}@example.org`, password: DEMO_PASSWORD };
+    const { body } = await this.post('token/', sent);
+    return new Visitor({ ...this.headers, Authorization: `Bearer ${body.data.token}` });
+  }
+
+  get = (path: string) => this.ask('GET', path);
+  delete = (path: string) => this.ask('DELETE', path);
+  post = (path: string, body: unknown) => this.ask('POST', path, body);
+  patch = (path: string, body: unknown) => this.ask('PATCH', path, body);
+
+  async ask(method: string, path: string, body?: unknown): Promise<Answer> {
+    const answer = await this.fetch(method, path.startsWith('/') ? path : `/api/${path}`, body);
+    const text = await answer.text();
+    return { status: answer.status, body: text && JSON.parse(text) };
+  }
+
+  async fetch(method: string, path: string, body?: unknown): Promise<Response> {
+    const isPlain = body !== undefined && !(body instanceof FormData) && typeof body !== 'string';
+    return app.request(`http://localhost:4200${path}`, {
+      method,
+      headers: {
+        ...this.headers,
+        ...(!(body instanceof FormData) && { 'Content-Type': 'application/vnd.api+json' }),
+      },
+      body: isPlain ? JSON.stringify(body) : (body as string | FormData | undefined),
+    });
+  }
+}
+
+/** A JSON:API document; links are given as `field: [type, id]`. */
+export function document(
+  type: string,
+  attributes: object,
+  links: Record<string, [string, string] | null> = {},
+) {
+  const relationships = Object.fromEntries(
+    Object.entries(links).map(([field, link]) => [field, { data: link && { type: link[0], id: link[1] } }]),
+  );
+  return { data: { type, attributes, relationships } };
+}

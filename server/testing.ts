@@ -1,0 +1,177 @@
+import { setTimeout as wait } from 'node:timers/promises';
+import type { Context, Hono } from 'hono';
+import type { Env } from './app.ts';
+import { invalid, notFound } from './refusal.ts';
+import { isObject } from './saves.ts';
+import { World, type Tables } from './world.ts';
+
+/*
+ * What only a server started with `--test` can do
+ * ===============================================
+ *
+ * The header `x-world: <any text>` gives a request its own copy of the shop, made from the seed when it
+ * is first named. Everything below works on the copy that the header names.
+ *
+ * POST /test/faults      upsets the next requests that match; answers 204
+ *   { "method": "GET",            any method when absent
+ *     "path": "store/cart/*",     below /api/, without the slash at the end; * stands for any text
+ *     "times": 1,                 how many requests; 1 when absent
+ *     "delay": 2000,              milliseconds to wait first
+ *     "status": 500,              answer this instead, with "body" or an error document
+ *     "body": { … },
+ *     "drop": "before" }          cut the connection: "before" the request has an effect, or "after" it
+ * DELETE /test/faults    ends all of them
+ * GET /test/requests     what came to /api/: [{ method, path, query, headers, body, status }], oldest first
+ * GET /test/codes        password codes that were "sent", latest last: [{ email, code, link }]
+ * PATCH /test/settings/store_manager_config    { "min_price_value": 0 } changes single keys of core_init
+ * GET /test/records/Cart?user=5, GET /test/records/Cart/7      records as they are stored, links as ids
+ * POST /test/records/Order { "user": "5", … }, PATCH …/Order/7 { "status": "shipped" }, DELETE …/Order/7
+ *                        write without rights and rules
+ */
+
+interface Fault {
+  method?: string;
+  path: string;
+  times?: number;
+  delay?: number;
+  status?: number;
+  body?: unknown;
+  drop?: 'before' | 'after';
+}
+
+interface Logged {
+  method: string;
+  path: string;
+  query: Record<string, string | undefined>;
+  headers: Record<string, string | undefined>;
+  body: unknown;
+  status?: number;
+}
+
+/** Copies that were not used for longest are forgotten, so that a long test run keeps its memory. */
+const MOST_WORLDS = 100;
+
+/** Adds the switches and answers how a request finds its copy of the data. */
+export function addTestSwitches(app: Hono<Env>, seed: Tables): (request: Request) => World {
+  const worlds = new Map<string, World>();
+  const worldOf = (request: Request): World => {
+    const name = request.headers.get('x-world') ?? '';
+    const world = worlds.get(name) ?? new World(seed);
+    worlds.delete(name);
+    worlds.set(name, world);
+    if (worlds.size > MOST_WORLDS) worlds.delete(worlds.keys().next().value!);
+    return world;
+  };
+
+  app.use('/api/*', async (c, next) => {
+    const world = worldOf(c.req.raw);
+    const logged = await log(world, c);
+    const fault = takeFault(world, logged);
+    if (fault?.delay) await wait(fault.delay);
+    if (fault?.drop === 'before') return cut(c);
+    if (fault?.status) c.res = faulty(fault);
+    else await next();
+    logged.status = c.res.status;
+    return fault?.drop === 'after' ? cut(c) : undefined;
+  });
+
+  app.post('/test/faults', async (c) => {
+    const fault = await objectOf(c);
+    if (typeof fault['path'] !== 'string') throw invalid('"path" is missing.');
+    faultsOf(worldOf(c.req.raw)).push({ times: 1, path: fault['path'], ...fault });
+    return c.body(null, 204);
+  });
+  app.delete('/test/faults', (c) => {
+    faultsOf(worldOf(c.req.raw)).length = 0;
+    return c.body(null, 204);
+  });
+  app.get('/test/requests', (c) => c.json(listIn(worldOf(c.req.raw), 'requests')));
+  app.get('/test/codes', (c) => c.json(listIn(worldOf(c.req.raw), 'sent codes')));
+  app.patch('/test/settings/:group', async (c) => {
+    const world = worldOf(c.req.raw);
+    const group = stored(world, 'CoreConfig', c.req.param('group'));
+    const value = { ...(group['value'] as object), ...(await objectOf(c)) };
+    return c.json(world.change('CoreConfig', group.id, { value }));
+  });
+
+  app.get('/test/records/:type', (c) => {
+    const asked = Object.entries(c.req.query());
+    const rows = worldOf(c.req.raw).all(c.req.param('type'));
+    return c.json(rows.filter((row) => asked.every(([field, value]) => String(row[field]) === value)));
+  });
+  app.post('/test/records/:type', async (c) =>
+    c.json(worldOf(c.req.raw).add(c.req.param('type'), await objectOf(c)), 201),
+  );
+  app.get('/test/records/:type/:id', (c) =>
+    c.json(stored(worldOf(c.req.raw), c.req.param('type'), c.req.param('id'))),
+  );
+  app.patch('/test/records/:type/:id', async (c) => {
+    const world = worldOf(c.req.raw);
+    const { id } = stored(world, c.req.param('type'), c.req.param('id'));
+    return c.json(world.change(c.req.param('type'), id, await objectOf(c)));
+  });
+  app.delete('/test/records/:type/:id', (c) => {
+    worldOf(c.req.raw).remove(c.req.param('type'), c.req.param('id'));
+    return c.body(null, 204);
+  });
+  return worldOf;
+}
+
+const listIn = <T>(world: World, name: string) => world.note<T[]>(name, () => []);
+
+const faultsOf = (world: World) => listIn<Fault>(world, 'faults');
+
+async function log(world: World, c: Context<Env>): Promise<Logged> {
+  const isJson = c.req.header('Content-Type')?.includes('json');
+  const text = isJson ? await c.req.raw.clone().text() : '';
+  const logged: Logged = {
+    method: c.req.method,
+    path: c.req.path.replace(/^\/api\/|\/$/g, ''),
+    query: c.req.query(),
+    headers: c.req.header(),
+    body: parsed(text),
+  };
+  listIn<Logged>(world, 'requests').push(logged);
+  return logged;
+}
+
+function parsed(text: string): unknown {
+  try {
+    return text && JSON.parse(text);
+  } catch {
+    return text;
+  }
+}
+
+function takeFault(world: World, { method, path }: Logged): Fault | undefined {
+  const faults = faultsOf(world);
+  const fault = faults.find((one) => (one.method ?? method) === method && patternOf(one.path).test(path));
+  if (fault && --fault.times! <= 0) faults.splice(faults.indexOf(fault), 1);
+  return fault;
+}
+
+const patternOf = (path: string) =>
+  new RegExp(`^${path.replace(/[.+?^${}()|[\]\\]/g, '\\$&').replaceAll('*', '.*')}$`);
+
+function faulty({ status, body }: Fault): Response {
+  const errors = [{ detail: 'Falha pedida por um teste.', status: String(status), code: 'error' }];
+  return Response.json(body ?? { errors }, { status });
+}
+
+/** Ends the connection without an answer, as a phone sees it that loses its network. */
+function cut(c: Context<Env>): Response {
+  c.env.incoming?.socket.destroy();
+  return new Response(null, { status: 502 });
+}
+
+async function objectOf(c: Context<Env>): Promise<Record<string, unknown>> {
+  const value = await c.req.json().catch(() => undefined);
+  if (!isObject(value)) throw invalid('The body must be a JSON object.');
+  return value;
+}
+
+function stored(world: World, type: string, id: string) {
+  const row = world.get(type, id);
+  if (!row) throw notFound(`There is no ${type} ${id}.`);
+  return row;
+}

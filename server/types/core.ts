@@ -1,0 +1,28 @@
+import type { TypeInfo } from '../world.ts';
+
+export const CORE_TYPES: Record<string, TypeInfo> = {
+  User: {
+    endpoint: 'user',
+    one: { default_shipping_address: 'Address', default_billing_address: 'Address' },
+    many: { groups: 'Group', user_permissions: 'Permission' },
+  },
+  Group: { endpoint: 'group', many: { permissions: 'Permission' } },
+  Permission: { endpoint: 'permission', one: { content_type: 'ContentType' } },
+  ContentType: { endpoint: 'content_type', ownType: 'content_type' },
+  Address: { endpoint: 'address', one: { user: 'User' } },
+  Media: { endpoint: 'media', one: { owner: 'User' } },
+  CoreConfig: { endpoint: 'core_config', ownType: 'core_config' },
+  Page: {
+    endpoint: 'cms/page',
+    one: { header: 'Block', layout: 'Block', footer: 'Block', page_image: 'Media', page_thumbnail: 'Media' },
+    many: { categories: 'PageCategory' },
+  },
+  PageCategory: { endpoint: 'cms/page-category' },
+  Block: { endpoint: 'cms/block' },
+  Menu: { endpoint: 'cms/menu', owned: { menu_item: { type: 'MenuItem', by: 'menu' } } },
+  MenuItem: {
+    endpoint: 'cms/menu_item',
+    one: { menu: 'Menu', parent: 'MenuItem' },
+    owned: { children: { type: 'MenuItem', by: 'parent' } },
+  },
+};

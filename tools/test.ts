@@ -1,0 +1,90 @@
+/**
+ * Runs every check of the project and closes with one line that adds up what really ran.
+ * Checks that need nothing of each other run side by side; each one's output is shown whole.
+ */
+import { spawn } from 'node:child_process';
+import { mkdirSync, readFileSync, rmSync } from 'node:fs';
+import { ensureChromium } from './chromium.ts';
+
+interface Count {
+  passed: number;
+  failed: number;
+}
+
+interface Check {
+  name: string;
+  command: string;
+  /** Reads how many tests ran; a check without tests of its own counts as one. */
+  count?: (output: string) => Count;
+}
+
+const REPORTS = 'test-results';
+
+const readReport = <T>(file: string) => JSON.parse(readFileSync(`${REPORTS}/${file}`, 'utf8')) as T;
+
+function countUnitTests(): Count {
+  const { numPassedTests, numFailedTests } = readReport<Record<'numPassedTests' | 'numFailedTests', number>>('unit.json');
+  return { passed: numPassedTests, failed: numFailedTests };
+}
+
+function countServerTests(output: string): Count {
+  const numberBehind = (word: string) => Number(new RegExp(`^# ${word} (\\d+)`, 'm').exec(output)?.[1] ?? 0);
+  return { passed: numberBehind('pass'), failed: numberBehind('fail') };
+}
+
+function countBrowserTests(): Count {
+  const { stats } = readReport<{ stats: Record<'expected' | 'flaky' | 'unexpected', number> }>('browser.json');
+  return { passed: stats.expected + stats.flaky, failed: stats.unexpected };
+}
+
+const SIDE_BY_SIDE: Check[] = [
+  { name: 'format', command: 'prettier --check .' },
+  { name: 'lint', command: 'eslint . --max-warnings 0' },
+  { name: 'types', command: 'tsc -p tsconfig.node.json && tsc -p tsconfig.spec.json --noEmit' },
+  { name: 'server tests', command: 'node --test --test-reporter tap "server/**/*.test.ts"', count: countServerTests },
+  {
+    name: 'unit tests',
+    command: `ng test --reporters default --reporters json --output-file ${REPORTS}/unit.json`,
+    count: countUnitTests,
+  },
+  { name: 'build', command: 'ng build' },
+];
+
+const BROWSER: Check = { name: 'browser tests', command: 'playwright test', count: countBrowserTests };
+
+function run(command: string): Promise<{ ok: boolean; output: string }> {
+  return new Promise((resolve) => {
+    const child = spawn(command, { shell: true, env: { ...process.env, FORCE_COLOR: '0' } });
+    let output = '';
+    child.stdout.on('data', (text) => (output += text));
+    child.stderr.on('data', (text) => (output += text));
+    child.on('close', (code) => resolve({ ok: code === 0, output }));
+  });
+}
+
+async function check({ name, command, count }: Check): Promise<Count> {
+  const { ok, output } = await run(command);
+  console.log(`\n=== ${name}: ${ok ? 'ok' : 'FAILED'}\n${output.trim()}`);
+  const ran = readCount(count, output);
+  // A run that breaks before or beside its tests is a failure too.
+  return ok ? ran : { passed: ran.passed, failed: Math.max(ran.failed, 1) };
+}
+
+function readCount(count: Check['count'], output: string): Count {
+  if (!count) return { passed: 1, failed: 0 };
+  try {
+    return count(output);
+  } catch {
+    return { passed: 0, failed: 1 };
+  }
+}
+
+rmSync(REPORTS, { recursive: true, force: true });
+mkdirSync(REPORTS, { recursive: true });
+const counts = await Promise.all(SIDE_BY_SIDE.map(check));
+process.env['CHROME_PATH'] = ensureChromium();
+counts.push(await check(BROWSER));
+
+const sum = (key: keyof Count) => counts.reduce((total, count) => total + count[key], 0);
+console.log(`\n${sum('passed')} passed, ${sum('failed')} failed`);
+process.exitCode = sum('failed') ? 1 : 0;

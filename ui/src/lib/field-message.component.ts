@@ -1,0 +1,28 @@
+import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+import { addIcons } from 'ionicons';
+import { alertCircleOutline } from 'ionicons/icons';
+
+/** What is wrong with a field, right under it. */
+@Component({
+  selector: 'ui-field-message',
+  imports: [IonIcon],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { role: 'alert' },
+  template: `<ion-icon name="alert-circle-outline" aria-hidden="true" /> <ng-content />`,
+  styles: `
+    :host {
+      display: flex;
+      align-items: center;
+      gap: var(--qov-space-1);
+      padding: 5px var(--qov-space-4) 0;
+      color: var(--ion-color-danger);
+      font-size: var(--qov-text-xs);
+    }
+  `,
+})
+export class UiFieldMessageComponent {
+  constructor() {
+    addIcons({ alertCircleOutline });
+  }
+}

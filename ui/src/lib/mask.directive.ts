@@ -1,0 +1,60 @@
+import { afterNextRender, ChangeDetectorRef, DestroyRef, Directive, ElementRef, inject, input } from '@angular/core';
+import { FormControl, NgControl } from '@angular/forms';
+import { NgxMaskPipe, provideNgxMask } from 'ngx-mask';
+
+/**
+ * Lays out the text of an Ionic input while it is typed, as in `mask="00000-000"`. The form's field holds
+ * the same text, also where the app puts it there.
+ */
+@Directive({ selector: 'ion-input[mask]', providers: [provideNgxMask(), NgxMaskPipe] })
+export class UiMaskDirective {
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly layout = inject(NgxMaskPipe);
+  private readonly field = inject(NgControl, { self: true, optional: true });
+  private readonly view = inject(ChangeDetectorRef);
+  private readonly end = inject(DestroyRef);
+
+  readonly mask = input.required<string>();
+
+  constructor() {
+    // Ionic reads the inner input when the event reaches it, so the text has to be ready before.
+    this.host.addEventListener('input', (event) => this.layOutTyped(event.target as HTMLInputElement), {
+      capture: true,
+    });
+    afterNextRender(() => this.layOutField());
+  }
+
+  private layOutTyped(input: HTMLInputElement): void {
+    const typed = input.value;
+    const text = this.layout.transform(typed, this.mask());
+    if (text === typed) return;
+    const caret = input.selectionStart ?? typed.length;
+    input.value = text;
+    const place = caret === typed.length ? text.length : placeAfter(text, countCharacters(typed.slice(0, caret)));
+    input.setSelectionRange(place, place);
+  }
+
+  private layOutField(): void {
+    const control = this.field?.control;
+    if (!(control instanceof FormControl)) return;
+    const layOut = (value: unknown) => {
+      if (!value || this.end.destroyed) return;
+      const text = this.layout.transform(String(value), this.mask());
+      // Silent, for whoever wrote the value tells of the change.
+      if (text !== value) control.setValue(text, { emitEvent: false });
+    };
+    control.registerOnChange(layOut);
+    layOut(control.value);
+    this.view.markForCheck();
+  }
+}
+
+/** Letters and digits are the user's; all else belongs to the layout. */
+const countCharacters = (text: string): number => text.replace(/[^\p{L}\d]/gu, '').length;
+
+/** Where the caret belongs so that as many characters stand before it. */
+function placeAfter(text: string, characters: number): number {
+  let place = 0;
+  while (place < text.length && countCharacters(text.slice(0, place)) < characters) place++;
+  return place;
+}

@@ -1,0 +1,91 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  inject,
+  input,
+  output,
+  signal,
+  type OnInit,
+} from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { ReactiveFormsModule, Validators, ValueChangeEvent, type FormGroup } from '@angular/forms';
+import { IonIcon, IonInput } from '@ionic/angular';
+import { QOVValidators } from '@qov/core/data';
+import { addIcons } from 'ionicons';
+import { callOutline, createOutline } from 'ionicons/icons';
+import { UiFieldMessageComponent } from './field-message.component';
+import { UiMaskDirective } from './mask.directive';
+import { useRule } from './use-rule';
+
+const cellphone = Validators.compose([Validators.required, QOVValidators.cellphone()])!;
+
+/** A field for a phone number with its area code. */
+@Component({
+  selector: 'ui-phone-input',
+  imports: [IonIcon, IonInput, ReactiveFormsModule, UiFieldMessageComponent, UiMaskDirective],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @if (controlName(); as name) {
+      <ng-container [formGroup]="group()">
+        <ion-input
+          fill="outline"
+          inputmode="numeric"
+          mask="(00) 0000-0000||(00) 00000-0000"
+          [attr.aria-label]="placeholder()"
+          [formControlName]="name"
+          [maxlength]="15"
+          [placeholder]="placeholder()"
+        >
+          <ion-icon slot="start" name="call-outline" aria-hidden="true" />
+          <ion-icon slot="end" name="create-outline" aria-hidden="true" />
+        </ion-input>
+      </ng-container>
+      @if (missing()) {
+        <ui-field-message>Preencher o Celular</ui-field-message>
+      }
+      @if (wrong()) {
+        <ui-field-message>Celular inválido</ui-field-message>
+      }
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+  `,
+})
+export class UiPhoneInputComponent implements OnInit {
+  private readonly end = inject(DestroyRef);
+
+  readonly group = input.required<FormGroup>();
+  readonly controlName = input('');
+  readonly placeholder = input('Celular obrigatório');
+  /** What the field holds at first. */
+  readonly phone = input('');
+
+  readonly typeChange = output<'cellphone'>();
+
+  /** Until the first character has come. */
+  protected readonly missing = signal(true);
+  protected readonly wrong = signal(false);
+
+  constructor() {
+    addIcons({ callOutline, createOutline });
+  }
+
+  ngOnInit(): void {
+    this.typeChange.emit('cellphone');
+    const control = this.controlName() && this.group().get(this.controlName());
+    if (!control) return;
+    if (this.phone()) control.setValue(this.phone());
+    if (control.value) this.missing.set(false);
+    control.events.pipe(takeUntilDestroyed(this.end)).subscribe((event) => {
+      if (event instanceof ValueChangeEvent) {
+        useRule(control, cellphone);
+        if (control.value) this.missing.set(false);
+      }
+      this.wrong.set(control.invalid && (control.dirty || control.touched));
+    });
+  }
+}

@@ -1,0 +1,108 @@
+import {
+  booleanAttribute,
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  inject,
+  input,
+  output,
+  signal,
+  type OnInit,
+} from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import {
+  ReactiveFormsModule,
+  Validators,
+  ValueChangeEvent,
+  type AbstractControl,
+  type FormGroup,
+} from '@angular/forms';
+import { IonInput } from '@ionic/angular';
+import { QOVValidators } from '@qov/core/data';
+import { UiFieldMessageComponent } from './field-message.component';
+import { UiMaskDirective } from './mask.directive';
+import { useRule } from './use-rule';
+
+/** The length of a person's number with its punctuation. Only a company's is longer. */
+const CPF_LENGTH = 14;
+const CNPJ_LENGTH = 18;
+
+const cpf = Validators.compose([Validators.required, QOVValidators.cpf()])!;
+const cnpj = Validators.compose([Validators.required, QOVValidators.cnpj()])!;
+
+/** A field for a taxpayer number: a person's, or a company's once more digits are typed. */
+@Component({
+  selector: 'ui-taxvat-input',
+  imports: [IonInput, ReactiveFormsModule, UiFieldMessageComponent, UiMaskDirective],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @if (controlName(); as name) {
+      <ng-container [formGroup]="group()">
+        <ion-input
+          fill="outline"
+          inputmode="numeric"
+          labelPlacement="floating"
+          [attr.aria-label]="label() ? null : placeholder() || null"
+          [color]="itemColor()"
+          [formControlName]="name"
+          [label]="label()"
+          [mask]="hideCpf() ? '000.000.000-00' : 'CPF_CNPJ'"
+          [maxlength]="hideCpf() ? ${CPF_LENGTH} : ${CNPJ_LENGTH}"
+          [placeholder]="placeholder()"
+        />
+      </ng-container>
+      @for (message of messages(); track $index) {
+        <ui-field-message>{{ message }}</ui-field-message>
+      }
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+  `,
+})
+export class UiTaxvatInputComponent implements OnInit {
+  private readonly end = inject(DestroyRef);
+
+  readonly group = input.required<FormGroup>();
+  readonly controlName = input('');
+  readonly placeholder = input('');
+  readonly label = input<string>();
+  readonly itemColor = input<string>();
+  /** Takes persons' numbers only. */
+  readonly hideCpf = input(false, { transform: booleanAttribute });
+
+  readonly typeChange = output<'cpf' | 'cnpj'>();
+
+  protected readonly messages = signal<string[]>([]);
+  private type: 'cpf' | 'cnpj' = 'cpf';
+
+  ngOnInit(): void {
+    this.typeChange.emit(this.type);
+    const control = this.controlName() && this.group().get(this.controlName());
+    if (!control) return;
+    control.events.pipe(takeUntilDestroyed(this.end)).subscribe((event) => {
+      if (event instanceof ValueChangeEvent) this.checkAsTyped(control);
+      this.messages.set(this.messagesOf(control));
+    });
+    this.messages.set(this.messagesOf(control));
+  }
+
+  private checkAsTyped(control: AbstractControl): void {
+    const long = !this.hideCpf() && String(control.value ?? '').length > CPF_LENGTH;
+    const type = long ? 'cnpj' : 'cpf';
+    if (type !== this.type) this.typeChange.emit((this.type = type));
+    useRule(control, long ? cnpj : cpf);
+  }
+
+  private messagesOf(control: AbstractControl): string[] {
+    if (!control.invalid || (control.pristine && control.untouched)) return [];
+    const wrong = (error: string) => control.touched && control.hasError(error);
+    return [
+      ...(control.hasError('required') ? [`Preencher o CPF${this.hideCpf() ? '' : ' ou CNPJ'}`] : []),
+      ...(wrong('invalidCPF') ? ['CPF inválido'] : []),
+      ...(wrong('invalidCNPJ') ? ['CNPJ inválido'] : []),
+    ];
+  }
+}

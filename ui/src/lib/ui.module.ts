@@ -1,0 +1,9 @@
+import { NgModule } from '@angular/core';
+import { UiBtnComponent } from './btn.component';
+import { UiPhoneInputComponent } from './phone-input.component';
+import { UiTaxvatInputComponent } from './taxvat-input.component';
+
+export const UI_COMPONENTS = [UiTaxvatInputComponent, UiPhoneInputComponent, UiBtnComponent];
+
+@NgModule({ imports: UI_COMPONENTS, exports: UI_COMPONENTS })
+export class UiModule {}
