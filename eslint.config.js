@@ -36,8 +36,8 @@ export default defineConfig([
   },
   ...layers.map(([folder, above]) => ({
     files: [`${folder}/**/*.ts`],
-    // The table of all models is composed in one place, from what each library brings.
-    ignores: ['libs/core/services/src/lib/model-registry.ts'],
+    // The table of all models is composed in one place from what each library brings; measurements need real models.
+    ignores: ['libs/core/services/src/lib/model-registry.ts', '**/*.bench.ts'],
     rules: {
       '@typescript-eslint/no-restricted-imports': [
         'error',

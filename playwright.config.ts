@@ -21,7 +21,7 @@ export default defineConfig({
   },
   webServer: {
     command: 'node server/main.ts --test',
-    env: { PORT: String(port) },
+    env: { PORT: String(port), APP_DIST: 'dist/test-app' },
     url: `http://localhost:${port}/api/core_init/`,
     reuseExistingServer: !process.env['CI'],
   },

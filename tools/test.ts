@@ -48,6 +48,7 @@ const SIDE_BY_SIDE: Check[] = [
     count: countUnitTests,
   },
   { name: 'build', command: 'ng build' },
+  { name: 'build for browser tests', command: 'ng build --configuration production,testing' },
 ];
 
 const BROWSER: Check = { name: 'browser tests', command: 'playwright test', count: countBrowserTests };

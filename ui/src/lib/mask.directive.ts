@@ -1,15 +1,24 @@
-import { afterNextRender, ChangeDetectorRef, DestroyRef, Directive, ElementRef, inject, input } from '@angular/core';
+import {
+  afterNextRender,
+  afterRenderEffect,
+  ChangeDetectorRef,
+  DestroyRef,
+  Directive,
+  ElementRef,
+  inject,
+  input,
+} from '@angular/core';
 import { FormControl, NgControl } from '@angular/forms';
 import { NgxMaskPipe, provideNgxMask } from 'ngx-mask';
 
 /**
  * Lays out the text of an Ionic input while it is typed, as in `mask="00000-000"`. The form's field holds
- * the same text, also where the app puts it there.
+ * the same text, also where the app puts it there. Without a layout the text stays as it is.
  */
 @Directive({ selector: 'ion-input[mask]', providers: [provideNgxMask(), NgxMaskPipe] })
 export class UiMaskDirective {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  private readonly layout = inject(NgxMaskPipe);
+  private readonly masks = inject(NgxMaskPipe);
   private readonly field = inject(NgControl, { self: true, optional: true });
   private readonly view = inject(ChangeDetectorRef);
   private readonly end = inject(DestroyRef);
@@ -21,30 +30,38 @@ export class UiMaskDirective {
     this.host.addEventListener('input', (event) => this.layOutTyped(event.target as HTMLInputElement), {
       capture: true,
     });
-    afterNextRender(() => this.layOutField());
+    afterNextRender(() => this.control?.registerOnChange(() => this.layOutHeld()));
+    afterRenderEffect(() => this.layOutHeld());
+  }
+
+  private get control(): FormControl | undefined {
+    const control = this.field?.control;
+    return control instanceof FormControl ? control : undefined;
+  }
+
+  private layOut(text: string): string {
+    return this.mask() ? this.masks.transform(text, this.mask()) : text;
   }
 
   private layOutTyped(input: HTMLInputElement): void {
     const typed = input.value;
-    const text = this.layout.transform(typed, this.mask());
+    const text = this.layOut(typed);
     if (text === typed) return;
     const caret = input.selectionStart ?? typed.length;
     input.value = text;
-    const place = caret === typed.length ? text.length : placeAfter(text, countCharacters(typed.slice(0, caret)));
+    const place =
+      caret === typed.length ? text.length : placeAfter(text, countCharacters(typed.slice(0, caret)));
     input.setSelectionRange(place, place);
   }
 
-  private layOutField(): void {
-    const control = this.field?.control;
-    if (!(control instanceof FormControl)) return;
-    const layOut = (value: unknown) => {
-      if (!value || this.end.destroyed) return;
-      const text = this.layout.transform(String(value), this.mask());
-      // Silent, for whoever wrote the value tells of the change.
-      if (text !== value) control.setValue(text, { emitEvent: false });
-    };
-    control.registerOnChange(layOut);
-    layOut(control.value);
+  private layOutHeld(): void {
+    const value: unknown = this.control?.value;
+    // The field may outlive this input.
+    if (!value || this.end.destroyed) return;
+    const text = this.layOut(String(value));
+    if (text === value) return;
+    // Silent, for whoever wrote the value tells of the change.
+    this.control?.setValue(text, { emitEvent: false });
     this.view.markForCheck();
   }
 }

@@ -9,7 +9,8 @@ it('takes landline and mobile numbers, and says what is missing', async () => {
   fixture.componentRef.setInput('controlName', 'phone');
   await fixture.whenStable();
   const host: HTMLElement = fixture.nativeElement;
-  const messages = () => Array.from(host.querySelectorAll('ui-field-message'), (row) => row.textContent?.trim());
+  const messages = () =>
+    Array.from(host.querySelectorAll('ui-field-message'), (row) => row.textContent?.trim());
   expect(messages()).toEqual(['Preencher o Celular']);
 
   control.markAsTouched();

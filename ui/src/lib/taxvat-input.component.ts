@@ -25,7 +25,6 @@ import { useRule } from './use-rule';
 
 /** The length of a person's number with its punctuation. Only a company's is longer. */
 const CPF_LENGTH = 14;
-const CNPJ_LENGTH = 18;
 
 const cpf = Validators.compose([Validators.required, QOVValidators.cpf()])!;
 const cnpj = Validators.compose([Validators.required, QOVValidators.cnpj()])!;
@@ -41,13 +40,13 @@ const cnpj = Validators.compose([Validators.required, QOVValidators.cnpj()])!;
         <ion-input
           fill="outline"
           inputmode="numeric"
-          labelPlacement="floating"
+          [labelPlacement]="label() ? 'floating' : 'start'"
           [attr.aria-label]="label() ? null : placeholder() || null"
           [color]="itemColor()"
           [formControlName]="name"
           [label]="label()"
           [mask]="hideCpf() ? '000.000.000-00' : 'CPF_CNPJ'"
-          [maxlength]="hideCpf() ? ${CPF_LENGTH} : ${CNPJ_LENGTH}"
+          [maxlength]="hideCpf() ? 14 : 18"
           [placeholder]="placeholder()"
         />
       </ng-container>

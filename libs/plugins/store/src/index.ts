@@ -1,4 +1,3 @@
-// Models first: other libraries extend them while the services here are still loading.
 export * from './lib/data/interfaces/Checkout.interface';
 export * from './lib/data/interfaces/Discount.interface';
 export * from './lib/data/interfaces/Order.interface';

@@ -269,8 +269,9 @@ export class FileUploader {
       { name: 'queueLimit', fn: () => !queueLimit || this.queue.length < queueLimit },
       ...filters,
     ];
-    const names = choice?.split(/[\s,]+/);
-    return names ? all.filter(({ name }) => names.includes(name)) : all;
+    if (!choice) return all;
+    const names = choice.split(/[\s,]+/);
+    return all.filter(({ name }) => names.includes(name));
   }
 
   private _getTotalProgress(current = 0): number {

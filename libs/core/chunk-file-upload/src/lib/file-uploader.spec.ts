@@ -52,7 +52,7 @@ describe('Uploads', () => {
   const sendAll = (queue: FileUploader, ...files: File[]) => {
     queue.addToQueue(files);
     queue.uploadAll();
-    return queue.queue as FileItem[];
+    return queue.queue;
   };
   const next = () => server.expectOne(() => true);
   const accept = (request = next(), id = '5') => request.flush({ data: { type: 'Paper', id } });

@@ -2,7 +2,7 @@ import { CMS_MODELS } from '@qov/core/cms';
 import { CORE_MODELS, type ModelClass } from '@qov/core/data';
 import { MEDIA_MODELS } from '@qov/core/media';
 import { USER_MODELS } from '@qov/core/users';
-import { CATALOG_MODELS, ORDER_MODELS } from '@qov/plugins/store';
+import { CATALOG_MODELS, ORDER_MODELS } from '@qov/plugins/store/models';
 import { CARRIER_MODELS } from '@qov/plugins/store_carrier_manual';
 import { EREDE_MODELS } from '@qov/plugins/store_payment_erede';
 import { PIX_MODELS } from '@qov/plugins/store_payment_pix';

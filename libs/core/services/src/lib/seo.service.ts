@@ -45,7 +45,11 @@ export class SEOService {
   setFavicon(): void {
     if (this.linkFavicon) return;
     const icon = this.setting('favicon');
-    this.linkFavicon = this.addLink({ rel: 'shortcut icon', type: 'image/x-icon', ...(icon && { href: icon }) });
+    this.linkFavicon = this.addLink({
+      rel: 'shortcut icon',
+      type: 'image/x-icon',
+      ...(icon && { href: icon }),
+    });
   }
 
   setTitle(title: string): void {

@@ -11,15 +11,18 @@ it.each([
   { signedIn: true, user: { is_staff: false }, opens: false, sentTo: [] },
   { signedIn: true, user: null, opens: false, sentTo: [] },
   { signedIn: false, user: null, opens: false, sentTo: [['/auth/login']] },
-])('answers $opens when signed in is $signedIn and the user $user', async ({ signedIn, user, opens, sentTo }) => {
-  const navigateByUrl = vi.fn();
-  TestBed.configureTestingModule({
-    providers: [
-      { provide: AuthService, useValue: { isAuthenticated: () => of(signedIn) } },
-      { provide: AuthUserService, useValue: { userChanges: of(user) } },
-      { provide: Router, useValue: { navigateByUrl } },
-    ],
-  });
-  expect(await firstValueFrom(TestBed.inject(AuthGuardAdmin).canActivate())).toBe(opens);
-  expect(navigateByUrl.mock.calls).toEqual(sentTo);
-});
+])(
+  'answers $opens when signed in is $signedIn and the user $user',
+  async ({ signedIn, user, opens, sentTo }) => {
+    const navigateByUrl = vi.fn();
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: AuthService, useValue: { isAuthenticated: () => of(signedIn) } },
+        { provide: AuthUserService, useValue: { userChanges: of(user) } },
+        { provide: Router, useValue: { navigateByUrl } },
+      ],
+    });
+    expect(await firstValueFrom(TestBed.inject(AuthGuardAdmin).canActivate())).toBe(opens);
+    expect(navigateByUrl.mock.calls).toEqual(sentTo);
+  },
+);

@@ -14,7 +14,8 @@ export class AuthGuardAdmin implements CanActivate {
   canActivate(): Observable<boolean> {
     return this.auth.isAuthenticated().pipe(
       switchMap((signedIn) => {
-        if (signedIn) return this.users.userChanges.pipe(map((user) => !!(user?.is_superuser || user?.is_staff)));
+        if (signedIn)
+          return this.users.userChanges.pipe(map((user) => !!(user?.is_superuser || user?.is_staff)));
         void this.router.navigateByUrl('/auth/login');
         return of(false);
       }),

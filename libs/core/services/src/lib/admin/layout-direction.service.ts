@@ -7,7 +7,9 @@ export type LayoutDirection = 'ltr' | 'rtl';
 @Injectable({ providedIn: 'root' })
 export class LayoutDirectionService {
   private readonly document = inject(DOCUMENT);
-  private readonly direction = new BehaviorSubject<LayoutDirection>(this.document.dir === 'rtl' ? 'rtl' : 'ltr');
+  private readonly direction = new BehaviorSubject<LayoutDirection>(
+    this.document.dir === 'rtl' ? 'rtl' : 'ltr',
+  );
 
   /** The direction as it is, then every change. */
   readonly changes = this.direction.asObservable();

@@ -134,33 +134,40 @@ describe('page views', () => {
   it.each([
     { phone: true, views: 1 },
     { phone: false, views: 0 },
-  ])('go to Firebase alone when nothing is configured: $views on the phone $phone', async ({ phone, views }) => {
-    await start({}, { phone });
-    await open('/home');
-    await new Promise((settled) => setTimeout(settled));
-    expect(firebase.log).toHaveBeenCalledTimes(views);
-  });
+  ])(
+    'go to Firebase alone when nothing is configured: $views on the phone $phone',
+    async ({ phone, views }) => {
+      await start({}, { phone });
+      await open('/home');
+      await new Promise((settled) => setTimeout(settled));
+      expect(firebase.log).toHaveBeenCalledTimes(views);
+    },
+  );
 });
 
 describe('the code of a reset link', () => {
   const link = '/auth/reset-password?code=s3cret';
-  const told = () => JSON.stringify([googleCommands(), pixelCommands(), page.csdp?.q, firebase.log.mock.calls]);
+  const told = () =>
+    JSON.stringify([googleCommands(), pixelCommands(), page.csdp?.q, firebase.log.mock.calls]);
 
-  it.each([{ phone: true }, { phone: false }])('starts no tracker until it is left, on the phone $phone', async ({ phone }) => {
-    const analytics = await start(allOn, { phone, path: link });
-    await open(link);
-    analytics.setClearSaleSessionId('s-1');
-    analytics.pixelEvent('Search');
-    expect(scripts()).toEqual([]);
-    expect(firebase.log).not.toHaveBeenCalled();
+  it.each([{ phone: true }, { phone: false }])(
+    'starts no tracker until it is left, on the phone $phone',
+    async ({ phone }) => {
+      const analytics = await start(allOn, { phone, path: link });
+      await open(link);
+      analytics.setClearSaleSessionId('s-1');
+      analytics.pixelEvent('Search');
+      expect(scripts()).toEqual([]);
+      expect(firebase.log).not.toHaveBeenCalled();
 
-    await open('/');
-    await open('/home');
-    analytics.setClearSaleSessionId('s-1');
-    expect(scripts()).toHaveLength(3);
-    expect(googleEvents()).toHaveLength(1);
-    expect(told()).not.toContain('s3cret');
-  });
+      await open('/');
+      await open('/home');
+      analytics.setClearSaleSessionId('s-1');
+      expect(scripts()).toHaveLength(3);
+      expect(googleEvents()).toHaveLength(1);
+      expect(told()).not.toContain('s3cret');
+    },
+  );
 
   it('is opened in a document of its own when trackers run already', async () => {
     await start(allOn);
@@ -210,10 +217,18 @@ it('ties the fingerprint to one visit at a time, as soon as it can', async () =>
 
 it.each([
   {
-    report: [new ErrorResponse(400, [{ detail: 'A' }, { detail: 'B' }]), 'ShoppingCartService - saveCart', 12, '40'],
+    report: [
+      new ErrorResponse(400, [{ detail: 'A' }, { detail: 'B' }]),
+      'ShoppingCartService - saveCart',
+      12,
+      '40',
+    ],
     text: '[Location: ShoppingCartService - saveCart][User Id: 12][Cart Id: 40]A, B',
   },
-  { report: [new TypeError('x is not a function'), 'CartPage'], text: '[Location: CartPage]x is not a function' },
+  {
+    report: [new TypeError('x is not a function'), 'CartPage'],
+    text: '[Location: CartPage]x is not a function',
+  },
   { report: ['Sem estoque', '', 0, null, '7'], text: '[Order Id: 7]Sem estoque' },
 ])('reports "$text"', async ({ report, text }) => {
   const analytics = await start({}, { phone: true });

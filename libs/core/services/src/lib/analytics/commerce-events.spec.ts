@@ -1,6 +1,12 @@
 import * as commerce from './commerce-events';
 
-const product = { sku: '7', name: 'Uva', weight: '0.500', variable_weight: true, getDiscountPrice: () => '9.90' };
+const product = {
+  sku: '7',
+  name: 'Uva',
+  weight: '0.500',
+  variable_weight: true,
+  getDiscountPrice: () => '9.90',
+};
 const cart = {
   subtotal: '20.00',
   total: '27.50',
@@ -68,8 +74,18 @@ it('tells Firebase of a product, a checkout and an order in numbers', () => {
 
 it.each([
   { stage: 'add_shipping_info', added: { shipping_tier: 'Entrega' } },
-  { stage: 'add_payment_info', payment_type: 'card', extra: { creditCardBrand: 'visa' }, added: 'Cartão Online, visa' },
-  { stage: 'add_payment_info', payment_type: 'offline', extra: { cc_brand: 'elo' }, added: 'Cartão Offline, elo' },
+  {
+    stage: 'add_payment_info',
+    payment_type: 'card',
+    extra: { creditCardBrand: 'visa' },
+    added: 'Cartão Online, visa',
+  },
+  {
+    stage: 'add_payment_info',
+    payment_type: 'offline',
+    extra: { cc_brand: 'elo' },
+    added: 'Cartão Offline, elo',
+  },
   { stage: 'add_payment_info', payment_type: 'offline', extra: null, added: 'Cartão Offline' },
   { stage: 'add_payment_info', payment_type: 'ticket', added: 'Boleto' },
   { stage: 'add_payment_info', payment_type: 'wire', added: 'Transferencia/Pix' },

@@ -4,7 +4,13 @@ import { TrackerScripts } from './tracker-scripts.service';
 type Command = (...command: unknown[]) => void;
 
 /** Holds the commands until Facebook's library has come and put its own function into `callMethod`. */
-type Pixel = Command & { callMethod?: Command; queue: unknown[][]; push: Command; loaded: boolean; version: string };
+type Pixel = Command & {
+  callMethod?: Command;
+  queue: unknown[][];
+  push: Command;
+  loaded: boolean;
+  version: string;
+};
 
 type PixelWindow = Window & { fbq?: Pixel; _fbq?: Pixel };
 

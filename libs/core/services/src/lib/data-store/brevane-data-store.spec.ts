@@ -2,7 +2,7 @@ import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { computed } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { AbstractModel, Attribute, BelongsTo, date, ErrorResponse, HasMany } from '@qov/core/data';
+import { AbstractModel, Attribute, BelongsTo, date, type ErrorResponse, HasMany } from '@qov/core/data';
 import { BrevaneDataStore } from './brevane-data-store';
 import type { ApiDocument, Resource } from './document';
 

@@ -41,7 +41,9 @@ it.each([
 
 describe('the question whether an account exists', () => {
   const ask = (value: string) =>
-    firstValueFrom(tools.uniqueEmailUsername()(new FormControl(value)) as Observable<ValidationErrors | null>);
+    firstValueFrom(
+      tools.uniqueEmailUsername()(new FormControl(value)) as Observable<ValidationErrors | null>,
+    );
   const taken = { uniqueEmailUsername: true };
 
   it.each([

@@ -2,7 +2,7 @@ import { computed, DestroyRef, Directive, inject, input, output, signal, untrack
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { AnalyticsService } from '@qov/core/services';
 import { map, type Observable } from 'rxjs';
-import { CartItemModel } from '../../data/models/CartItem.model';
+import { type CartItemModel } from '../../data/models/CartItem.model';
 import type { InventoryModel } from '../../data/models/Inventory.model';
 import type { ProductModel } from '../../data/models/Product.model';
 import { InventoryService } from '../../data/services/inventory.service';

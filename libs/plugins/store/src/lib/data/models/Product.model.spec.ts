@@ -3,7 +3,6 @@ import { HttpTestingController, provideHttpClientTesting } from '@angular/common
 import { TestBed } from '@angular/core/testing';
 import { BrevaneDataStore } from '@qov/core/services';
 import type { Observable } from 'rxjs';
-import { CATALOG_MODELS } from './catalog-models';
 import { InventoryModel } from './Inventory.model';
 import { ProductModel } from './Product.model';
 import { WarehouseModel } from './Warehouse.model';
@@ -19,7 +18,6 @@ describe('ProductModel', () => {
     });
     store = TestBed.inject(BrevaneDataStore);
     server = TestBed.inject(HttpTestingController);
-    vi.spyOn(BrevaneDataStore.config, 'models', 'get').mockReturnValue(CATALOG_MODELS);
   });
   afterEach(() => {
     server.verify();

@@ -1,8 +1,7 @@
 import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
-import { CORE_MODELS, type AbstractModel } from '@qov/core/data';
-import { MEDIA_MODELS } from '@qov/core/media';
+import type { AbstractModel } from '@qov/core/data';
 import { BrevaneDataStore } from '@qov/core/services';
 import { CATALOG_MODELS } from './catalog-models';
 import { ProductModel } from './Product.model';
@@ -18,7 +17,6 @@ describe('catalog models', () => {
     });
     store = TestBed.inject(BrevaneDataStore);
     server = TestBed.inject(HttpTestingController);
-    vi.spyOn(BrevaneDataStore.config, 'models', 'get').mockReturnValue({ ...CORE_MODELS, ...MEDIA_MODELS, ...CATALOG_MODELS });
   });
 
   /** What a save of the record sends after its form was filled, changed and written back. */

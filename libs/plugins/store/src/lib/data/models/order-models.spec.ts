@@ -7,6 +7,7 @@ import { StoreCarrierManualModel } from '@qov/plugins/store_carrier_manual';
 import { PaymentPixModel, SantanderPixModel } from '@qov/plugins/store_payment_pix';
 import {
   BankModel,
+  BookingRulesModel,
   BookingSlotModel,
   CartModel,
   CreditCardModel,
@@ -119,6 +120,17 @@ describe('the records of orders', () => {
     expect(expectBody('/api/store/store-postal-code-range').relationships).toEqual({
       storecarriermanual: link('StoreCarrierManual', '8'),
     });
+  });
+
+  it('asks for the hours, the lead time and the capacity of a booking rule', () => {
+    const form = store.createRecord(BookingRulesModel).getForm();
+    form.generateForm();
+    const invalid = Object.keys(form.controls).filter((name) => form.controls[name].invalid);
+    expect(invalid).toEqual(['time_start', 'time_end', 'safe_time', 'max_per_slot']);
+    const offered = form.getFormFieldByName('interval')!.options as { id: number; name: string }[];
+    expect(offered.map(({ id, name }) => `${id}: ${name}`).join(', ')).toBe(
+      '30: 0h 30, 60: 1h 00, 90: 1h 30, 120: 2h 00, 150: 2h 30, 180: 3h 00, 210: 3h 30, 240: 4h 00',
+    );
   });
 
   it('forgets the number and the code of a card once the server has it', () => {

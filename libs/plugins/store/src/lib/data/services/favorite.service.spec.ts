@@ -3,7 +3,6 @@ import { HttpTestingController, provideHttpClientTesting } from '@angular/common
 import { TestBed } from '@angular/core/testing';
 import { AnalyticsService, BrevaneDataStore } from '@qov/core/services';
 import { UserModel } from '@qov/core/users';
-import { CATALOG_MODELS } from '../models/catalog-models';
 import { ProductModel } from '../models/Product.model';
 import { FavoriteService } from './favorite.service';
 
@@ -30,7 +29,6 @@ describe('FavoriteService', () => {
     store = TestBed.inject(BrevaneDataStore);
     server = TestBed.inject(HttpTestingController);
     favorites = TestBed.inject(FavoriteService);
-    vi.spyOn(BrevaneDataStore.config, 'models', 'get').mockReturnValue(CATALOG_MODELS);
     ana = store.createRecord(UserModel, { id: '1' });
     bia = store.createRecord(UserModel, { id: '2' });
   });

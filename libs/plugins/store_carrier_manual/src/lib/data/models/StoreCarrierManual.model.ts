@@ -1,7 +1,7 @@
 import { Attribute, HasMany, type RecordData } from '@qov/core/data';
 import { ExtraOptions } from '@qov/core/decorator';
 import type { BrevaneDataStore } from '@qov/core/services';
-import { ShippingMethodModel, type StorePostalCodeRangeModel } from '@qov/plugins/store';
+import { ShippingMethodModel, type StorePostalCodeRangeModel } from '@qov/plugins/store/models';
 
 /** The sections of the form. The inherited fields look for theirs by the same texts. */
 enum DiplayGroups {

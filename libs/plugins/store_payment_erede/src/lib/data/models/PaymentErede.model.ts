@@ -2,7 +2,7 @@ import { Validators } from '@angular/forms';
 import { Attribute, type RecordData } from '@qov/core/data';
 import { ExtraOptions } from '@qov/core/decorator';
 import type { BrevaneDataStore } from '@qov/core/services';
-import { PaymentMethodModel, paymentSections } from '@qov/plugins/store';
+import { PaymentMethodModel, paymentSections } from '@qov/plugins/store/models';
 
 const EREDE = 'Métodos E-Rede';
 

@@ -1,7 +1,7 @@
 import { BelongsTo, type RecordData } from '@qov/core/data';
 import { ExtraOptions } from '@qov/core/decorator';
 import type { BrevaneDataStore } from '@qov/core/services';
-import { PaymentMethodModel, paymentSections } from '@qov/plugins/store';
+import { PaymentMethodModel, paymentSections } from '@qov/plugins/store/models';
 import type { IntegrationPixModel } from './IntegrationPix.model';
 
 const PIX = 'Método Pix';

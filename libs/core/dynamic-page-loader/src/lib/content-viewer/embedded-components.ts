@@ -1,0 +1,23 @@
+import { Injectable, type Type } from '@angular/core';
+
+/** A tag that the shop's editors may write, with the component that it becomes. */
+export interface EmbeddedComponent {
+  tag: string;
+  /** Fetches the component's code when a page shows the tag. */
+  load: () => Promise<Type<unknown>>;
+}
+
+/** The tags that any website of the shop knows. */
+export const embeddedComponents: readonly EmbeddedComponent[] = [
+  { tag: 'cms-maps', load: () => cms().then((components) => components.CoreCmsMapsComponent) },
+  { tag: 'image-gallery', load: () => cms().then((components) => components.CoreCmsGalleryComponent) },
+  { tag: 'cms-link', load: () => cms().then((components) => components.CoreCmsLinkComponent) },
+];
+
+const cms = () => import('@qov/core/cms/components');
+
+/** The tags that come alive in a content viewer. */
+@Injectable({ providedIn: 'root' })
+export class EmbeddedComponents {
+  readonly components: readonly EmbeddedComponent[] = embeddedComponents;
+}

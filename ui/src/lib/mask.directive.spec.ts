@@ -1,0 +1,51 @@
+import { Component, signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { FormControl, ReactiveFormsModule, Validators } from '@angular/forms';
+import { IonInput } from '@ionic/angular';
+import { UiMaskDirective } from './mask.directive';
+
+@Component({
+  imports: [IonInput, ReactiveFormsModule, UiMaskDirective],
+  template: `<p>{{ field.valid }}</p>
+    <ion-input [formControl]="field" [mask]="mask()" />`,
+})
+class Form {
+  readonly field = new FormControl('01001000', Validators.minLength(9));
+  readonly mask = signal('00000-000');
+}
+
+it('lays out what the field held before and what it gets later, without a further event', async () => {
+  const form = TestBed.createComponent(Form);
+  const { field, mask } = form.componentInstance;
+  await form.whenStable();
+  expect(field.value).toBe('01001-000');
+  expect(form.nativeElement.textContent).toContain('true');
+
+  const heard: unknown[] = [];
+  field.valueChanges.subscribe((value) => heard.push(value));
+  field.setValue('20040002');
+  expect(heard).toEqual(['20040-002']);
+
+  mask.set('00.000-000');
+  await form.whenStable();
+  expect(field.value).toBe('20.040-002');
+  mask.set('');
+  await form.whenStable();
+  field.setValue('**** 1234');
+  expect(field.value).toBe('**** 1234');
+});
+
+it('keeps the caret behind the character that was typed', async () => {
+  const form = TestBed.createComponent(Form);
+  await form.whenStable();
+  const input: HTMLInputElement = await vi.waitUntil(() => form.nativeElement.querySelector('input'));
+  input.value = '01900-1000';
+  input.setSelectionRange(3, 3);
+  input.dispatchEvent(new Event('input', { bubbles: true }));
+  expect([input.value, input.selectionStart]).toEqual(['01900-100', 3]);
+
+  input.value = '019000-100';
+  input.setSelectionRange(6, 6);
+  input.dispatchEvent(new Event('input', { bubbles: true }));
+  expect([input.value, input.selectionStart]).toEqual(['01900-010', 7]);
+});
