@@ -23,7 +23,9 @@ export class AppComponent {
   private readonly config = inject(QOVConfig);
   private readonly platform = inject(Platform);
   private readonly phone = inject(PhoneApp);
-  private readonly updateNotice = injectAsync(() => import('./update-notice').then((file) => file.UpdateNotice));
+  private readonly updateNotice = injectAsync(() =>
+    import('./update-notice').then((file) => file.UpdateNotice),
+  );
 
   /** The shop's own colours. */
   protected readonly varscss = inject(DomSanitizer).bypassSecurityTrustResourceUrl(
@@ -47,7 +49,8 @@ export class AppComponent {
   }
 
   private async checkVersion(): Promise<void> {
-    const { app_version, app_url_android, app_url_ios } = await this.config.getCoreConfig('store_manager_config');
+    const { app_version, app_url_android, app_url_ios } =
+      await this.config.getCoreConfig('store_manager_config');
     const outdated = isOlderVersion(this.environment.version, app_version);
     if (outdated && app_url_android && app_url_ios && this.platform.is('capacitor'))
       await this.updateAlert(app_url_android, app_url_ios);

@@ -20,14 +20,13 @@ import {
 } from '@angular/router';
 import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
 import { provideIonicAngular } from '@ionic/angular/provide';
-import { AppHttpInterceptor, WarehouseHeaderInterceptor } from '@qov/core/interceptors';
 import { ENVIRONMENT } from '@qov/core/interfaces';
 import { ClientUserService, CoreServicesModule, QOVConfig, UPDATE_SCREEN } from '@qov/core/services';
-import { ApiInterceptor } from './api.interceptor';
 import { AppRouting } from './app.routes';
 import { environment } from './environments/environment';
 import { PreloadLater } from './preload-later';
 import { qov_init } from './qov-init';
+import { REQUEST_RULES } from './request-rules';
 import { showStartFailure } from './start-failure';
 
 registerLocaleData(localePt, 'pt', localePtExtra);
@@ -40,7 +39,7 @@ export const appConfig: ApplicationConfig = {
     provideHttpClient(
       // Uploads show their progress, which "fetch" cannot tell.
       withXhr(),
-      withInterceptors([AppHttpInterceptor, ApiInterceptor, WarehouseHeaderInterceptor]),
+      withInterceptors(REQUEST_RULES),
     ),
     importProvidersFrom(CoreServicesModule.forRoot()),
     provideAppInitializer(() => {
@@ -55,11 +54,15 @@ export const appConfig: ApplicationConfig = {
       AppRouting,
       withComponentInputBinding(),
       withPreloading(PreloadLater),
-      withNavigationErrorHandler(({ error }) => {
-        console.error(error);
+      withNavigationErrorHandler(() => {
+        // Without a first screen nothing would ever lift the loading block.
         if (!inject(Router).navigated) showStartFailure();
       }),
     ),
-    { provide: UPDATE_SCREEN, useValue: () => import('./old-version-warning.component').then((file) => file.OldVersionWarningComponent) },
+    {
+      provide: UPDATE_SCREEN,
+      useValue: () =>
+        import('./old-version-warning.component').then((file) => file.OldVersionWarningComponent),
+    },
   ],
 };

@@ -59,11 +59,12 @@ export class StoreServer {
     await this.api.patch(`/test/settings/${group}`, { data: values });
   }
 
-  /** Signs a user in before the app opens. */
-  async signIn(page: Page, username: string, password: string): Promise<void> {
+  /** Signs a user in before the app opens; answers the token. */
+  async signIn(page: Page, username: string, password: string): Promise<string> {
     const answer = await this.api.post('/api/token/', { data: { username_or_email: username, password } });
     const { data } = await answer.json();
     await page.addInitScript((token) => localStorage.setItem('auth_app_token', token), data.token as string);
+    return data.token as string;
   }
 }
 

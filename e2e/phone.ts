@@ -27,7 +27,7 @@ export class Phone {
         ],
       }));
       const Capacitor = {
-        isNative: true,
+        isNativePlatform: () => true,
         isPluginAvailable: () => false,
         PluginHeaders,
         nativePromise: called,

@@ -47,4 +47,4 @@ export const pricesIn = (world: World, product: Entry, store: string | undefined
   pricesOf(product, inventoryIn(world, product, store) ?? product);
 
 /** To the cent, halves up: 0.1 + 0.2 must not cost a cent more. */
-const cents = (amount: number) => Math.round(Number((amount * 100).toFixed(6))) / 100;
+export const cents = (amount: number) => Math.round(Number((amount * 100).toFixed(6))) / 100;

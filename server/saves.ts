@@ -17,7 +17,8 @@ export function readDocument(body: unknown, kind: Kind, schema: Schema): Values 
   const links = schema.linksFrom(kind);
   const values: Values = {};
   for (const [field, value] of Object.entries(attributes)) {
-    if (FIELD.test(field) && field !== 'id' && field !== 'type' && !links.has(field)) values[field] = value;
+    if (FIELD.test(field) && field !== 'id' && field !== 'subtype' && !links.has(field))
+      values[field] = value;
   }
   for (const [field, relationship] of Object.entries(relationships)) {
     const link = links.get(field);
@@ -29,7 +30,7 @@ export function readDocument(body: unknown, kind: Kind, schema: Schema): Values 
       ? linked.map((one) => idOf(one, field, link.to))
       : linked && idOf(linked, field, link.to);
   }
-  if (data['type'] !== kind.name && data['type'] !== kind.info.ownType) values['type'] = data['type'];
+  if (data['type'] !== kind.name && data['type'] !== kind.info.ownType) values['subtype'] = data['type'];
   return values;
 }
 
@@ -43,6 +44,11 @@ function idOf(identifier: unknown, field: string, to: Kind): string {
 
 export const isObject = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
+
+/** Drops what a caller has no say in. */
+export function keepOnly(values: Values, fields: readonly string[]): void {
+  for (const field of Object.keys(values)) if (!fields.includes(field)) delete values[field];
+}
 
 /** Creates and changes records under the rules of their types. */
 export class Saves {
@@ -87,7 +93,7 @@ export class Saves {
     const closed = [...(rules.fixed ?? []), ...Object.keys(rules.computed ?? {}), 'created', 'updated'];
     if (!call.staff) closed.push(...(rules.staffOnly ?? []));
     for (const field of closed) delete values[field];
-    if (before) delete values['type'];
+    if (before) delete values['subtype'];
     return values;
   }
 

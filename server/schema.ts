@@ -26,7 +26,7 @@ export class Schema {
   constructor(types: Record<string, TypeInfo>, extensions: Extension[], seed: Tables) {
     for (const [name, info] of Object.entries(types)) {
       const names = new Set([name, info.ownType ?? name]);
-      for (const row of seed.get(name)?.values() ?? []) if (row.type) names.add(row.type);
+      for (const row of seed.get(name)?.values() ?? []) if (row.subtype) names.add(row.subtype);
       const rules = joinRules(
         name,
         extensions.flatMap((extension) => extension.types?.[name] ?? []),

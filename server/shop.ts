@@ -1,17 +1,25 @@
 import { EXTENSIONS } from './actions/index.ts';
 import { Schema } from './schema.ts';
 import { CORE_SEED } from './seed/core.ts';
+import { ORDERS_SEED } from './seed/orders.ts';
 import { PAGES_SEED } from './seed/pages.ts';
 import { STORE_SEED } from './seed/store.ts';
 import { CORE_TYPES } from './types/core.ts';
+import { ORDER_TYPES } from './types/orders.ts';
 import { STORE_TYPES } from './types/store.ts';
 import type { Row, Seed, Tables } from './world.ts';
 
 /** The records with which every copy of the shop starts. */
-export const SEED = join([CORE_SEED, PAGES_SEED, STORE_SEED, ...EXTENSIONS.map(({ seed = {} }) => seed)]);
+export const SEED = join([
+  CORE_SEED,
+  PAGES_SEED,
+  STORE_SEED,
+  ORDERS_SEED,
+  ...EXTENSIONS.map(({ seed = {} }) => seed),
+]);
 
 export const SCHEMA = new Schema(
-  Object.assign({}, CORE_TYPES, STORE_TYPES, ...EXTENSIONS.map(({ tables }) => tables)),
+  Object.assign({}, CORE_TYPES, STORE_TYPES, ORDER_TYPES, ...EXTENSIONS.map(({ tables }) => tables)),
   EXTENSIONS,
   SEED,
 );

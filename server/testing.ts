@@ -24,6 +24,7 @@ import { World, type Tables } from './world.ts';
  * GET /test/requests     what came to /api/: [{ method, path, query, headers, body, status }], oldest first
  * GET /test/codes        password codes that were "sent", latest last: [{ email, code, link }]
  * PATCH /test/settings/store_manager_config    { "min_price_value": 0 } changes single keys of core_init
+ *                        "booking_minutes" there is how long a cart keeps its slot; 10 when absent
  * GET /test/records/Cart?user=5, GET /test/records/Cart/7      records as they are stored, links as ids
  * POST /test/records/Order { "user": "5", … }, PATCH …/Order/7 { "status": "shipped" }, DELETE …/Order/7
  *                        write without rights and rules

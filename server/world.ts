@@ -1,11 +1,11 @@
 /**
  * One stored record. Attributes stand by name; a to-one link holds the other record's id or null,
- * a to-many link a list of ids. `type` is set only where a table mixes kinds of one record
+ * a to-many link a list of ids. `subtype` is set only where a table mixes kinds of one record
  * (a payment method that is a `PaymentPix`).
  */
 export interface Row {
   id: string;
-  type?: string;
+  subtype?: string;
   [field: string]: unknown;
 }
 

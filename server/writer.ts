@@ -84,7 +84,8 @@ export class Writer {
     const links = this.reader.schema.linksFrom(kind);
     const attributes: Resource['attributes'] = {};
     for (const field of fields ?? [...Object.keys(row), ...Object.keys(kind.rules.computed ?? {})]) {
-      if (field === 'id' || field === 'type' || links.has(field) || this.reader.hides(kind, field)) continue;
+      if (field === 'id' || field === 'subtype' || links.has(field) || this.reader.hides(kind, field))
+        continue;
       const value = this.reader.value(kind, row, field);
       if (value !== undefined) attributes[field] = withOrigin(value, this.origin);
     }
@@ -99,7 +100,7 @@ export class Writer {
   }
 
   private fieldsOf(kind: Kind, row: Entry, wanted?: Set<string>): Set<string> | undefined {
-    return this.query.fieldsOf.get(row.type ?? kind.name) ?? this.query.fieldsOf.get(kind.name) ?? wanted;
+    return this.query.fieldsOf.get(row.subtype ?? kind.name) ?? this.query.fieldsOf.get(kind.name) ?? wanted;
   }
 
   private identifiers(row: Entry, field: string, link: Link): Identifier | Identifier[] | null {
@@ -123,5 +124,5 @@ export function withOrigin(value: unknown, origin: string): unknown {
   return value.replace(/(^|["'])\/media\//g, `$1${origin}/media/`);
 }
 
-const identifier = (kind: Kind, row: Entry): Identifier => ({ type: row.type ?? kind.name, id: row.id });
+const identifier = (kind: Kind, row: Entry): Identifier => ({ type: row.subtype ?? kind.name, id: row.id });
 const keyOf = (kind: Kind, row: Entry) => `${kind.name} ${row.id}`;

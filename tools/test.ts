@@ -23,7 +23,8 @@ const REPORTS = 'test-results';
 const readReport = <T>(file: string) => JSON.parse(readFileSync(`${REPORTS}/${file}`, 'utf8')) as T;
 
 function countUnitTests(): Count {
-  const { numPassedTests, numFailedTests } = readReport<Record<'numPassedTests' | 'numFailedTests', number>>('unit.json');
+  const { numPassedTests, numFailedTests } =
+    readReport<Record<'numPassedTests' | 'numFailedTests', number>>('unit.json');
   return { passed: numPassedTests, failed: numFailedTests };
 }
 
@@ -33,7 +34,9 @@ function countServerTests(output: string): Count {
 }
 
 function countBrowserTests(): Count {
-  const { stats } = readReport<{ stats: Record<'expected' | 'flaky' | 'unexpected', number> }>('browser.json');
+  const { stats } = readReport<{ stats: Record<'expected' | 'flaky' | 'unexpected', number> }>(
+    'browser.json',
+  );
   return { passed: stats.expected + stats.flaky, failed: stats.unexpected };
 }
 
@@ -41,7 +44,11 @@ const SIDE_BY_SIDE: Check[] = [
   { name: 'format', command: 'prettier --check .' },
   { name: 'lint', command: 'eslint . --max-warnings 0' },
   { name: 'types', command: 'tsc -p tsconfig.node.json && tsc -p tsconfig.spec.json --noEmit' },
-  { name: 'server tests', command: 'node --test --test-reporter tap "server/**/*.test.ts"', count: countServerTests },
+  {
+    name: 'server tests',
+    command: 'node --test --test-reporter tap "server/**/*.test.ts"',
+    count: countServerTests,
+  },
   {
     name: 'unit tests',
     command: `ng test --reporters default --reporters json --output-file ${REPORTS}/unit.json`,

@@ -1,7 +1,7 @@
 import type { Call, Entry, Extension, Values } from '../extension.ts';
 import { hashPassword, isPassword, SHORTEST_PASSWORD } from '../passwords.ts';
 import { forbidden, invalid, notFound, Refusal } from '../refusal.ts';
-import { isObject } from '../saves.ts';
+import { isObject, keepOnly } from '../saves.ts';
 import { tokenFor } from '../tokens.ts';
 
 /** What a person may write about himself; all else in his record is the shop's. */
@@ -204,7 +204,3 @@ const pick = (values: Values, fields: string[]): Values =>
   Object.fromEntries(
     fields.filter((field) => Object.hasOwn(values, field)).map((field) => [field, values[field]]),
   );
-
-function keepOnly(values: Values, fields: string[]): void {
-  for (const field of Object.keys(values)) if (!fields.includes(field)) delete values[field];
-}

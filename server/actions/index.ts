@@ -1,10 +1,23 @@
 import type { Extension } from '../extension.ts';
 import { ACCOUNT } from './account.ts';
 import { ADDRESSES } from './addresses.ts';
+import { BOOKING } from './booking.ts';
+import { CART_LINES } from './cart-lines.ts';
+import { CART_RULES } from './cart-rules.ts';
+import { CART } from './cart.ts';
 import { CATALOG } from './catalog.ts';
+import { DELIVERIES } from './deliveries.ts';
+import { ORDER_LINES } from './order-lines.ts';
+import { ORDERS } from './orders.ts';
+import { PACKING } from './packing.ts';
 import { PAGES } from './pages.ts';
 import { PASSWORD_RESET } from './password-reset.ts';
+import { PAYMENT } from './payment.ts';
+import { PICKUPS } from './pickups.ts';
+import { PLACE_ORDER } from './place-order.ts';
 import { PRODUCT_LISTS } from './product-lists.ts';
+import { SHIPPING } from './shipping.ts';
+import { SPEED_TEST } from './speed-test.ts';
 import { STORE_RIGHTS } from './store-rights.ts';
 import { START } from './start.ts';
 import { STORES } from './stores.ts';
@@ -13,6 +26,7 @@ import { UPLOADS } from './uploads.ts';
 /** Every subject of the store server. Later ones win where two give a right for the same deed. */
 export const EXTENSIONS: Extension[] = [
   START,
+  SPEED_TEST,
   ACCOUNT,
   PASSWORD_RESET,
   ADDRESSES,
@@ -22,4 +36,16 @@ export const EXTENSIONS: Extension[] = [
   CATALOG,
   PRODUCT_LISTS,
   STORES,
+  CART,
+  CART_LINES,
+  CART_RULES,
+  SHIPPING,
+  BOOKING,
+  PAYMENT,
+  PLACE_ORDER,
+  ORDERS,
+  ORDER_LINES,
+  PACKING,
+  DELIVERIES,
+  PICKUPS,
 ];

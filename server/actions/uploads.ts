@@ -104,13 +104,35 @@ function keep(type: string, row: Entry, chunk: Chunk, world: World): Entry {
     world.remove(type, row.id);
     throw invalid('O arquivo chegou incompleto ou não é do tipo indicado.');
   }
+  return world.change(type, row.id, store(bytes, chunk.name, contentType, world));
+}
+
+/** Puts a file in its place and answers its addresses. */
+function store(bytes: Buffer, name: string, type: string, world: World): Values {
   // The address cannot be guessed: only who may read a private file's record can open it.
-  const path = `/media/${randomBytes(12).toString('hex')}/${chunk.name}`;
-  files(world).set(path, { body: new Uint8Array(bytes), type: contentType });
-  const isPicture = contentType.startsWith('image/');
-  return world.change(type, row.id, {
+  const path = `/media/${randomBytes(12).toString('hex')}/${name}`;
+  files(world).set(path, { body: new Uint8Array(bytes), type });
+  const isPicture = type.startsWith('image/');
+  return {
     file_url: path,
     ...(isPicture && { image_link_lg: path, image_link_md: path, image_link_sm: path }),
+  };
+}
+
+/** Keeps a JPEG that came as base64 within another record; only staff sees it. */
+export function addPhoto(base64: unknown, { world, user }: Call): Entry {
+  const bytes = Buffer.from(String(base64), 'base64');
+  const [type, beginning] = ACCEPTED['jpg']!;
+  if (bytes.toString('latin1', 0, beginning.length) !== beginning) throw invalid('A foto não é um JPEG.');
+  return world.add('Media', {
+    alt: '',
+    file: 'foto.jpg',
+    content_type: type,
+    extension: 'jpg',
+    is_secure: true,
+    owner: user?.id,
+    created: new Date().toISOString(),
+    ...store(bytes, 'foto.jpg', type, world),
   });
 }
 

@@ -21,5 +21,6 @@ export * from './lib/components/abstracts/base-cart-item-subtotal.component';
 export * from './lib/components/abstracts/base-product-a.component';
 export * from './lib/components/abstracts/base-widget-product-slides.component';
 export * from './lib/components/abstracts/purchase-limits';
+export * from './lib/components/abstracts/store-widget';
 export * from './lib/components/errors/404/404.component';
 export * from './lib/store.module';

@@ -1,2 +1,4 @@
 export * from './lib/corvana.resolver';
 export * from './lib/routes';
+export * from './lib/theme-corvana.module';
+export * from './lib/theme-corvana/first-screen';

@@ -6,6 +6,8 @@ export const WarehouseHeaderInterceptor: HttpInterceptorFn = (request, next) => 
   // Not asked of the cart, whose own requests pass here.
   const warehouse = localStorage.getItem('warehouse_id');
   return next(
-    warehouse && goesToApi(request.url) ? request.clone({ setHeaders: { 'X-Warehouse': warehouse } }) : request,
+    warehouse && goesToApi(request.url)
+      ? request.clone({ setHeaders: { 'X-Warehouse': warehouse } })
+      : request,
   );
 };

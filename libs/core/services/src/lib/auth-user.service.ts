@@ -1,8 +1,10 @@
 import { inject, Injectable } from '@angular/core';
+import { ErrorResponse } from '@qov/core/data';
 import { UserModel } from '@qov/core/users';
-import { ReplaySubject, type Subscription } from 'rxjs';
+import { catchError, EMPTY, ReplaySubject, type Subscription } from 'rxjs';
 import { TokenStorage } from './auth/token-storage';
 import { BrevaneDataStore } from './data-store/brevane-data-store';
+import { untilAnswered } from './until-answered';
 
 const RELATED = ['default_shipping_address', 'default_billing_address'];
 
@@ -42,10 +44,16 @@ export class AuthUserService {
     if (this.loading?.id === id && !this.loading.request.closed) return;
     this.stopLoading();
     const include = [UserModel.include, ...RELATED].join(',');
-    const request = this.store.findRecord(UserModel, id, { include }).subscribe({
-      next: (user) => this.setUser(user),
-      error: () => this.setUser(null),
-    });
+    const reading = this.store.findRecord(UserModel, id, { include });
+    const request = reading
+      .pipe(
+        catchError((failure: unknown) => {
+          this.users.next(null);
+          // A network or server that fails says nothing of the user: he comes when it is back.
+          return isPassing(failure) ? reading.pipe(untilAnswered()) : EMPTY;
+        }),
+      )
+      .subscribe((user) => this.setUser(user));
     this.loading = { id, request };
   }
 
@@ -54,3 +62,6 @@ export class AuthUserService {
     this.loading = undefined;
   }
 }
+
+const isPassing = (failure: unknown) =>
+  failure instanceof ErrorResponse && (failure.status === 0 || failure.status >= 500);

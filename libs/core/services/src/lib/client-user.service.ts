@@ -28,7 +28,8 @@ export class ClientUserService {
 
   constructor() {
     const known = this.read() ?? this.write({ first_name: 'Guest', data: {} });
-    this.clientUser = this.store.createRecord(UserModel, { ...known });
+    // A record's own `data` starts empty, whatever it is made from.
+    this.clientUser = Object.assign(this.store.createRecord(UserModel, { ...known }), { data: known.data });
     if (known.id) this.loadRecord(known.id, known.data);
   }
 

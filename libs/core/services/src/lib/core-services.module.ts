@@ -16,7 +16,10 @@ const CORE_SERVICES: Provider[] = [
 @NgModule({ providers: CORE_SERVICES })
 export class CoreServicesModule {
   constructor() {
-    throwIfAlreadyLoaded(inject(CoreServicesModule, { optional: true, skipSelf: true }), 'CoreServicesModule');
+    throwIfAlreadyLoaded(
+      inject(CoreServicesModule, { optional: true, skipSelf: true }),
+      'CoreServicesModule',
+    );
   }
 
   static forRoot(): ModuleWithProviders<CoreServicesModule> {

@@ -42,7 +42,9 @@ function operation(endpoint: string, success: string | null, message: string): O
 }
 
 function valueAt<T>(body: unknown, key: string): T | undefined {
-  const value = key.split('.').reduce<unknown>((held, name) => (held as Record<string, unknown> | null)?.[name], body);
+  const value = key
+    .split('.')
+    .reduce<unknown>((held, name) => (held as Record<string, unknown> | null)?.[name], body);
   return value as T | undefined;
 }
 

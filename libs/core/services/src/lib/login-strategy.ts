@@ -4,7 +4,7 @@ import { Router } from '@angular/router';
 import { catchError, map, of, type Observable } from 'rxjs';
 import type { AuthResult } from './auth/auth-result';
 import { AuthStrategy, type StrategyName, type StrategySetup } from './auth/auth-strategy';
-import { AuthToken, MalformedTokenError } from './auth/auth-token';
+import { type AuthToken, MalformedTokenError } from './auth/auth-token';
 import type { Partly } from './auth/merge-settings';
 import { LoginStrategyOptions, type Operation } from './login-strategy-options';
 
@@ -43,7 +43,10 @@ export class LoginStrategy extends AuthStrategy<LoginStrategyOptions> {
         if (!token.payload) throw new Error('The server sent no token');
         const { success, tfa_required } = this.settings.login.redirect;
         const halfway = token.payload.two_factor_authentication_authorized === false;
-        return { ...this.succeed('login', answer, token), redirect: halfway ? (tfa_required ?? null) : success };
+        return {
+          ...this.succeed('login', answer, token),
+          redirect: halfway ? (tfa_required ?? null) : success,
+        };
       }),
       catchError((failure) => {
         this.leadOn(failure, data?.email);
@@ -145,6 +148,8 @@ function textsIn(reasons: unknown): string[] {
   if (typeof reasons === 'string') return [reasons];
   if (typeof reasons !== 'object' || reasons === null) return [];
   return Object.values(reasons)
-    .map((reason: unknown) => (typeof reason === 'object' && reason ? (reason as { detail?: unknown }).detail : reason))
+    .map((reason: unknown) =>
+      typeof reason === 'object' && reason ? (reason as { detail?: unknown }).detail : reason,
+    )
     .filter((text) => typeof text === 'string');
 }

@@ -24,6 +24,9 @@ interface Website {
 /** A public request leaves without the sign-in token. */
 const PUBLIC = { Authorization: 'none' };
 
+/** Milliseconds: a phone with a bad network must get to the button that starts anew. */
+const START_TIMEOUT = 45_000;
+
 const LOGO_PLACEHOLDER = '/assets/imgs/logo-placeholder.svg';
 
 /** The server's settings, asked for once, and its CMS pages. */
@@ -166,7 +169,7 @@ export class QOVConfig {
 
   private async load(): Promise<StartDocument> {
     const { data } = await firstValueFrom(
-      this.http.get<{ data: StartDocument }>(this.init_url, { headers: PUBLIC }),
+      this.http.get<{ data: StartDocument }>(this.init_url, { headers: PUBLIC, timeout: START_TIMEOUT }),
     );
     this.populateQOVConfig(data);
     this.data = data;

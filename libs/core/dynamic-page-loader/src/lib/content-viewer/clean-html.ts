@@ -16,5 +16,5 @@ export function cleanHtml(html: string, tags: readonly string[]): DocumentFragme
       tagNameCheck: (tag) => tags.includes(tag),
       attributeNameCheck: (name) => !name.startsWith('on'),
     },
-  });
+  })!;
 }

@@ -1,6 +1,5 @@
 import {
   afterEveryRender,
-  ChangeDetectionStrategy,
   Component,
   createComponent,
   DestroyRef,
@@ -24,7 +23,6 @@ import { EmbeddedComponents, type EmbeddedComponent } from './embedded-component
 /** Shows a page's HTML and brings the registered tags in it to life. */
 @Component({
   selector: 'qov-content-viewer',
-  changeDetection: ChangeDetectionStrategy.OnPush,
   encapsulation: ViewEncapsulation.None,
   template: '',
 })
@@ -33,7 +31,7 @@ export class ContentViewer {
   /** Every tag of the page is alive, or has failed. */
   readonly docRendered = output<void>();
 
-  /** Settles with the page that is being built. */
+  /** Settles with the page that was built last. */
   built: Promise<void> = Promise.resolve();
 
   private readonly element: HTMLElement = inject(ElementRef).nativeElement;
@@ -48,9 +46,16 @@ export class ContentViewer {
       const html = this.content();
       untracked(() => this.show(html));
     });
-    // Drawn one by one: in the app's own round, the first one that throws would stop all others.
-    afterEveryRender(() => this.alive.forEach((component) => this.draw(component)));
-    inject(DestroyRef).onDestroy(() => this.clear());
+    // Each on its own: in the app's round of drawing, one that throws would stop all that come after it.
+    afterEveryRender(() =>
+      this.alive.forEach((component) =>
+        this.guard(component, () => component.changeDetectorRef.detectChanges()),
+      ),
+    );
+    inject(DestroyRef).onDestroy(() => {
+      this.clear();
+      this.element.replaceChildren();
+    });
   }
 
   private show(html: string): void {
@@ -60,20 +65,22 @@ export class ContentViewer {
 
   private async build(html: string): Promise<void> {
     const { components } = this.registry;
-    const page = cleanHtml(
-      html,
-      components.map(({ tag }) => tag),
+    const names = components.map(({ tag }) => tag);
+    const page = cleanHtml(html, names);
+    const tags = components.flatMap((known) =>
+      [...page.querySelectorAll(known.tag)].map((element) => ({ element, known })),
     );
-    const tags = components.flatMap((row) => [...page.querySelectorAll(row.tag)].map((element) => ({ element, row })));
+    const [first] = page.childNodes;
     this.element.replaceChildren(page);
-    await Promise.all(tags.map(({ element, row }) => this.enliven(element, row)));
-    if (this.alive) this.docRendered.emit();
+    await Promise.all(tags.map(({ element, known }) => this.enliven(element, known)));
+    const isStillHere = this.element.contains(first);
+    if (isStillHere) this.docRendered.emit();
   }
 
   private async enliven(element: Element, { load }: EmbeddedComponent): Promise<void> {
     try {
       const type = await load();
-      // The page may be another one by now, or the tag around this one has no place for it.
+      // By now another page may be here, or the tag around this one has no place for it.
       if (this.element.contains(element)) this.create(type, element);
     } catch (failure) {
       element.replaceChildren();
@@ -83,23 +90,27 @@ export class ContentViewer {
 
   private create(type: Type<unknown>, hostElement: Element): void {
     const { environmentInjector, elementInjector } = this;
+    const projectableNodes = [[...hostElement.childNodes]];
     const component = createComponent(type, {
       environmentInjector,
       elementInjector,
       hostElement,
-      projectableNodes: [[...hostElement.childNodes]],
+      projectableNodes,
     });
-    const inputs = new Set(reflectComponentType(type)?.inputs.map(({ templateName }) => templateName));
-    for (const { name, value } of hostElement.attributes) {
-      if (inputs.has(name)) component.setInput(name, value);
-    }
     this.alive.add(component);
-    this.draw(component);
+    const inputs = new Set(reflectComponentType(type)?.inputs.map(({ templateName }) => templateName));
+    this.guard(component, () => {
+      for (const { name, value } of hostElement.attributes) {
+        if (inputs.has(name)) component.setInput(name, value);
+      }
+      component.changeDetectorRef.detectChanges();
+    });
   }
 
-  private draw(component: ComponentRef<unknown>): void {
+  /** A component that throws ends; the page around it lives on. */
+  private guard(component: ComponentRef<unknown>, work: () => void): void {
     try {
-      component.changeDetectorRef.detectChanges();
+      work();
     } catch (failure) {
       this.end(component);
       this.errors.handleError(failure);

@@ -13,7 +13,8 @@ export function mergeSettings<T extends object>(defaults: T, given: Partly<T> = 
   const merged = { ...defaults } as Record<string, unknown>;
   for (const [name, value] of Object.entries(given)) {
     const held = merged[name];
-    if (value !== undefined) merged[name] = isRecord(held) && isRecord(value) ? mergeSettings(held, value) : value;
+    if (value !== undefined)
+      merged[name] = isRecord(held) && isRecord(value) ? mergeSettings(held, value) : value;
   }
   return merged as T;
 }

@@ -49,7 +49,9 @@ describe('BrevaneDataStore', () => {
   const read = (resource: Partial<Resource>, included?: Resource[]): Box => {
     let box!: Box;
     store.findRecord(Box, '1').subscribe((record) => (box = record));
-    server.expectOne('/api/Box/1').flush({ data: { type: 'Box', id: '1', ...resource }, included } as ApiDocument);
+    server
+      .expectOne('/api/Box/1')
+      .flush({ data: { type: 'Box', id: '1', ...resource }, included } as ApiDocument);
     return box;
   };
   const expectSave = (url: string) => server.expectOne(url).request.body.data;
@@ -64,7 +66,14 @@ describe('BrevaneDataStore', () => {
           parts: { data: [{ type: 'Box', id: '1' }] },
         },
       },
-      [{ type: 'WallShelf', id: '7', attributes: { label: 'Wall' }, relationships: { box: { data: [{ type: 'Box', id: '1' }] } } }],
+      [
+        {
+          type: 'WallShelf',
+          id: '7',
+          attributes: { label: 'Wall' },
+          relationships: { box: { data: [{ type: 'Box', id: '1' }] } },
+        },
+      ],
     );
     expect(box.shelf).toBeInstanceOf(WallShelf);
     expect(box.shelf!.box).toEqual([box]);
@@ -79,7 +88,10 @@ describe('BrevaneDataStore', () => {
   it('saves only what changed, and no link known from an identifier alone', () => {
     const box = read({
       attributes: { label: 'A', packed: '2026-12-24', data: { a: 1 } },
-      relationships: { shelf: { data: { type: 'Shelf', id: '7' } }, parts: { data: [{ type: 'Box', id: '2' }] } },
+      relationships: {
+        shelf: { data: { type: 'Shelf', id: '7' } },
+        parts: { data: [{ type: 'Box', id: '2' }] },
+      },
     });
     box.data!['b'] = 2;
     box.save().subscribe();
@@ -132,7 +144,9 @@ describe('BrevaneDataStore', () => {
     expect(parent.request.body.data.relationships).toEqual({ box: { data: [{ type: 'Box', id: '4' }] } });
     parent.flush({ data: { type: 'WallShelf', id: '9' } });
     const child = server.expectOne('/api/Box');
-    expect(child.request.body.data.relationships).toEqual({ shelf: { data: { type: 'WallShelf', id: '9' } } });
+    expect(child.request.body.data.relationships).toEqual({
+      shelf: { data: { type: 'WallShelf', id: '9' } },
+    });
     child.flush({ data: { type: 'Box', id: '10' } });
     expect(saved).toHaveBeenCalledWith(shelf);
   });
@@ -162,7 +176,9 @@ describe('BrevaneDataStore', () => {
 
   it('puts ids into the path as one segment, lists into the query as one text, and tells why it failed', () => {
     let failure!: ErrorResponse;
-    store.findRecord(Box, 'a/../b?c', { include: '', fields: ['id', 'label'] }).subscribe({ error: (e) => (failure = e) });
+    store
+      .findRecord(Box, 'a/../b?c', { include: '', fields: ['id', 'label'] })
+      .subscribe({ error: (e) => (failure = e) });
     server
       .expectOne('/api/Box/a%2F..%2Fb%3Fc?include=&fields=id%2Clabel')
       .flush({ errors: [{ detail: 'Sumiu', status: '404' }] }, { status: 404, statusText: 'Not found' });

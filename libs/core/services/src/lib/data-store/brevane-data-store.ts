@@ -92,7 +92,9 @@ export class BrevaneDataStore {
 
   /** Emits once, when the record is gone. */
   deleteRecord(model: ModelClass, id: string | number, headers?: HeaderSet | null): Observable<void> {
-    return this.request('DELETE', `${this.listPath(model)}/${pathSegment(id)}`, headers).pipe(map(() => undefined));
+    return this.request('DELETE', `${this.listPath(model)}/${pathSegment(id)}`, headers).pipe(
+      map(() => undefined),
+    );
   }
 
   /** Sends a record's changes and links, and puts the server's answer into the same record. */
@@ -109,7 +111,12 @@ export class BrevaneDataStore {
       const sent = record[RECORD_STATE].takeChanges();
       const relationships = this.getRelationships(record, sent);
       const body = saveDocument(record, sent, relationships);
-      return this.request<ApiDocument | null>(record.id ? 'PATCH' : 'POST', path + search, headers, body).pipe(
+      return this.request<ApiDocument | null>(
+        record.id ? 'PATCH' : 'POST',
+        path + search,
+        headers,
+        body,
+      ).pipe(
         map((answer) => {
           new DocumentReader(this, answer ?? {}).readSaved(record, sent);
           return this.updateRelationships(record, relationships);
@@ -119,7 +126,10 @@ export class BrevaneDataStore {
   }
 
   /** The `relationships` member of a save; nothing when the record has no links to speak of. */
-  getRelationships(record: AbstractModel, sent: Sent = record[RECORD_STATE].takeChanges()): Relationships | undefined {
+  getRelationships(
+    record: AbstractModel,
+    sent: Sent = record[RECORD_STATE].takeChanges(),
+  ): Relationships | undefined {
     return relationshipsOf(record, sent.links);
   }
 
@@ -130,7 +140,9 @@ export class BrevaneDataStore {
       const related = members[name];
       if (!related || Array.isArray(related)) continue;
       const owner = related as AbstractModel;
-      const link = owner.hasMany?.find(({ relationship }) => this.modelOfType(relationship) === record.constructor);
+      const link = owner.hasMany?.find(
+        ({ relationship }) => this.modelOfType(relationship) === record.constructor,
+      );
       if (!link) continue;
       const lists = owner as unknown as Record<string, AbstractModel[] | undefined>;
       const list = lists[link.propertyName] ?? [];
@@ -147,9 +159,15 @@ export class BrevaneDataStore {
     record: AbstractModel,
   ): Observable<unknown> {
     const path = `api/${endpoint ?? type}/${pathSegment(record.pk)}/relationships/${pathSegment(name)}/`;
-    const related = (record as unknown as Record<string, AbstractModel | AbstractModel[] | null | undefined>)[name];
+    const related = (record as unknown as Record<string, AbstractModel | AbstractModel[] | null | undefined>)[
+      name
+    ];
     const identify = (one: AbstractModel) => ({ type: one.modelClass.type, id: Number.parseInt(one.pk, 10) });
-    const data = Array.isArray(related) ? (related.length ? related.map(identify) : null) : related && identify(related);
+    const data = Array.isArray(related)
+      ? related.length
+        ? related.map(identify)
+        : null
+      : related && identify(related);
     return this.request('PATCH', path, null, { data: data ?? null });
   }
 

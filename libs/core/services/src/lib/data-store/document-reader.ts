@@ -1,5 +1,11 @@
 import type { AbstractModel, ModelClass } from '@qov/core/data';
-import { declarationsOf, keepUndeclaredAttribute, RECORD_STATE, type LinkDeclaration, type Sent } from '@qov/core/data';
+import {
+  declarationsOf,
+  keepUndeclaredAttribute,
+  RECORD_STATE,
+  type LinkDeclaration,
+  type Sent,
+} from '@qov/core/data';
 import type { BrevaneDataStore } from './brevane-data-store';
 import type { ApiDocument, Resource, ResourceIdentifier } from './document';
 
@@ -41,7 +47,11 @@ export class DocumentReader {
     this.linkAll([resource], [record], (name) => !state.linkChangedSince(sent, name));
   }
 
-  private linkAll(resources: Resource[], records: AbstractModel[], mayChange?: (name: string) => boolean): void {
+  private linkAll(
+    resources: Resource[],
+    records: AbstractModel[],
+    mayChange?: (name: string) => boolean,
+  ): void {
     const included = (this.document.included ?? []).filter((resource) => !this.records.has(keyOf(resource)));
     const related = included.map((resource) => {
       const model = this.store.modelOfType(resource.type);
@@ -63,12 +73,17 @@ export class DocumentReader {
     return record;
   }
 
-  private link(record: AbstractModel, { relationships }: Resource, mayChange?: (name: string) => boolean): void {
+  private link(
+    record: AbstractModel,
+    { relationships }: Resource,
+    mayChange?: (name: string) => boolean,
+  ): void {
     if (!relationships) return;
     const { belongsTo, hasMany } = declarationsOf(record.constructor);
     for (const declaration of belongsTo) {
       const data = relationships[declaration.relationship]?.data;
-      if (data === undefined || Array.isArray(data) || mayChange?.(declaration.propertyName) === false) continue;
+      if (data === undefined || Array.isArray(data) || mayChange?.(declaration.propertyName) === false)
+        continue;
       this.linkOne(record, declaration, data);
     }
     for (const { propertyName, relationship } of hasMany) {
@@ -80,7 +95,11 @@ export class DocumentReader {
     }
   }
 
-  private linkOne(record: AbstractModel, declaration: LinkDeclaration, data: ResourceIdentifier | null): void {
+  private linkOne(
+    record: AbstractModel,
+    declaration: LinkDeclaration,
+    data: ResourceIdentifier | null,
+  ): void {
     const state = record[RECORD_STATE];
     const name = declaration.propertyName;
     if (!data) return state.receiveLink(name, undefined);

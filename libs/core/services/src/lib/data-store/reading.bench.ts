@@ -12,7 +12,14 @@ function pageOf(products: number): ApiDocument {
   const product = (id: string): Resource => ({
     type: 'Product',
     id,
-    attributes: { name: `Café ${id}`, sku: id, unit_type: 'regular', weight: '0.5', price: 18.9, first_image: '/a.svg' },
+    attributes: {
+      name: `Café ${id}`,
+      sku: id,
+      unit_type: 'regular',
+      weight: '0.5',
+      price: 18.9,
+      first_image: '/a.svg',
+    },
     relationships: {
       inventory: { data: [{ type: 'Inventory', id }] },
       categories: { data: [{ type: 'ProductCategory', id }] },
@@ -21,7 +28,11 @@ function pageOf(products: number): ApiDocument {
   return {
     data: ids.map(product),
     included: ids.flatMap((id): Resource[] => [
-      { type: 'Inventory', id, attributes: { quantity: 5, price: 18.9, base_price: 24.9, is_available: true } },
+      {
+        type: 'Inventory',
+        id,
+        attributes: { quantity: 5, price: 18.9, base_price: 24.9, is_available: true },
+      },
       { type: 'ProductCategory', id, attributes: { name: `Corredor ${id}`, slug: id } },
     ]),
   };

@@ -3,7 +3,10 @@ import type { ResourceIdentifier } from './document';
 
 export type Relationships = Record<string, { data: ResourceIdentifier | ResourceIdentifier[] | null }>;
 
-const identify = (record: AbstractModel): ResourceIdentifier => ({ type: record.modelClass.type, id: record.id });
+const identify = (record: AbstractModel): ResourceIdentifier => ({
+  type: record.modelClass.type,
+  id: record.id,
+});
 
 /** The links of a record as a save speaks of them; nothing when there are none. */
 export function relationshipsOf(record: AbstractModel, links: Sent['links']): Relationships | undefined {

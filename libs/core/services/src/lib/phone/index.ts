@@ -1,3 +1,4 @@
+export * from './barcode-scanner.service';
 export * from './haptics.service';
 export * from './network-status.service';
 export * from './phone-app.service';

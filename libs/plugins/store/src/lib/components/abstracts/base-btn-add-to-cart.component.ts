@@ -1,13 +1,23 @@
-import { computed, DestroyRef, Directive, inject, input, output, signal, untracked, type OnInit } from '@angular/core';
+import {
+  computed,
+  DestroyRef,
+  Directive,
+  inject,
+  input,
+  output,
+  signal,
+  untracked,
+  type OnInit,
+} from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { AnalyticsService } from '@qov/core/services';
 import { map, type Observable } from 'rxjs';
-import { type CartItemModel } from '../../data/models/CartItem.model';
+import type { CartItemModel } from '../../data/models/CartItem.model';
 import type { InventoryModel } from '../../data/models/Inventory.model';
 import type { ProductModel } from '../../data/models/Product.model';
 import { InventoryService } from '../../data/services/inventory.service';
 import { ShoppingCartService } from '../../data/services/shopping-cart.service';
-import { isWeighed, portionWeight, reachedLimit, weightText } from './purchase-limits';
+import { isWeighed, portionWeight, reachedLimit, weightOf, weightText } from './purchase-limits';
 
 /** How long a burst of taps may pause before it is sent as one change. */
 const QUIET_TIME = 1000;
@@ -65,7 +75,10 @@ export abstract class BaseBtnAddToCartComponent implements OnInit {
     () => `${this.inventory()?.max_quantity_per_sale ?? 0} ${isWeighed(this.sold()) ? 'kg' : 'un'}`,
   );
   readonly cartWeight = computed(() => portionWeight(this.sold()));
-  readonly weightAmountInCart = computed(() => weightText(this.cartWeight() * Math.max(this.amountInCart(), 1)));
+  /** Nothing until the first portion lies in the cart. */
+  readonly weightAmountInCart = computed(
+    () => this.line() && weightText(weightOf(this.sold(), this.amountInCart())),
+  );
 
   readonly discount = computed(() => {
     const line = this.isDiscount() ? this.cartItem() : undefined;
@@ -80,6 +93,8 @@ export abstract class BaseBtnAddToCartComponent implements OnInit {
   });
 
   private timer?: ReturnType<typeof setTimeout>;
+  /** The cart's latest lines, also those that came while the customer's taps went before them. */
+  private lines: CartItemModel[] = [];
 
   ngOnInit(): void {
     const product = this.sold();
@@ -97,13 +112,15 @@ export abstract class BaseBtnAddToCartComponent implements OnInit {
   }
 
   private followLine(items: CartItemModel[]): void {
+    this.lines = items;
     this.cartLoaded.set(true);
     // The taps that are not sent yet, or the answer on its way, will tell the amount.
     if (untracked(this.amountToCommit) !== 0) return;
     const followed = this.cartItem() ?? this.line();
     const productId = this.sold()?.id;
     const line =
-      items.find((item) => item.id === followed?.id) ?? items.find((item) => item.product && item.product.id === productId);
+      items.find((item) => item.id === followed?.id) ??
+      items.find((item) => item.product && item.product.id === productId);
     this.showLine(line);
     if (line) this.tell(line);
   }
@@ -115,7 +132,8 @@ export abstract class BaseBtnAddToCartComponent implements OnInit {
 
   /** One tap: one more or one less. */
   onButtonClick(qty: 1 | -1 = 1): void {
-    if (this.committingAmount()) return;
+    const nothingLeft = qty < 0 && this.amountInCart() <= 0;
+    if (this.committingAmount() || nothingLeft) return;
     this.amountToCommit.update((amount) => amount + qty);
     if (qty > 0 && this.isMaxQtyReached()) void this.showMaxAlert();
     this.startTimer();
@@ -137,7 +155,7 @@ export abstract class BaseBtnAddToCartComponent implements OnInit {
       if (Number(line.quantity) + amount > 0) this.decreaseQty();
       else this.removeFromCart();
     } else {
-      this.amountToCommit.set(0);
+      this.showCart();
     }
   }
 
@@ -183,20 +201,26 @@ export abstract class BaseBtnAddToCartComponent implements OnInit {
     change: Observable<CartItemModel | undefined>,
     done: (line: CartItemModel | undefined) => void = () => undefined,
   ): void {
+    clearTimeout(this.timer);
     this.committingAmount.set(true);
     change.subscribe({
       next: (line) => {
-        this.cartCommitted(line);
+        this.showLine(line);
+        this.amountToCommit.set(0);
+        this.committingAmount.set(false);
         done(line);
       },
-      error: () => this.cartCommitted(this.line()),
+      error: () => {
+        this.showCart();
+        this.committingAmount.set(false);
+      },
     });
   }
 
-  private cartCommitted(line: CartItemModel | undefined): void {
-    this.showLine(line);
+  /** Gives up the taps for what the cart holds. */
+  private showCart(): void {
     this.amountToCommit.set(0);
-    this.committingAmount.set(false);
+    this.followLine(this.lines);
   }
 
   private tell(line: CartItemModel | null): void {

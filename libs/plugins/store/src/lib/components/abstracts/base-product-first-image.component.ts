@@ -12,24 +12,25 @@ export abstract class BaseProductFirstImageComponent {
   private readonly router = inject(Router);
   private readonly settings = signal<{ placeholder_img_url?: string } | undefined>(undefined);
   private readonly isBroken = linkedSignal({
-    source: () => this.product().firstImageUrl,
+    source: () => this.product()?.firstImageUrl,
     computation: () => false,
   });
 
-  readonly product = input.required<ProductModel>();
+  readonly product = input<ProductModel>();
   /** The style class of the image itself. */
   readonly class = input('');
 
   readonly placeholderFullUrl = computed(() => this.settings()?.placeholder_img_url || undefined);
   /** Nothing until the settings are there: the placeholder is one of them. */
   readonly imageSrc = computed(() => {
-    if (!this.settings()) return undefined;
-    const image = this.isBroken() ? undefined : this.product().firstImageUrl;
+    const product = this.product();
+    if (!this.settings() || !product) return undefined;
+    const image = this.isBroken() ? undefined : product.firstImageUrl;
     return image ?? this.placeholderFullUrl() ?? this.builtInPlaceholder();
   });
   readonly alt = computed(() => {
-    const { first_image, first_image_alt, name } = this.product();
-    return (first_image && first_image_alt) || name;
+    const product = this.product();
+    return (product?.first_image && product.first_image_alt) || product?.name;
   });
   readonly loaded = computed(() => this.imageSrc() !== undefined);
 

@@ -11,6 +11,13 @@ export const isWeighed = (product?: ProductModel) => WEIGHED.includes(product?.u
 /** Kilograms that one count of a weighed product stands for. */
 export const portionWeight = (product?: ProductModel) => Number(product?.weight) || initialGrams;
 
+/**
+ * Kilograms that an amount comes to; a product not bought yet counts once. Rounded, for 7 × 0.35 kg must
+ * not fall short of a limit of 2.45 kg.
+ */
+export const weightOf = (product: ProductModel | undefined, amount: number) =>
+  Number((portionWeight(product) * Math.max(amount, 1)).toFixed(6));
+
 /** A limit that an amount has reached. */
 export interface ReachedLimit {
   itemLimit: number;
@@ -20,12 +27,16 @@ export interface ReachedLimit {
 }
 
 /** The sale or stock limit that this amount of a product reaches, if any. A product not bought yet counts once. */
-export function reachedLimit(product: ProductModel, amount: number, stock?: InventoryModel): ReachedLimit | undefined {
+export function reachedLimit(
+  product: ProductModel,
+  amount: number,
+  stock?: InventoryModel,
+): ReachedLimit | undefined {
   if (!stock) return undefined;
   const perSale = Number(stock.max_quantity_per_sale) || 0;
   const inStock = product.track_inventory ? Number(stock.quantity) || 0 : 0;
   const weighed = isWeighed(product);
-  const bought = weighed ? portionWeight(product) * Math.max(amount, 1) : amount;
+  const bought = weighed ? weightOf(product, amount) : amount;
   const tolerance = weighed ? (Number(product.weight) || 0) / 2 : 0;
 
   if (perSale > 0 && bought >= perSale) {
@@ -43,5 +54,5 @@ export function reachedLimit(product: ProductModel, amount: number, stock?: Inve
 /** A weight as customers read it: 750g, 1,5Kg, 2Kg. */
 export function weightText(kilograms: number): string {
   if (kilograms < 1) return `${Math.round(kilograms * 1000)}g`;
-  return `${Math.round((kilograms + Number.EPSILON) * 10) / 10}Kg`.replace('.', ',');
+  return `${Math.round(Number((kilograms * 10).toFixed(6))) / 10}Kg`.replace('.', ',');
 }

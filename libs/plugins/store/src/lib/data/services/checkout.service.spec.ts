@@ -5,14 +5,19 @@ import type { ShippingMethodModel } from '../models/ShippingMethod.model';
 import { CheckoutService } from './checkout.service';
 
 const method = (...ranges: [string, string][]) => ({
-  store_postal_codes: ranges.map(([postal_code_start, postal_code_end]) => ({ postal_code_start, postal_code_end })),
+  store_postal_codes: ranges.map(([postal_code_start, postal_code_end]) => ({
+    postal_code_start,
+    postal_code_end,
+  })),
 });
 const SAO_PAULO = method(['01000000', '05999999']);
 
 describe('CheckoutService', () => {
   let service: CheckoutService;
   beforeEach(() => {
-    TestBed.configureTestingModule({ providers: [provideHttpClient(), { provide: ModalController, useValue: {} }] });
+    TestBed.configureTestingModule({
+      providers: [provideHttpClient(), { provide: ModalController, useValue: {} }],
+    });
     service = TestBed.inject(CheckoutService);
   });
 

@@ -1,5 +1,9 @@
 import { provideHttpClient } from '@angular/common/http';
-import { HttpTestingController, provideHttpClientTesting, type TestRequest } from '@angular/common/http/testing';
+import {
+  HttpTestingController,
+  provideHttpClientTesting,
+  type TestRequest,
+} from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router } from '@angular/router';
 import type { ErrorResponse } from '@qov/core/data';
@@ -49,7 +53,8 @@ describe('ShoppingCartService', () => {
     return request;
   };
   const answerReads = () => {
-    for (const request of asked('GET', 'store/warehouse')) request.flush({ data: [STORE, { ...STORE, id: '2' }] });
+    for (const request of asked('GET', 'store/warehouse'))
+      request.flush({ data: [STORE, { ...STORE, id: '2' }] });
   };
 
   const start = (user: UserModel | null = null) => {
@@ -64,7 +69,8 @@ describe('ShoppingCartService', () => {
     take('GET', 'store/cart/t5/by_token/').flush(cartAnswer('5'));
     answerReads();
     take('GET', 'store/cart-item').flush({ data: [line('70', '7', 2)], meta: { pagination } });
-    for (const request of asked('GET', 'store/cart/t5/by_token/')) request.flush(cartAnswer('5', { total: 10 }));
+    for (const request of asked('GET', 'store/cart/t5/by_token/'))
+      request.flush(cartAnswer('5', { total: 10 }));
   };
   const product = (id: string) => store.createRecord(ProductModel, { id });
 
@@ -135,7 +141,8 @@ describe('ShoppingCartService', () => {
     take('PATCH', 'store/cart/5').flush(cartAnswer('5', { voucher_code: 'OI' }));
     early.flush(cartAnswer('5', { voucher_code: '' }));
     expect(cart.getCart()!.voucher_code).toBe('OI');
-    for (const request of asked('GET', 'store/cart/5')) request.flush(cartAnswer('5', { voucher_code: 'OI' }));
+    for (const request of asked('GET', 'store/cart/5'))
+      request.flush(cartAnswer('5', { voucher_code: 'OI' }));
     expect(cart.getCart()!.voucher_code).toBe('OI');
     expect(lines).toHaveLength(1);
   });
@@ -145,7 +152,11 @@ describe('ShoppingCartService', () => {
     start(store.createRecord(UserModel, { id: '9' }));
     take('GET', 'store/cart/old/by_token/').flush(NOT_FOUND, { status: 404, statusText: 'Not found' });
     expect(localStorage.getItem('_shoppingCart')).toBeNull();
-    take('GET', 'store/cart').flush({ ...cartAnswer('5'), data: [cartAnswer('5').data], meta: { pagination } });
+    take('GET', 'store/cart').flush({
+      ...cartAnswer('5'),
+      data: [cartAnswer('5').data],
+      meta: { pagination },
+    });
     take('GET', 'store/cart-item').flush({ data: [line('70', '7', 2)], meta: { pagination } });
     expect([cart.getCart()!.id, lines.length]).toEqual(['5', 1]);
     expect(localStorage.getItem('_shoppingCart')).toBe('{"token":"t5"}');
@@ -188,7 +199,12 @@ describe('ShoppingCartService', () => {
       vi.advanceTimersByTime(100);
       expect(asked('GET', 'store/cart/5/complete_order/')).toHaveLength(0);
       const next: CartModel = cart.getCart()!;
-      expect([next.id, next.warehouse?.id, next.payment_method, lines]).toEqual([undefined, '1', undefined, []]);
+      expect([next.id, next.warehouse?.id, next.payment_method, lines]).toEqual([
+        undefined,
+        '1',
+        undefined,
+        [],
+      ]);
       expect(localStorage.getItem('_shoppingCart')).toBeNull();
     });
 
@@ -208,14 +224,19 @@ describe('ShoppingCartService', () => {
       cart.setBookingSlot(store.createRecord(BookingSlotModel, { id: String(minutes) }));
       const booking_deadline = new Date(Date.now() + minutes * 60_000).toISOString();
       take('PATCH', 'store/cart/5').flush(cartAnswer('5', { booking_deadline }));
-      for (const request of asked('GET', 'store/cart/t5/by_token/')) request.flush(cartAnswer('5', { booking_deadline }));
+      for (const request of asked('GET', 'store/cart/t5/by_token/'))
+        request.flush(cartAnswer('5', { booking_deadline }));
     };
     book(5);
     book(10);
     vi.advanceTimersByTime(9 * 60_000);
     expect(cart.getCart()!.booking_slot!.id).toBe('10');
     vi.advanceTimersByTime(60_000);
-    expect(take('PATCH', 'store/cart/5').request.body.data.relationships.booking_slot).toEqual({ data: null });
-    expect(navigate).toHaveBeenCalledWith(['/', 'checkout', 'booking'], { queryParams: { deadlineReached: true } });
+    expect(take('PATCH', 'store/cart/5').request.body.data.relationships.booking_slot).toEqual({
+      data: null,
+    });
+    expect(navigate).toHaveBeenCalledWith(['/', 'checkout', 'booking'], {
+      queryParams: { deadlineReached: true },
+    });
   });
 });

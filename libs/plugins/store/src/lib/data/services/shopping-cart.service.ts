@@ -9,7 +9,8 @@ import { CartCheckout } from './cart/cart-checkout';
 import { baseCartFields, baseCartIncludes } from './cart/cart-fields';
 
 const isNotFound = (failure: unknown) =>
-  failure instanceof ErrorResponse && failure.errors.some(({ status, code }) => status === '404' || code === '404');
+  failure instanceof ErrorResponse &&
+  failure.errors.some(({ status, code }) => status === '404' || code === '404');
 
 const notFound = () => new ErrorResponse(404, [{ status: '404', code: '404' }]);
 
@@ -38,13 +39,14 @@ export class ShoppingCartService extends CartCheckout {
   }
 
   private start(): void {
+    const storeBefore = this.rememberedStore();
     let user: string | undefined;
     this.users.userChanges
       .pipe(
         first(),
         switchMap(() => this.initShoppingCart()),
         tap(() => (user = this.signedInId)),
-        switchMap((cart) => this.open(cart)),
+        switchMap((cart) => this.open(cart, storeBefore)),
       )
       .subscribe(() => {
         this.loadWarehouses();
@@ -57,16 +59,17 @@ export class ShoppingCartService extends CartCheckout {
   }
 
   /** Makes a cart current together with the store that it buys from. */
-  private open(cart: CartModel): Observable<CartModel> {
+  private open(cart: CartModel, storeBefore = this.rememberedStore()): Observable<CartModel> {
     const hadStore = Boolean(cart.warehouse);
     return defer(() => this.checkForWarehouse(cart)).pipe(
       untilAnswered(),
       map((warehouse) => {
         this.setCart(cart, false);
-        this.settleStore(cart, warehouse);
-        // The server learns of the store too, since the cart's prices depend on it.
-        if (cart.id && warehouse && !hadStore) this.setWarehouse(warehouse);
-        if (cart.id) this.loadCartResources(cart);
+        this.settleStore(cart, warehouse, storeBefore);
+        if (!cart.id) return cart;
+        // The server learns of a store it did not know, and answers with the cart's prices in it.
+        if (hadStore || !warehouse) this.loadCartResources(cart);
+        else this.setWarehouse(warehouse).subscribe({ error: () => this.loadCartResources(cart) });
         return cart;
       }),
     );
@@ -101,8 +104,17 @@ export class ShoppingCartService extends CartCheckout {
 
   private findOrCreateCart(): Observable<CartModel> {
     return this.getCartByUser().pipe(
-      catchError((failure: unknown) => (isNotFound(failure) ? this.createCart(this._cart) : throwError(() => failure))),
+      catchError((failure: unknown) =>
+        isNotFound(failure) ? this.createInStore() : throwError(() => failure),
+      ),
     );
+  }
+
+  /** A new cart that knows its store from the start. */
+  private createInStore(): Observable<CartModel> {
+    const former = this._cart;
+    if (former?.warehouse) return this.createCart(former);
+    return this.checkForWarehouse().pipe(switchMap((warehouse) => this.createCart({ ...former, warehouse })));
   }
 
   /** The signed-in user's open cart; fails as not found when there is none. */

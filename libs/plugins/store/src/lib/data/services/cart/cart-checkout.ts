@@ -100,7 +100,9 @@ export abstract class CartCheckout extends CartChoices {
   }
 
   getCheckoutWebsiteRoute(): Observable<NextStep> {
-    return this._cart?.user ? of({ route: ['checkout'], options: {} }) : this.routeWithUser(['checkout'], '/checkout');
+    return this._cart?.user
+      ? of({ route: ['checkout'], options: {} })
+      : this.routeWithUser(['checkout'], '/checkout');
   }
 
   /** Gives the cart to the signed-in user first, or leads to the sign-in. */
@@ -175,7 +177,9 @@ export abstract class CartCheckout extends CartChoices {
     return this.findByToken(cart.token, { fields: 'id' }).pipe(
       switchMap(() => throwError(() => failure)),
       catchError((answer: unknown) =>
-        answer instanceof ErrorResponse && answer.is('404') ? this.findNewestOrder() : throwError(() => failure),
+        answer instanceof ErrorResponse && answer.is('404')
+          ? this.findNewestOrder()
+          : throwError(() => failure),
       ),
     );
   }

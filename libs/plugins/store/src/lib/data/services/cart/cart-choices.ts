@@ -27,7 +27,9 @@ export abstract class CartChoices extends CartStore {
   }
 
   getShippingMethodType(): string {
-    return this._cart?.shipping_method ? this._cart.shipping_method.method_type : this._preSelectedShippingMethodType;
+    return this._cart?.shipping_method
+      ? this._cart.shipping_method.method_type
+      : this._preSelectedShippingMethodType;
   }
 
   hasShippingMethodType(): boolean {
@@ -53,7 +55,9 @@ export abstract class CartChoices extends CartStore {
   }
 
   setShippingMethod(shipping_method: ShippingMethodModel, smExtraData?: ShippingData): Observable<CartModel> {
-    const choice = smExtraData ? { shipping_method, shipping_method_extra_data: smExtraData } : { shipping_method };
+    const choice = smExtraData
+      ? { shipping_method, shipping_method_extra_data: smExtraData }
+      : { shipping_method };
     const query = { fields: 'shipping_method', include: 'shipping_method' };
     return this.choose('setShippingMethod', () => choice, { query, chosen: () => this.refresh() });
   }

@@ -3,7 +3,15 @@ import { ProductModel } from '../../models/Product.model';
 const join = (...names: string[]) => names.join(',');
 const of = (relation: string, ...names: string[]) => names.map((name) => `${relation}.${name}`);
 
-const ADDRESS = ['id', 'nickname', 'number', 'street_address_1', 'street_address_2', 'street_address_3', 'city'];
+const ADDRESS = [
+  'id',
+  'nickname',
+  'number',
+  'street_address_1',
+  'street_address_2',
+  'street_address_3',
+  'city',
+];
 
 /** What comes with every lookup of a whole cart. */
 export const baseCartIncludes = join(

@@ -1,4 +1,17 @@
-import { catchError, concat, defer, EMPTY, ignoreElements, map, of, switchMap, tap, throwError, timer, type Observable } from 'rxjs';
+import {
+  catchError,
+  concat,
+  defer,
+  EMPTY,
+  ignoreElements,
+  map,
+  of,
+  switchMap,
+  tap,
+  throwError,
+  timer,
+  type Observable,
+} from 'rxjs';
 import { CartItemModel } from '../../models/CartItem.model';
 import { CartModel } from '../../models/Cart.model';
 import type { ProductModel } from '../../models/Product.model';
@@ -32,7 +45,13 @@ export abstract class CartLines extends CartRecord {
           const line = this.lineOf(product.id);
           if (line) return this.saveQuantity(line, Number(line.quantity) + qty, updateCart);
           const notes = customer_notes ? { customer_notes } : {};
-          const item = this.store.createRecord(CartItemModel, { quantity: qty, data, product, cart, ...notes });
+          const item = this.store.createRecord(CartItemModel, {
+            quantity: qty,
+            data,
+            product,
+            cart,
+            ...notes,
+          });
           return item.save().pipe(tap((saved) => this.showChanged(saved, updateCart)));
         }),
       ),
@@ -86,7 +105,11 @@ export abstract class CartLines extends CartRecord {
     );
   }
 
-  private saveQuantity(line: CartItemModel, quantity: number, updateCart: boolean): Observable<CartItemModel> {
+  private saveQuantity(
+    line: CartItemModel,
+    quantity: number,
+    updateCart: boolean,
+  ): Observable<CartItemModel> {
     const before = line.quantity;
     line.quantity = quantity;
     return line.save().pipe(
@@ -120,13 +143,18 @@ export abstract class CartLines extends CartRecord {
   /** Reads a line's prices again. */
   updateCartItemFromDatabase(item: CartItemModel): void {
     const query = { fields: ITEM_PRICE_FIELDS.join(',') };
-    this.queue.read(() => this.store.findRecord(CartItemModel, item.id, query)).subscribe({
-      next: (answer) => {
-        item.takeOver(answer, ITEM_PRICE_FIELDS.filter((field) => field !== 'id'));
-        if (this._cart?.items?.some(({ id }) => id === item.id)) this.updateCartItem(item);
-      },
-      error: () => undefined,
-    });
+    this.queue
+      .read(() => this.store.findRecord(CartItemModel, item.id, query))
+      .subscribe({
+        next: (answer) => {
+          item.takeOver(
+            answer,
+            ITEM_PRICE_FIELDS.filter((field) => field !== 'id'),
+          );
+          if (this._cart?.items?.some(({ id }) => id === item.id)) this.updateCartItem(item);
+        },
+        error: () => undefined,
+      });
   }
 
   /** Puts a line into the list, in the place of the product's former one. */

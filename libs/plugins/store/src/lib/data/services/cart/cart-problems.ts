@@ -21,6 +21,7 @@ function isFaulty({ product, quantity, unit_type }: CartItemModel): boolean {
   const limit = Number(stock.max_quantity_per_sale) || 0;
   const inStock = Number(stock.quantity) || 0;
   return (
-    (limit > 0 && amount > limit + tolerance) || (inStock > 0 && amount > inStock && Boolean(product.track_inventory))
+    (limit > 0 && amount > limit + tolerance) ||
+    (inStock > 0 && amount > inStock && Boolean(product.track_inventory))
   );
 }

@@ -1,8 +1,18 @@
 import { inject } from '@angular/core';
 import { ErrorResponse, pathSegment, type Query } from '@qov/core/data';
-import { AnalyticsService, BrevaneDataStore, type QueryResult } from '@qov/core/services';
+import { AnalyticsService, BrevaneDataStore, untilAnswered, type QueryResult } from '@qov/core/services';
 import type { UserModel } from '@qov/core/users';
-import { EMPTY, filter, map, of, ReplaySubject, tap, throwError, type MonoTypeOperatorFunction, type Observable } from 'rxjs';
+import {
+  EMPTY,
+  filter,
+  map,
+  of,
+  ReplaySubject,
+  tap,
+  throwError,
+  type MonoTypeOperatorFunction,
+  type Observable,
+} from 'rxjs';
 import { CartModel } from '../../models/Cart.model';
 import { CartItemModel } from '../../models/CartItem.model';
 import type { CartTermModel } from '../../models/CartTerm.model';
@@ -39,7 +49,8 @@ export abstract class CartRecord {
     this._cart = cart;
     if (emitEvents) {
       this.publishCart();
-      this.publishItems();
+      // A cart whose lines are still on their way must not pass for an empty one.
+      if (cart.items || !cart.id) this.publishItems();
       this.terms.next(cart.terms ?? []);
     }
     this.createOrUpdateCartCookie();
@@ -58,7 +69,7 @@ export abstract class CartRecord {
   }
 
   /** A new current cart; it reaches the server at once for a signed-in user, else with its first product. */
-  createCart(previous?: CartModel): Observable<CartModel> {
+  createCart(previous?: Partial<CartModel>): Observable<CartModel> {
     this.clearCart();
     const cart = this.store.createRecord(CartModel, {
       user: this._user,
@@ -99,12 +110,16 @@ export abstract class CartRecord {
   }
 
   /** Saves single fields of the current cart and takes them, as the server answers them, into the phone's copy. */
-  protected saveFields(fields: Partial<CartModel>, query?: Query, also: CartField[] = []): Observable<CartModel> {
+  protected saveFields(
+    fields: Partial<CartModel>,
+    query?: Query,
+    also: CartField[] = [],
+  ): Observable<CartModel> {
     const cart = this._cart!;
     const change = this.store.createRecord(CartModel, { ...fields, id: cart.id });
-    return change.save(query).pipe(
-      tap((saved) => cart.takeOver(saved, [...(Object.keys(fields) as CartField[]), ...also])),
-    );
+    return change
+      .save(query)
+      .pipe(tap((saved) => cart.takeOver(saved, [...(Object.keys(fields) as CartField[]), ...also])));
   }
 
   /** Asks again for what the server computes. */
@@ -112,13 +127,18 @@ export abstract class CartRecord {
     const cart = this._cart;
     if (!cart?.token) return cart ? of(cart) : EMPTY;
     const query = { include: '', fields: REFRESHED_FIELDS.join(',') };
-    return this.queue.read(() => this.findByToken(cart.token, query)).pipe(
-      filter(() => cart === this._cart),
-      tap((answer) => {
-        cart.takeOver(answer, REFRESHED_FIELDS.filter((field) => field !== 'id'));
-        this.publishCart();
-      }),
-    );
+    return this.queue
+      .read(() => this.findByToken(cart.token, query))
+      .pipe(
+        filter(() => cart === this._cart),
+        tap((answer) => {
+          cart.takeOver(
+            answer,
+            REFRESHED_FIELDS.filter((field) => field !== 'id'),
+          );
+          this.publishCart();
+        }),
+      );
   }
 
   /** Reads the whole cart again, then its lines. */
@@ -129,15 +149,17 @@ export abstract class CartRecord {
       include: `${baseCartIncludes},items`,
       fields: `${baseCartFields},items,total,subtotal,fees`,
     };
-    return this.queue.read(() => this.store.findRecord(CartModel, id, query)).pipe(
-      filter(() => id === this._cart?.id),
-      tap((cart) => {
-        // The lines of this answer lack their products: the list that is shown stays until the full one is here.
-        cart.items = this._cart?.items;
-        this.setCart(cart);
-        this.loadItems();
-      }),
-    );
+    return this.queue
+      .read(() => this.store.findRecord(CartModel, id, query))
+      .pipe(
+        filter(() => id === this._cart?.id),
+        tap((cart) => {
+          // The lines of this answer lack their products: the list that is shown stays until the full one is here.
+          cart.items = this._cart?.items;
+          this.setCart(cart);
+          this.loadItems();
+        }),
+      );
   }
 
   /** Starts a full reload that nobody waits for; what it follows has succeeded already. */
@@ -152,7 +174,8 @@ export abstract class CartRecord {
   }
 
   loadCartResources(_cart?: CartModel): void {
-    this.loadItems();
+    // Neither the cart nor any buy button can show itself before the lines are here.
+    this.readItems().pipe(untilAnswered()).subscribe();
     this.updateCartAttributes().subscribe({ error: () => undefined });
   }
 
@@ -162,10 +185,12 @@ export abstract class CartRecord {
 
   protected readItems(): Observable<CartItemModel[]> {
     const id = this._cart?.id;
-    return this.queue.read(() => this.getCartItems()).pipe(
-      filter(() => id === this._cart?.id),
-      map((result) => this.takeItems(result)),
-    );
+    return this.queue
+      .read(() => this.getCartItems())
+      .pipe(
+        filter(() => id === this._cart?.id),
+        map((result) => this.takeItems(result)),
+      );
   }
 
   protected takeItems(result: QueryResult<CartItemModel>): CartItemModel[] {
@@ -176,7 +201,13 @@ export abstract class CartRecord {
   }
 
   protected findByToken(token: string, query: Query): Observable<CartModel> {
-    return this.store.findRecord(CartModel, null, query, null, `api/store/cart/${pathSegment(token)}/by_token/`);
+    return this.store.findRecord(
+      CartModel,
+      null,
+      query,
+      null,
+      `api/store/cart/${pathSegment(token)}/by_token/`,
+    );
   }
 
   /** Puts the user and the e-mail on the cart and saves it. */

@@ -8,7 +8,7 @@ import { CartLines } from './cart-lines';
 /** Read by the request that names the chosen store to the server. */
 const STORE_KEY = 'warehouse_id';
 
-type StoreId = Pick<WarehouseModel, 'id'>;
+export type StoreId = Pick<WarehouseModel, 'id'>;
 
 /** The store that the cart buys from, and the addresses that go with it. */
 export abstract class CartStore extends CartLines {
@@ -16,9 +16,13 @@ export abstract class CartStore extends CartLines {
 
   private readonly storeChanges = new ReplaySubject<boolean>(1);
   private readonly storeNeeded = new ReplaySubject<boolean>(1);
+  private readonly storeGuessed = new ReplaySubject<boolean>(1);
+  private tookFirstStore = false;
 
   readonly cartWarehouseChanged = this.storeChanges.asObservable();
   readonly needToAskForWarehouse = this.storeNeeded.asObservable();
+  /** Whether the cart took the first of several stores because neither it nor the phone knew one. */
+  readonly hasGuessedWarehouse = this.storeGuessed.asObservable();
   /** Takes a store for a cart that has none. */
   readonly _warehouseSubject = new ReplaySubject<WarehouseModel>(1);
 
@@ -28,14 +32,17 @@ export abstract class CartStore extends CartLines {
   }
 
   /** The store a cart starts with: its own, the phone's, or the first that the server lists. */
-  checkForWarehouse(cart: CartModel): Observable<WarehouseModel | undefined> {
-    if (cart.warehouse) return of(cart.warehouse);
+  checkForWarehouse(cart?: CartModel): Observable<WarehouseModel | undefined> {
+    if (cart?.warehouse) return of(cart.warehouse);
     const id = localStorage.getItem(STORE_KEY);
+    this.tookFirstStore = !id;
     if (!id) return this.findFirstStore();
     return this.store.findRecord(WarehouseModel, id, { include: 'address' }).pipe(
       // A store that was closed for good must not keep the app from starting.
       catchError((failure: unknown) =>
-        failure instanceof ErrorResponse && failure.status === 404 ? this.findFirstStore() : throwError(() => failure),
+        failure instanceof ErrorResponse && failure.status === 404
+          ? this.findFirstStore()
+          : throwError(() => failure),
       ),
     );
   }
@@ -47,8 +54,7 @@ export abstract class CartStore extends CartLines {
   }
 
   /** Puts the settled store on a cart that starts, and tells of it. */
-  protected settleStore(cart: CartModel, warehouse: WarehouseModel | undefined): void {
-    const before = this.rememberedStore();
+  protected settleStore(cart: CartModel, warehouse: WarehouseModel | undefined, before?: StoreId): void {
     if (warehouse) cart.warehouse = warehouse;
     this.publishCart();
     this.storeChanges.next(Boolean(warehouse) && warehouse?.id !== before?.id);
@@ -64,6 +70,7 @@ export abstract class CartStore extends CartLines {
           this._warehouses = result.getModels();
           if (this._warehouses.length === 1) this.preSelectWarehouseNShipping();
           else if (!this._cart?.warehouse) this.storeNeeded.next(true);
+          this.storeGuessed.next(this.tookFirstStore && this._warehouses.length > 1);
         },
         error: (failure: unknown) => {
           this._warehouses = [];
@@ -78,7 +85,10 @@ export abstract class CartStore extends CartLines {
     if (!first) return;
     const chosen: Observable<unknown> =
       this._cart?.warehouse?.id === first.id ? of(first) : this.setWarehouse(first);
-    chosen.subscribe({ next: () => this.takeStoreAddress(first, ['shipping_address']), error: () => undefined });
+    chosen.subscribe({
+      next: () => this.takeStoreAddress(first, ['shipping_address']),
+      error: () => undefined,
+    });
   }
 
   /** Puts stores that guards push on a cart without one. What the customer has chosen stays. */
@@ -92,7 +102,10 @@ export abstract class CartStore extends CartLines {
     });
   }
 
-  private takeStoreAddress({ address }: WarehouseModel, fields: ('shipping_address' | 'billing_address')[]): void {
+  private takeStoreAddress(
+    { address }: WarehouseModel,
+    fields: ('shipping_address' | 'billing_address')[],
+  ): void {
     if (!address) return;
     for (const field of fields) {
       if (this._cart?.[field]) continue;
@@ -136,7 +149,7 @@ export abstract class CartStore extends CartLines {
     if (warehouse?.id) localStorage.setItem(STORE_KEY, warehouse.id);
   }
 
-  private rememberedStore(): StoreId | undefined {
+  protected rememberedStore(): StoreId | undefined {
     const id = localStorage.getItem(STORE_KEY);
     return id ? { id } : undefined;
   }
@@ -148,7 +161,10 @@ export abstract class CartStore extends CartLines {
   /** Store and address in one request, so that they cannot come apart. */
   setShippingAddressAndWarehouse(address: AddressModel, warehouse: WarehouseModel): Observable<CartModel> {
     let known: StoreId | null | undefined;
-    const query = { fields: 'id,warehouse,warehouse.id,shipping_address', include: 'warehouse,shipping_address' };
+    const query = {
+      fields: 'id,warehouse,warehouse.id,shipping_address',
+      include: 'warehouse,shipping_address',
+    };
     return this.chooseEarly(
       'setShippingAddressAndWarehouse',
       () => {
@@ -170,7 +186,9 @@ export abstract class CartStore extends CartLines {
   }
 
   setBillingAddress(address: AddressModel): Observable<CartModel> {
-    return this.chooseEarly('setBillingAddress', () => ({ billing_address: address }), { include: 'billing_address' });
+    return this.chooseEarly('setBillingAddress', () => ({ billing_address: address }), {
+      include: 'billing_address',
+    });
   }
 
   /** A choice that a cart can take before the server knows it; the first save then carries it along. */

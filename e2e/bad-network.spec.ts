@@ -1,0 +1,63 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './fixture.ts';
+
+test.beforeEach(async ({ page }) => {
+  await page.addInitScript(() => {
+    localStorage.setItem('onboarding', 'done');
+    localStorage.setItem('warehouse_id', localStorage.getItem('warehouse_id') ?? '1');
+  });
+});
+
+const card = (page: Page, name: string) => page.locator('qov-product-a2', { hasText: name }).first();
+const cartBar = (page: Page) => page.getByRole('link', { name: /Ver carrinho/ });
+
+test('two products bought while the server is slow to make the cart share it', async ({ page, server }) => {
+  await server.fault({ method: 'POST', path: 'store/cart', delay: 3000 });
+  await page.goto('/home');
+  await card(page, 'Leite Integral')
+    .getByRole('button', { name: /Comprar/ })
+    .click();
+  await card(page, 'Pão Francês')
+    .getByRole('button', { name: /Comprar/ })
+    .click();
+  await expect(cartBar(page)).toContainText('2', { timeout: 15_000 });
+  expect(await server.requests('POST', 'store/cart')).toHaveLength(1);
+});
+
+test('a refused increase returns to what the cart holds, and the next one counts from there', async ({
+  page,
+  server,
+}) => {
+  await page.goto('/home');
+  const milk = card(page, 'Leite Integral');
+  await milk.getByRole('button', { name: /Comprar/ }).click();
+  await milk.getByRole('button', { name: /aumentar|mais/i }).click();
+  await expect(cartBar(page)).toContainText('2');
+
+  await server.fault({ method: 'PATCH', path: 'store/cart-item/*', status: 400 });
+  await milk.getByRole('button', { name: /aumentar|mais/i }).click();
+  await expect(milk).toContainText('3');
+  await expect(milk).toContainText('2');
+  await milk.getByRole('button', { name: /aumentar|mais/i }).click();
+  await expect(cartBar(page)).toContainText('3');
+});
+
+test('the delivery address of the cart outlives a restart of the app', async ({ page, server, request }) => {
+  const token = await server.signIn(page, '52998224725', 'mercado');
+  const [address] = await server.records('Address', { user: '2' });
+  const links = {
+    warehouse: { data: { type: 'Warehouse', id: '2' } },
+    shipping_address: { data: { type: 'Address', id: address.id } },
+  };
+  await request.post('/api/store/cart/', {
+    headers: { Authorization: `Bearer ${token}` },
+    data: { data: { type: 'Cart', relationships: { ...links, user: { data: { type: 'User', id: '2' } } } } },
+  });
+  for (let start = 0; start < 2; start++) {
+    await page.goto('/home');
+    await expect(page.getByRole('button', { name: /Loja Estação/ })).toBeVisible();
+    await page.waitForTimeout(500);
+  }
+  const [cart] = await server.records('Cart', { user: '2' });
+  expect([cart['shipping_address'], cart['warehouse']]).toEqual([address.id, '2']);
+});

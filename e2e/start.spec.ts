@@ -1,0 +1,83 @@
+import { DEMO_PASSWORD } from '../server/seed/core.ts';
+import { expect, test } from './fixture.ts';
+import { Phone } from './phone.ts';
+
+test('the first screen comes after the loading block, and nothing is asked twice', async ({
+  page,
+  server,
+}) => {
+  await server.signIn(page, 'ana@example.org', DEMO_PASSWORD);
+  await page.goto('/');
+  const loading = page.getByRole('status').filter({ hasText: 'carregando' });
+  await expect(loading).toBeVisible();
+  await expect(loading).toHaveCount(0);
+  await expect(page.locator('ion-router-outlet').first()).toBeVisible();
+
+  // What a store answers may be asked again of the store that the cart then settles on.
+  const asked = (await server.requests('GET')).map(({ path, query, headers }) =>
+    [path, JSON.stringify(query), headers['x-warehouse']].join(' '),
+  );
+  expect(asked.filter((path, at) => asked.indexOf(path) !== at)).toEqual([]);
+  expect(asked).toContainEqual(expect.stringMatching(/^core_init /));
+  expect((await server.requests('GET', 'core_init'))[0]!.headers).not.toHaveProperty('authorization');
+});
+
+test('a start without the server offers to start anew', async ({ page, server }) => {
+  await server.fault({ path: 'core_init', status: 500 });
+  await page.goto('/');
+  const again = page.getByRole('button', { name: 'Recarregar' });
+  await expect(page.getByText('carregando')).toBeVisible();
+  await expect(again).toBeHidden();
+
+  await expect(page.getByText('Oops. ocorreu um erro de conexão')).toBeVisible();
+  await expect(page.getByText('carregando')).toHaveCount(0);
+  expect(await server.requests()).toHaveLength(1);
+  await expect(page.locator('qov-root')).toBeEmpty();
+
+  await again.click();
+  await expect(page.locator('ion-router-outlet').first()).toBeVisible();
+  await expect(again).toBeHidden();
+});
+
+test('a start whose screens do not arrive offers to start anew', async ({ page }) => {
+  await page.route(/\/chunk-/, (route) => route.abort());
+  await page.goto('/');
+  await expect(page.getByRole('button', { name: 'Recarregar' })).toBeVisible();
+});
+
+test('an outdated app on a phone is covered for good', async ({ page, server }) => {
+  await server.configure({
+    app_version: '99.0',
+    app_url_android: 'https://example.org/android',
+    app_url_ios: 'https://example.org/ios',
+  });
+  await page
+    .context()
+    .route('https://example.org/**', (route) => route.fulfill({ body: 'A loja do celular' }));
+  const phone = await Phone.around(page);
+  await page.goto('/welcome');
+  await expect(page.getByRole('alertdialog')).toContainText('Hora de Atualizar');
+
+  const popup = page.waitForEvent('popup');
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Atualizar' }).click();
+  await expect(await popup).toHaveURL('https://example.org/android');
+
+  await phone.pressBack();
+  await page.keyboard.press('Escape');
+  await expect(page.getByText('Oops. Seu aplicativo esta desatualizado')).toBeVisible();
+});
+
+test('the back button leaves the app from its top screens only', async ({ page }) => {
+  const phone = await Phone.around(page);
+  const exits = async () => (await phone.calls()).filter((call) => call === 'App.exitApp').length;
+  await page.goto('/auth/sign-in');
+  await expect.poll(() => phone.calls()).toContain('SplashScreen.hide');
+  await phone.pressBack();
+  expect(await exits()).toBe(0);
+
+  await page.goto('/welcome');
+  await expect(async () => {
+    await phone.pressBack();
+    expect(await exits()).toBeGreaterThan(0);
+  }).toPass();
+});

@@ -1,0 +1,96 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, computed, effect, ElementRef, inject, input, signal, viewChild } from '@angular/core';
+import { Router } from '@angular/router';
+import { readList } from '../read-list';
+
+/** A picture as a page's editor describes it. */
+export interface GalleryImage {
+  id?: string | number;
+  url?: string;
+  /** The window in which `url` opens. */
+  target?: string;
+  small?: string;
+  medium?: string;
+  big?: string;
+  alt?: string;
+  title?: string;
+  description?: string;
+}
+
+const INTERVAL = 5000;
+
+/** Addresses that carry a script would run with the customer's sign-in. */
+const carriesScript = (url: string) => /^(javascript|data|vbscript):/i.test(url.replace(/[^!-~]/g, ''));
+
+/** Pictures that follow each other by themselves or under the finger, and may lead somewhere. */
+@Component({
+  selector: 'image-gallery',
+  imports: [NgTemplateOutlet],
+  templateUrl: './gallery.component.html',
+  styleUrl: './gallery.component.css',
+})
+export class CoreCmsGalleryComponent {
+  readonly images = input('');
+  /** Flags come as texts: any text but an empty one is on. */
+  readonly arrows = input<string>();
+  readonly indicators = input<string>();
+  readonly interval = input<string>();
+  readonly pauseOnHover = input(false);
+
+  readonly widthS = '768px';
+  readonly widthM = '992px';
+  readonly widthL = '1200px';
+
+  readonly image_array = computed(() =>
+    readList<GalleryImage>(this.images()).map((image, at) => ({
+      ...image,
+      id: image.id || `${at}_banner_image`,
+    })),
+  );
+  protected readonly hasIndicators = computed(() =>
+    this.indicators() === undefined ? this.image_array().length > 1 : Boolean(this.indicators()),
+  );
+  protected readonly current = signal(0);
+
+  private readonly router = inject(Router);
+  private readonly element: HTMLElement = inject(ElementRef).nativeElement;
+  private readonly track = viewChild<ElementRef<HTMLElement>>('track');
+
+  constructor() {
+    effect((onCleanup) => {
+      const next = this.current() + 1;
+      const wait = Number(this.interval() ?? INTERVAL);
+      const isStill = matchMedia('(prefers-reduced-motion: reduce)').matches;
+      if (!(wait > 0) || this.image_array().length < 2 || isStill) return;
+      const timer = setInterval(() => {
+        if (!this.pauseOnHover() || !this.element.matches(':hover')) this.show(next);
+      }, wait);
+      onCleanup(() => clearInterval(timer));
+    });
+  }
+
+  /** Goes on from the last picture to the first, and back. */
+  protected show(at: number): void {
+    const track = this.track()?.nativeElement;
+    const count = this.image_array().length;
+    track?.scrollTo({ left: ((at + count) % count) * track.clientWidth, behavior: 'smooth' });
+  }
+
+  protected follow({ scrollLeft, clientWidth }: HTMLElement): void {
+    if (clientWidth) this.current.set(Math.round(scrollLeft / clientWidth));
+  }
+
+  /** Follows the link of a picture: to another window, or to a screen of the app. */
+  action({ url, target }: GalleryImage): void {
+    if (!url || carriesScript(url)) return;
+    if (target || url.includes('.')) {
+      const opened = window.open(url, target || '_blank');
+      if (opened && opened !== window) opened.opener = null;
+      return;
+    }
+    const [path, query = ''] = url.split('?');
+    const pairs = query.split('&').filter((pair) => pair.includes('='));
+    const queryParams = Object.fromEntries(pairs.map((pair) => pair.split('=')));
+    void this.router.navigate([`/${path.replace(/^\/+/, '')}`], { queryParams });
+  }
+}

@@ -1,0 +1,113 @@
+import {
+  ChangeDetectorRef,
+  Component,
+  DestroyRef,
+  inject,
+  signal,
+  viewChildren,
+  ViewEncapsulation,
+} from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { ActivatedRoute, Router } from '@angular/router';
+import { PageModel } from '@qov/core/cms';
+import { ClientUserService, QOVConfig, SEOService } from '@qov/core/services';
+import { filter, first } from 'rxjs';
+import { ContentViewer } from './content-viewer/content-viewer.component';
+import { isMissing, PageFinder } from './page-finder.service';
+
+const NOT_FOUND = '<qov-error-404></qov-error-404>';
+
+/** Shows the page that the route has resolved. Themes extend it with a view of their own. */
+@Component({
+  selector: 'lumadrin-dynamic-page-loader',
+  imports: [ContentViewer],
+  encapsulation: ViewEncapsulation.None,
+  template: `
+    <qov-content-viewer class="header" [content]="header()" />
+    <qov-content-viewer class="body" [content]="content()" />
+    <qov-content-viewer class="footer" [content]="footer()" />
+  `,
+})
+export class CoreDynamicPageLoaderComponent {
+  protected readonly pages = inject(PageFinder);
+  protected readonly destroyRef = inject(DestroyRef);
+  private readonly config = inject(QOVConfig);
+  private readonly seo = inject(SEOService);
+  private readonly router = inject(Router);
+  private readonly changes = inject(ChangeDetectorRef);
+  private readonly viewers = viewChildren(ContentViewer);
+
+  readonly content = signal('');
+  readonly header = signal('');
+  readonly footer = signal('');
+  /** There is nothing to show, and asking again may help. */
+  protected readonly failed = signal(false);
+
+  /** Where the page was found. Other screens may cover this one when it is asked for again. */
+  protected address = '';
+  protected page?: PageModel;
+  private asked = 0;
+  private shown = 0;
+
+  constructor() {
+    inject(ActivatedRoute)
+      .data.pipe(takeUntilDestroyed())
+      .subscribe(({ page }) => page && this.enter(page));
+    inject(ClientUserService)
+      .clientCookieChange.pipe(takeUntilDestroyed())
+      .subscribe(() => void this.reloadPage());
+  }
+
+  private enter(answer: unknown): void {
+    this.address = this.router.url;
+    this.shown = ++this.asked;
+    void this.loadPagesContent(answer);
+    // The page came from memory, and the server's answer is on its way.
+    if (this.pages.isAsking(this.address)) void this.reloadPage();
+  }
+
+  /** Asks for the page again. What came of it is on the screen when the promise resolves. */
+  async reloadPage(): Promise<void> {
+    const number = ++this.asked;
+    const answer = await this.pages.find(this.address).catch((failure: unknown) => failure);
+    if (number < this.shown) return;
+    if (answer instanceof PageModel) this.shown = number;
+    await this.loadPagesContent(answer);
+  }
+
+  /** Shows a page, or why there is none. A failure that may pass leaves the page that is there. */
+  async loadPagesContent(answer: unknown): Promise<void> {
+    this.header.update((html) => this.config.current_header?.getContent() ?? html);
+    this.footer.update((html) => this.config.current_footer?.getContent() ?? html);
+    if (answer instanceof PageModel) {
+      this.page = answer;
+      this.content.set(answer.getContent() ?? '');
+      this.describe(answer);
+    } else if (isMissing(answer)) {
+      this.page = undefined;
+      this.content.set(NOT_FOUND);
+    }
+    this.failed.set(!(answer instanceof PageModel) && !this.content());
+    await this.render();
+  }
+
+  /** Ends when every part of the page is alive. */
+  private async render(): Promise<void> {
+    // The router may be just about to create the view.
+    await Promise.resolve();
+    if (this.destroyRef.destroyed) return;
+    // Under other screens nothing is drawn unless asked for.
+    this.changes.detectChanges();
+    await Promise.all(this.viewers().map((viewer) => viewer.built));
+    window.dispatchEvent(new Event('qov.pageChange'));
+  }
+
+  private describe(page: PageModel): void {
+    this.seo.onSeoReadyChanges
+      .pipe(filter(Boolean), first(), takeUntilDestroyed(this.destroyRef))
+      .subscribe(() => {
+        this.seo.setTitleByPage(page);
+        this.seo.createMetaByPage(page);
+      });
+  }
+}

@@ -1,0 +1,9 @@
+import { NgModule } from '@angular/core';
+import { ContentViewer } from './content-viewer/content-viewer.component';
+import { CoreDynamicPageLoaderComponent } from './dynamic-page-loader.component';
+
+const COMPONENTS = [ContentViewer, CoreDynamicPageLoaderComponent];
+
+/** The rendering of the shop's pages as one import. */
+@NgModule({ imports: COMPONENTS, exports: COMPONENTS })
+export class CoreDynamicPageLoaderModule {}

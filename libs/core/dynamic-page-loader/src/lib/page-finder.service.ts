@@ -1,0 +1,80 @@
+import { inject, Injectable } from '@angular/core';
+import { PRIMARY_OUTLET, Router, type UrlSegment } from '@angular/router';
+import type { PageModel } from '@qov/core/cms';
+import { ErrorResponse } from '@qov/core/data';
+import { QOVConfig } from '@qov/core/services';
+
+/** The server has no such page; any other failure may pass. */
+export const isMissing = (failure: unknown): boolean =>
+  failure instanceof ErrorResponse && (failure.status === 404 || failure.is('404'));
+
+/** Finds the shop's pages by the app's addresses, and remembers them so that the next visit need not wait. */
+@Injectable({ providedIn: 'root' })
+export class PageFinder {
+  private readonly config = inject(QOVConfig);
+  private readonly router = inject(Router);
+  private readonly seen = new Map<string, PageModel>();
+  private readonly underWay = new Map<string, Promise<PageModel>>();
+  private readonly prepared = new Map<string, Promise<PageModel>>();
+
+  /** The page as the server has it now. Whoever asks while the answer is under way shares it. */
+  find(address: string): Promise<PageModel> {
+    const key = this.keyOf(address);
+    let answer = this.underWay.get(key);
+    if (!answer) {
+      answer = this.ask(key, this.segmentsOf(address));
+      this.underWay.set(key, answer);
+      // Some ask only to have it next time.
+      answer.catch(() => {});
+    }
+    return answer;
+  }
+
+  private async ask(key: string, segments?: UrlSegment[]): Promise<PageModel> {
+    try {
+      const page = await (segments ? this.config.getPage(segments) : this.config.getHome());
+      this.seen.set(key, page);
+      return page;
+    } catch (failure) {
+      if (isMissing(failure)) this.seen.delete(key);
+      throw failure;
+    } finally {
+      this.underWay.delete(key);
+    }
+  }
+
+  /** For a screen that opens: the page as last seen, while the server is asked again, else its answer. */
+  async open(address: string): Promise<PageModel> {
+    const key = this.keyOf(address);
+    const prepared = this.prepared.get(key);
+    if (prepared) {
+      this.prepared.delete(key);
+      return prepared;
+    }
+    const answer = this.find(address);
+    return this.seen.get(key) ?? answer;
+  }
+
+  /** Asks ahead for a page that is about to open. */
+  prepare(address: string): void {
+    this.prepared.set(this.keyOf(address), this.find(address));
+  }
+
+  isAsking(address: string): boolean {
+    return this.underWay.has(this.keyOf(address));
+  }
+
+  /** Whether the page is the last one seen at the address in the store that is chosen now. */
+  isCurrent(address: string, page: PageModel | undefined): boolean {
+    return page !== undefined && this.seen.get(this.keyOf(address)) === page;
+  }
+
+  /** Query and fragment play no part; every store may have its own page. */
+  private keyOf(address: string): string {
+    return [localStorage.getItem('warehouse_id'), ...(this.segmentsOf(address) ?? [])].join('/');
+  }
+
+  private segmentsOf(address: string): UrlSegment[] | undefined {
+    return this.router.parseUrl(address).root.children[PRIMARY_OUTLET]?.segments;
+  }
+}

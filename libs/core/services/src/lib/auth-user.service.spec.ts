@@ -1,0 +1,85 @@
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { AuthToken, TokenStorage } from './auth';
+import { AuthUserService } from './auth-user.service';
+import { BrevaneDataStore } from './data-store/brevane-data-store';
+
+const tokenOf = (user_id: string, exp = 4e9) =>
+  new AuthToken(`h.${btoa(JSON.stringify({ user_id, exp }))}.s`);
+
+describe('AuthUserService', () => {
+  let seen: (string | null)[];
+
+  beforeEach(() => {
+    localStorage.clear();
+    TestBed.configureTestingModule({ providers: [provideHttpClientTesting(), BrevaneDataStore] });
+    seen = [];
+  });
+
+  function open({ token = new AuthToken() } = {}) {
+    const tokens = TestBed.inject(TokenStorage);
+    tokens.set(token);
+    const users = TestBed.inject(AuthUserService);
+    users.userChanges.subscribe((user) => seen.push(user && user.first_name));
+    return { tokens, users };
+  }
+
+  const requestsFor = (id: string) =>
+    TestBed.inject(HttpTestingController).match(({ url }) => url.startsWith(`/api/user/${id}?`));
+
+  function answer(id: string, first_name: string) {
+    const [request, ...others] = requestsFor(id);
+    expect(others).toEqual([]);
+    request!.flush({ data: { type: 'User', id, attributes: { first_name } } });
+  }
+
+  it('is silent until the user of the stored token has come', () => {
+    open({ token: tokenOf('7') });
+    expect(seen).toEqual([]);
+    answer('7', 'Ana');
+    expect(seen).toEqual(['Ana']);
+  });
+
+  it.each([
+    ['there is no token', new AuthToken()],
+    ['the token has expired', tokenOf('7', 1)],
+  ])('knows at once that nobody is signed in when %s', (_case, token) => {
+    open({ token });
+    expect(seen).toEqual([null]);
+    expect(requestsFor('7')).toEqual([]);
+  });
+
+  it('takes a user whose record cannot be had for nobody', () => {
+    open({ token: tokenOf('7') });
+    requestsFor('7')[0]!.flush(null, { status: 500, statusText: 'x' });
+    expect(seen).toEqual([null]);
+  });
+
+  it('asks once for the user whom both a new token and the sign-in screen call for', () => {
+    const { tokens, users } = open();
+    tokens.set(tokenOf('7'));
+    users.loadUser(7);
+    answer('7', 'Ana');
+    expect(seen).toEqual([null, 'Ana']);
+  });
+
+  it.each<[string, (service: ReturnType<typeof open>) => void]>([
+    ['the token is cleared', ({ tokens }) => tokens.clear()],
+    ['a screen signs him out', ({ users }) => users.setUser(null)],
+  ])('forgets a user still on his way when %s', (_case, signOut) => {
+    const service = open({ token: tokenOf('7') });
+    const [request] = requestsFor('7');
+    signOut(service);
+    expect(request!.cancelled).toBe(true);
+    expect(seen).toEqual([null]);
+  });
+
+  it('shows only the newer of two users', () => {
+    const { tokens } = open({ token: tokenOf('7') });
+    const [first] = requestsFor('7');
+    tokens.set(tokenOf('8'));
+    answer('8', 'Bia');
+    expect(first!.cancelled).toBe(true);
+    expect(seen).toEqual(['Bia']);
+  });
+});

@@ -1,0 +1,77 @@
+import { computed, DestroyRef, Directive, ElementRef, inject, signal, type Signal } from '@angular/core';
+import { rxResource, toSignal } from '@angular/core/rxjs-interop';
+import { Router } from '@angular/router';
+import type { Query } from '@qov/core/data';
+import { BrevaneDataStore, QOVConfig, untilAnswered } from '@qov/core/services';
+import { defer, map, switchMap, type Observable } from 'rxjs';
+import { ProductModel } from '../../data/models/Product.model';
+import { ShoppingCartService } from '../../data/services/shopping-cart.service';
+
+/** Turns true, for good, when the component's element is less than a screen away from what shows. */
+export function nearScreen(): Signal<boolean> {
+  const isNear = signal(false);
+  const watch = new IntersectionObserver(
+    (sights) => {
+      if (!sights.some((sight) => sight.isIntersecting)) return;
+      isNear.set(true);
+      watch.disconnect();
+    },
+    { scrollMargin: '100%' },
+  );
+  watch.observe(inject<ElementRef<HTMLElement>>(ElementRef).nativeElement);
+  inject(DestroyRef).onDestroy(() => watch.disconnect());
+  return isNear;
+}
+
+/** A part of the shop's pages that shows what the chosen store has. */
+@Directive({
+  // On the tag it is the widget's heading, not a hint that pops up.
+  host: { '[attr.title]': 'null' },
+})
+export abstract class StoreWidget {
+  protected readonly store = inject(BrevaneDataStore);
+  private readonly config = inject(QOVConfig);
+  private readonly cart = inject(ShoppingCartService);
+
+  /** What lies further down the page leaves the network to what the customer sees. */
+  protected readonly isNear = nearScreen();
+  /** The phone remembers the store before the cart is here. */
+  private readonly storeId = toSignal(this.cart.cartChanges.pipe(map(() => this.cart.getWarehouseId())), {
+    initialValue: this.cart.getWarehouseId(),
+  });
+
+  /** A page below /home keeps its links there, and with them its way back. */
+  private readonly group = inject(Router).url.split(/[/?#]/)[1] === 'home' ? 'home' : 'shopping';
+  readonly baseCategoryUrl = `/${this.group}/category/`;
+  readonly baseCatalogUrl = `/${this.group}/catalog`;
+
+  /** A list of the chosen store, read anew for every other one; null until an answer is here. */
+  protected listOfStore<T>(read: () => Observable<T[]>): Signal<T[] | null> {
+    const list = rxResource({
+      params: () => (this.isNear() ? this.storeId() : undefined),
+      stream: () => defer(read).pipe(untilAnswered()),
+    });
+    return computed(() => list.value() ?? null);
+  }
+
+  /** The first products that the store sells, with what their cards need to begin. */
+  protected readProducts(
+    size: number,
+    filter: Query['filter'],
+    minStock: number | null = null,
+  ): Observable<ProductModel[]> {
+    return this.store
+      .createRecord(ProductModel)
+      .getAllForMarket(minStock, null, { size }, filter, null, null, ProductModel.SKELETON_FIELDS_MARKET)
+      .pipe(map((result) => result.getModels()));
+  }
+
+  /** The same without products of which the shop holds back its last pieces. */
+  protected readWellStocked(size: number, filter: Query['filter']): Observable<ProductModel[]> {
+    return defer(() => this.config.getCoreConfig('store_manager_config')).pipe(
+      switchMap(({ minimum_stock_to_sell }) =>
+        this.readProducts(size, filter, Number(minimum_stock_to_sell) || null),
+      ),
+    );
+  }
+}

@@ -1,0 +1,60 @@
+import { Component, computed, inject, signal, viewChild, type ElementRef } from '@angular/core';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { BaseBtnAddToCartComponent } from '@qov/plugins/store';
+import { openProduct } from '../../pages/shopping/product-details/open-product';
+
+/** "Comprar", and a stepper once the product lies in the cart. */
+@Component({
+  selector: 'qov-btn-add-to-cart-a1',
+  templateUrl: './btn-add-to-cart-a1.component.html',
+  styleUrl: './btn-add-to-cart-a1.component.css',
+  host: { '[class]': 'state()' },
+})
+export class BtnAddToCartA1Component extends BaseBtnAddToCartComponent {
+  private readonly modals = inject(ModalController);
+  private readonly add = viewChild<ElementRef<HTMLElement>>('add');
+
+  protected readonly state = computed(() => {
+    if (this.loadingButton()) return 'loading';
+    if (this.unavailable()) return this.canShop() ? 'unavailable' : 'nothing';
+    if (!this.canShop()) return 'storeless';
+    return this.amountInCart() > 0 || this.amountToCommit() !== 0 ? 'stepper' : 'buy';
+  });
+  protected readonly addLabel = computed(() => {
+    const labels = { loading: 'Carregando', unavailable: 'Indisponível', stepper: 'Aumentar' };
+    const state = this.state() as keyof typeof labels;
+    return `${labels[state] ?? 'Comprar'}: ${this.sold()?.name}`;
+  });
+  protected readonly qty_in_weight = computed(() => this.sold()?.unit_type === 'by_weight');
+  protected readonly approximateWeight = computed(() => {
+    const isShown = this.sold()?.unit_type === 'weight_by_unit' && this.showQty() && this.amountInCart() > 0;
+    return isShown ? this.weightAmountInCart() : undefined;
+  });
+  /** Screen readers tell of a count only where the customer has changed it. */
+  protected readonly wasTapped = signal(false);
+
+  protected tapAdd(): void {
+    if (this.state() === 'storeless') void this.openModal();
+    else if (this.state() === 'buy' || !this.isMaxQtyReached()) this.onButtonClick();
+  }
+
+  override onButtonClick(qty: 1 | -1 = 1): void {
+    const before = this.amountToCommit();
+    super.onButtonClick(qty);
+    if (this.amountToCommit() === before) return;
+    this.wasTapped.set(true);
+    // The button that was tapped goes with the last unit.
+    if (this.amountInCart() === 0) this.add()?.nativeElement.focus({ preventScroll: true });
+    const asksForOptions = qty > 0 && this.amountInCart() === 1 && this.sold()?.option_required;
+    if (asksForOptions && !this.noModal()) void this.openModalProduct();
+  }
+
+  protected async openModalProduct(): Promise<void> {
+    await openProduct(this.modals, this.sold()!);
+  }
+
+  protected async openModal(): Promise<void> {
+    const { chooseStore } = await import('../../pages/shopping/select-warehouse/select-warehouse.page');
+    await chooseStore(this.modals);
+  }
+}

@@ -1,0 +1,40 @@
+import { CurrencyPipe } from '@angular/common';
+import { Component, inject, input } from '@angular/core';
+import { IonIcon, ModalController } from '@ionic/angular';
+import { BaseBtnAddToCartComponent, type CartItemModel } from '@qov/plugins/store';
+import { addIcons } from 'ionicons';
+import { close, createOutline } from 'ionicons/icons';
+import { openProduct } from '../../pages/shopping/product-details/open-product';
+import { BtnAddToCartA1Component } from '../btn-add-to-cart-a1/btn-add-to-cart-a1.component';
+import { PricingA1Component } from '../pricing-a1/pricing-a1.component';
+import { ProductFirstImageComponent } from '../product-first-image/product-first-image.component';
+import { amountSize } from './amount-size';
+
+/** A product in the cart: its price, how many of it, and what they come to. */
+@Component({
+  selector: 'qov-cart-product-card',
+  imports: [BtnAddToCartA1Component, CurrencyPipe, IonIcon, PricingA1Component, ProductFirstImageComponent],
+  templateUrl: './cart-product-card.component.html',
+  styleUrls: ['./cart-line.css', './cart-product-card.component.css'],
+})
+export class CartProductCardComponent extends BaseBtnAddToCartComponent {
+  private readonly modals = inject(ModalController);
+
+  /** The store cannot sell the line as it is. */
+  readonly warning = input(false);
+
+  protected readonly amountSize = amountSize;
+
+  constructor() {
+    super();
+    addIcons({ close, createOutline });
+  }
+
+  protected showDiscount({ total, total_without_discount }: CartItemModel): boolean {
+    return Number(total_without_discount || 0) > Number(total || 0);
+  }
+
+  protected async openModalProduct(): Promise<void> {
+    await openProduct(this.modals, this.sold()!);
+  }
+}

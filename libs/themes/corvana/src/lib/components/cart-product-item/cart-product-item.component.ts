@@ -1,0 +1,57 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { IonButton, IonIcon, IonSpinner, ModalController } from '@ionic/angular';
+import { BaseBtnAddToCartComponent, type ProductModel } from '@qov/plugins/store';
+import { addIcons } from 'ionicons';
+import { add, chevronDown, chevronUp, remove } from 'ionicons/icons';
+import { openProduct } from '../../pages/shopping/product-details/open-product';
+import { PricingA1Component } from '../pricing-a1/pricing-a1.component';
+import { ProductFirstImageComponent } from '../product-first-image/product-first-image.component';
+
+/** A product in the cart on one line, which opens to change its amount. */
+@Component({
+  selector: 'qov-cart-product-item',
+  imports: [IonButton, IonIcon, IonSpinner, PricingA1Component, ProductFirstImageComponent],
+  templateUrl: './cart-product-item.component.html',
+  styleUrl: './cart-product-item.component.css',
+})
+export class CartProductItemComponent extends BaseBtnAddToCartComponent {
+  private readonly modals = inject(ModalController);
+
+  protected readonly selected = signal(false);
+  protected readonly qty_in_weight = computed(() => this.sold()?.unit_type === 'by_weight');
+  /** How the product is charged, where that is not plain. */
+  protected readonly disclaimer = computed(() => {
+    const measure = this.sold() && approximateMeasure(this.sold()!);
+    return measure && `(Item cobrado por peso, aprox. ${measure})`;
+  });
+
+  constructor() {
+    super();
+    addIcons({ add, chevronDown, chevronUp, remove });
+  }
+
+  protected toggleExpand(): void {
+    this.selected.update((selected) => !selected);
+  }
+
+  override onButtonClick(qty: 1 | -1 = 1): void {
+    super.onButtonClick(qty);
+    if (qty > 0) this.showProductModal();
+  }
+
+  /** The first piece of a product that has to be chosen more closely leads to its choices. */
+  private showProductModal(): void {
+    if (this.sold()?.option_required && this.amountInCart() === 1 && !this.noModal()) void this.openModalProduct();
+  }
+
+  protected async openModalProduct(): Promise<void> {
+    await openProduct(this.modals, this.sold()!);
+  }
+}
+
+function approximateMeasure(product: ProductModel): string | undefined {
+  const weight = Number(product.weight);
+  if (product.unit_type === 'by_weight') return `${product.getDiscountPrice()}/Kg`;
+  if (product.unit_type !== 'weight_by_unit') return undefined;
+  return `${weight < 1 ? `${Math.round(weight * 1000)}g` : `${weight}Kg`}/unidade`;
+}

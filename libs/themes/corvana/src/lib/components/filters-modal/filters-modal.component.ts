@@ -1,0 +1,100 @@
+import { Component, inject } from '@angular/core';
+import {
+  IonButton,
+  IonButtons,
+  IonContent,
+  IonHeader,
+  IonIcon,
+  IonItem,
+  IonLabel,
+  IonList,
+  IonRange,
+  IonTitle,
+  IonToolbar,
+  ModalController,
+} from '@ionic/angular';
+import { addIcons } from 'ionicons';
+import { optionsOutline } from 'ionicons/icons';
+
+export async function openFilters(modals: ModalController): Promise<void> {
+  const modal = await modals.create({ component: FiltersModalComponent });
+  await modal.present();
+}
+
+/** A price range to look at: no product list reads it yet. */
+@Component({
+  selector: 'market-filters-modal',
+  imports: [
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonItem,
+    IonLabel,
+    IonList,
+    IonRange,
+    IonTitle,
+    IonToolbar,
+  ],
+  template: `
+    <ion-header>
+      <ion-toolbar>
+        <ion-icon slot="start" name="options-outline" aria-hidden="true" />
+        <ion-title>Filtros</ion-title>
+        <ion-buttons slot="end">
+          <ion-button (click)="dismiss()">Fechar</ion-button>
+        </ion-buttons>
+      </ion-toolbar>
+    </ion-header>
+    <ion-content>
+      <ion-list class="card">
+        <ion-item lines="none">
+          <div>
+            <ion-label aria-hidden="true">Price</ion-label>
+            <ion-range
+              aria-label="Price"
+              dualKnobs
+              pin
+              snaps
+              ticks
+              [min]="0"
+              [max]="1000"
+              [step]="50"
+              [value]="start"
+            >
+              <span slot="start">$ 0</span>
+              <span slot="end">$ 1000</span>
+            </ion-range>
+          </div>
+        </ion-item>
+      </ion-list>
+    </ion-content>
+  `,
+  styles: `
+    ion-icon {
+      margin-inline-start: var(--qov-space-4);
+      font-size: 24px;
+    }
+    ion-list {
+      margin: var(--qov-space-4);
+    }
+    ion-item div {
+      flex: 1;
+      padding-block: var(--qov-space-4);
+    }
+  `,
+})
+export class FiltersModalComponent {
+  private readonly modals = inject(ModalController);
+
+  protected readonly start = { lower: 200, upper: 620 };
+
+  constructor() {
+    addIcons({ optionsOutline });
+  }
+
+  protected dismiss(): void {
+    void this.modals.dismiss({});
+  }
+}

@@ -1,0 +1,91 @@
+import { Component, inject, input, signal } from '@angular/core';
+import { Router } from '@angular/router';
+import { IonBackButton, IonButtons, IonTitle, IonToolbar, NavController } from '@ionic/angular';
+import { CoreSharedLogoLinkDirective } from '@qov/core/shared';
+import { ToolbarShippingInfoComponent } from '../toolbar-shipping-info/toolbar-shipping-info.component';
+import { WidgetNetworkComponent } from '../widget-network/widget-network.component';
+
+/** The top bar of a page: its title, or the shop's logo and the chosen store. Belongs into the page's `ion-header`. */
+@Component({
+  selector: 'qov-header-a1',
+  imports: [
+    CoreSharedLogoLinkDirective,
+    IonBackButton,
+    IonButtons,
+    IonTitle,
+    IonToolbar,
+    ToolbarShippingInfoComponent,
+    WidgetNetworkComponent,
+  ],
+  template: `
+    <ion-toolbar>
+      @if (!isHome()) {
+        <ion-buttons slot="start">
+          <ion-back-button [text]="isCdash ? 'Voltar' : ''" aria-label="Voltar" />
+        </ion-buttons>
+      }
+      @if (logo_title()) {
+        <ion-title>{{ logo_title() }}</ion-title>
+      } @else if (!isCdash) {
+        <div class="shop">
+          <button type="button" aria-label="Ir para o início" (click)="goToHome()">
+            <img logoLink="light" alt="" />
+          </button>
+          <qov-toolbar-shipping-info />
+        </div>
+      }
+    </ion-toolbar>
+    <qov-widget-network />
+    <ng-content />
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+    .shop {
+      display: flex;
+      align-items: center;
+      gap: var(--qov-space-2);
+      padding-inline: var(--qov-space-4);
+    }
+    ion-title {
+      padding-inline-start: var(--qov-space-4);
+    }
+    /* Takes back the page's edge while it shows. */
+    ion-back-button {
+      margin-inline-end: calc(-1 * var(--qov-space-2));
+    }
+    button {
+      flex: 0 0 12%;
+      max-width: 150px;
+      height: 44px;
+      padding: 0;
+      border: 0;
+      background: none;
+    }
+    img {
+      display: block;
+      width: 100%;
+      height: 38px;
+      object-fit: contain;
+      object-position: left;
+    }
+    qov-toolbar-shipping-info {
+      flex: 1;
+    }
+  `,
+})
+export class HeaderA1Component {
+  private readonly navigation = inject(NavController);
+  private readonly path = inject(Router).url.split(/[?#]/)[0]!;
+
+  readonly logo_title = input('');
+
+  protected readonly isCdash = this.path.includes('/cdash/');
+  protected readonly isHome = signal(['/', '/home'].includes(this.path));
+
+  protected async goToHome(): Promise<void> {
+    this.isHome.set(true);
+    await this.navigation.navigateRoot('/');
+  }
+}

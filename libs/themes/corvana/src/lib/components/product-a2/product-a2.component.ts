@@ -1,0 +1,27 @@
+import { Component, inject } from '@angular/core';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { BaseProductAComponent } from '@qov/plugins/store';
+import { openProduct } from '../../pages/shopping/product-details/open-product';
+import { BtnAddToCartA1Component } from '../btn-add-to-cart-a1/btn-add-to-cart-a1.component';
+import { PricingA1Component } from '../pricing-a1/pricing-a1.component';
+import { HeartButtonComponent } from '../product-a1/heart-button.component';
+import { ProductFirstImageComponent } from '../product-first-image/product-first-image.component';
+
+/** A product as an upright card, for grids and slides. */
+@Component({
+  selector: 'qov-product-a2',
+  imports: [BtnAddToCartA1Component, HeartButtonComponent, PricingA1Component, ProductFirstImageComponent],
+  templateUrl: './product-a2.component.html',
+  styleUrls: ['../product-a1/product-card.css', './product-a2.component.css'],
+  host: {
+    '[class.on-sale]': 'product()?.is_in_promotion',
+    '[class.club-priced]': 'product()?.is_in_exclusive_promotion',
+  },
+})
+export class ProductA2Component extends BaseProductAComponent {
+  private readonly modals = inject(ModalController);
+
+  protected async openModalProduct(): Promise<void> {
+    await openProduct(this.modals, this.product()!);
+  }
+}

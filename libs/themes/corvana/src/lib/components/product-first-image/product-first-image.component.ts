@@ -1,0 +1,52 @@
+import { Component } from '@angular/core';
+import { BaseProductFirstImageComponent } from '@qov/plugins/store';
+
+/** A product's main picture, as large as its place allows. */
+@Component({
+  selector: 'qov-product-first-image',
+  template: `
+    @if (product()) {
+      @if (loaded()) {
+        <img
+          [class]="class()"
+          [src]="imageSrc()"
+          [alt]="alt()"
+          loading="lazy"
+          decoding="async"
+          (error)="setPlaceholderImage()"
+        />
+      } @else {
+        <i></i>
+      }
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+      height: 100%;
+    }
+    img {
+      display: block;
+      width: 100%;
+      height: 100%;
+      object-fit: scale-down;
+    }
+    /* In a popover nothing else tells the size. */
+    .big-img {
+      height: min(80vw, 70vh);
+    }
+    i {
+      display: block;
+      height: 100%;
+      border-radius: var(--qov-radius-m);
+      background: var(--ion-color-light);
+      animation: pulse 1.2s ease-in-out infinite alternate;
+    }
+    @keyframes pulse {
+      to {
+        opacity: 0.5;
+      }
+    }
+  `,
+})
+export class ProductFirstImageComponent extends BaseProductFirstImageComponent {}

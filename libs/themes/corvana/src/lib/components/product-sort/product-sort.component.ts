@@ -1,0 +1,61 @@
+import { Component, inject } from '@angular/core';
+import { IonItem, IonLabel, IonList, PopoverController } from '@ionic/angular';
+
+/** The orders that a customer can choose, by the expression that the product list's query takes. */
+export const SORTINGS = {
+  pricing_sorting: 'Menor Preço',
+  '-pricing_sorting': 'Maior Preço',
+  name: 'A → Z',
+  '-name': 'Z → A',
+} as const;
+
+/** `clear` leaves the order to the server. */
+export type Sorting = keyof typeof SORTINGS | 'clear';
+
+/** Opens at the control that was tapped; undefined when the customer leaves the order as it is. */
+export async function chooseSorting(popovers: PopoverController, tap: Event): Promise<Sorting | undefined> {
+  const popover = await popovers.create({ component: ProductSortComponent, event: tap, translucent: true });
+  await popover.present();
+  return (await popover.onWillDismiss<Sorting>()).data;
+}
+
+/** The orders of a product list to choose from. */
+@Component({
+  selector: 'market-product-sort-popover',
+  imports: [IonItem, IonLabel, IonList],
+  template: `
+    <ion-list>
+      @for (row of rows; track row.key) {
+        <ion-item
+          button
+          [detail]="false"
+          [lines]="$last ? 'none' : 'full'"
+          (click)="sortingSelected(row.key)"
+        >
+          <ion-label>{{ row.text }}</ion-label>
+        </ion-item>
+      }
+    </ion-list>
+  `,
+  styles: `
+    ion-list {
+      padding: 0;
+    }
+    ion-item {
+      --min-height: 52px;
+      font-size: var(--qov-text-l);
+    }
+  `,
+})
+export class ProductSortComponent {
+  private readonly popovers = inject(PopoverController);
+
+  protected readonly rows = Object.entries({ ...SORTINGS, clear: 'Limpar' }).map(([key, text]) => ({
+    key: key as Sorting,
+    text,
+  }));
+
+  protected sortingSelected(key: Sorting): void {
+    void this.popovers.dismiss(key);
+  }
+}

@@ -1,0 +1,67 @@
+import { Component, inject } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { IonIcon } from '@ionic/angular';
+import { ShoppingCartService } from '@qov/plugins/store';
+import { addIcons } from 'ionicons';
+import { chevronDown, location } from 'ionicons/icons';
+import { map, merge } from 'rxjs';
+import { StoreQuestion } from '../../theme-corvana/store-question.service';
+
+/** Names the store that the customer buys from, and lets him choose another. */
+@Component({
+  selector: 'qov-toolbar-shipping-info',
+  imports: [IonIcon],
+  template: `
+    <button type="button" aria-haspopup="dialog" (click)="openModal()">
+      <ion-icon name="location" aria-hidden="true" />
+      @let warehouse = cartWarehouse();
+      <span>{{ warehouse ? warehouse.address?.nickname : 'Selecionar Loja' }}</span>
+      <ion-icon name="chevron-down" aria-hidden="true" />
+    </button>
+  `,
+  styles: `
+    :host {
+      display: block;
+      min-width: 0;
+    }
+    button {
+      display: flex;
+      align-items: center;
+      gap: 6px;
+      max-width: 100%;
+      height: 44px;
+      padding: 0;
+      border: 0;
+      background: none;
+      color: inherit;
+      font: inherit;
+      font-weight: 600;
+    }
+    span {
+      overflow: hidden;
+      text-overflow: ellipsis;
+      white-space: nowrap;
+    }
+    ion-icon {
+      flex: none;
+      color: var(--ion-color-primary);
+      font-size: 18px;
+    }
+  `,
+})
+export class ToolbarShippingInfoComponent {
+  private readonly stores = inject(StoreQuestion);
+  private readonly cart = inject(ShoppingCartService);
+
+  protected readonly cartWarehouse = toSignal(
+    merge(this.cart.cartChanges, this.cart.cartWarehouseChanged).pipe(map(() => this.cart.getWarehouse())),
+  );
+
+  constructor() {
+    addIcons({ chevronDown, location });
+  }
+
+  protected openModal(): void {
+    void this.stores.ask();
+  }
+}

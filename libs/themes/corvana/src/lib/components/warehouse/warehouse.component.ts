@@ -1,0 +1,66 @@
+import { Component, inject } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { IonSkeletonText } from '@ionic/angular';
+import { BrPhonePipe } from '@qov/core/pipes';
+import { BrevaneDataStore, untilAnswered } from '@qov/core/services';
+import { WarehouseModel } from '@qov/plugins/store';
+import { map } from 'rxjs';
+
+/** The chain's stores with their addresses and phone numbers, for content pages. */
+@Component({
+  selector: 'qov-warehouse',
+  imports: [BrPhonePipe, IonSkeletonText],
+  template: `
+    @for (warehouse of warehouses(); track warehouse.id) {
+      <article class="card">
+        <h2>{{ warehouse.name }}</h2>
+        <h3>{{ warehouse.complete_address }}</h3>
+        @if (warehouse.phone_one) {
+          <p>{{ warehouse.phone_one | brPhone }}</p>
+        }
+        <p class="muted">{{ warehouse.description }}</p>
+      </article>
+    }
+    @if (!warehouses()) {
+      @for (placeholder of [1, 2]; track placeholder) {
+        <div class="card" aria-hidden="true">
+          <ion-skeleton-text style="width: 50%; height: 20px" />
+          <ion-skeleton-text style="width: 85%" />
+          <ion-skeleton-text style="width: 35%" />
+        </div>
+      }
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      gap: var(--qov-space-3);
+      padding: var(--qov-space-3) var(--qov-space-4);
+    }
+    .card {
+      display: grid;
+      gap: var(--qov-space-1);
+      padding: var(--qov-space-4);
+    }
+    h2 {
+      margin: 0;
+      font-size: var(--qov-text-l);
+      font-weight: 800;
+    }
+    h3 {
+      margin: 0;
+      font-size: var(--qov-text-m);
+      font-weight: 500;
+    }
+  `,
+})
+export class WarehouseComponent {
+  protected readonly warehouses = toSignal(
+    inject(BrevaneDataStore)
+      .findAll(WarehouseModel, { filter: { is_active: true } })
+      .pipe(
+        untilAnswered(),
+        map((result) => result.getModels()),
+      ),
+  );
+}

@@ -1,0 +1,101 @@
+import { Component, inject, viewChild } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { AlertController, IonButton, IonInput, PopoverController, type ViewDidEnter } from '@ionic/angular';
+import { BarcodeScanner } from '@qov/core/services';
+import { map } from 'rxjs';
+
+/** Resolves to the code that the customer gives, or to nothing when he backs out. */
+export async function askVoucher(popovers: PopoverController): Promise<string | undefined> {
+  const popover = await popovers.create({ component: WidgetAddVoucherComponent });
+  await popover.present();
+  return (await popover.onWillDismiss<string>()).data;
+}
+
+/** Takes a voucher's code. Whether it is worth anything is for others to find out. */
+@Component({
+  selector: 'qov-widget-add-voucher',
+  imports: [IonButton, IonInput, ReactiveFormsModule],
+  template: `
+    <form [formGroup]="form" (ngSubmit)="sendVoucherToCart()">
+      <p>Por favor digite o cupom</p>
+      <div class="code">
+        <ion-input
+          #inputVoucher
+          fill="outline"
+          formControlName="voucher"
+          aria-label="Cupom"
+          autocapitalize="characters"
+          autocomplete="off"
+          enterkeyhint="done"
+          [maxlength]="9"
+        />
+        <button type="button" aria-label="Ler código de barras" (click)="scanVoucher()">
+          <img src="/assets/corvana/images/barcode.svg" alt="" width="28" height="28" />
+        </button>
+      </div>
+      <div class="answers">
+        <ion-button fill="clear" color="danger" (click)="closePopover()">Cancelar</ion-button>
+        <ion-button type="submit" [disabled]="!isFilled()">OK</ion-button>
+      </div>
+    </form>
+  `,
+  styles: `
+    .code {
+      display: grid;
+      grid-template-columns: 1fr 48px;
+      align-items: center;
+    }
+    ion-input {
+      text-transform: uppercase;
+    }
+    .code button {
+      display: grid;
+      place-items: center;
+      height: 48px;
+      padding: 0;
+      border: 0;
+      background: none;
+    }
+  `,
+  styleUrl: './popover-form.css',
+})
+export class WidgetAddVoucherComponent implements ViewDidEnter {
+  private readonly popovers = inject(PopoverController);
+  private readonly alerts = inject(AlertController);
+  private readonly scanner = inject(BarcodeScanner);
+  private readonly inputVoucher = viewChild.required<IonInput>('inputVoucher');
+
+  protected readonly form = new FormGroup({
+    voucher: new FormControl('', { nonNullable: true, validators: Validators.required }),
+  });
+  protected readonly isFilled = toSignal(this.form.statusChanges.pipe(map((status) => status === 'VALID')));
+
+  ionViewDidEnter(): void {
+    void this.inputVoucher().setFocus();
+  }
+
+  sendVoucherToCart(): void {
+    const { voucher } = this.form.getRawValue();
+    if (voucher) void this.popovers.dismiss(voucher.toUpperCase());
+  }
+
+  closePopover(): void {
+    void this.popovers.dismiss();
+  }
+
+  async scanVoucher(): Promise<void> {
+    if (!this.scanner.isAvailable) return this.showErrorMessage();
+    try {
+      const voucher = await this.scanner.scan();
+      if (voucher) this.form.setValue({ voucher });
+    } catch {
+      await this.showErrorMessage('Ocorreu um erro na leitura do código de barras, por favor tente novamente.');
+    }
+  }
+
+  async showErrorMessage(message = 'Opção disponível apenas para celulares'): Promise<void> {
+    const alert = await this.alerts.create({ header: 'Ops.', message, buttons: ['Ok'] });
+    await alert.present();
+  }
+}

@@ -1,0 +1,109 @@
+import { Component, DestroyRef, inject, input, type OnInit } from '@angular/core';
+import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
+import { AnalyticsService } from '@qov/core/services';
+import { StoreHelperService, type CartItemModel } from '@qov/plugins/store';
+
+const SEPARATOR = '|';
+
+/** Where the customer writes how he wants a product of his cart. */
+@Component({
+  selector: 'qov-cart-item-note',
+  imports: [ReactiveFormsModule],
+  template: `
+    <form [formGroup]="formNote">
+      @if (popover()) {
+        <label for="note">Observação:</label>
+        <textarea id="note" formControlName="note" rows="3" placeholder="Digite sua observação aqui..."></textarea>
+      } @else {
+        <textarea
+          formControlName="note"
+          rows="2"
+          aria-label="Observação"
+          placeholder="Como você gostaria deste item?"
+          (blur)="onLoseFocus()"
+        ></textarea>
+      }
+    </form>
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+    label {
+      color: var(--ion-color-medium);
+      font-size: var(--qov-text-s);
+    }
+    textarea {
+      display: block;
+      width: 100%;
+      padding: 14px 16px;
+      border: 1px solid var(--qov-line-strong);
+      border-radius: var(--qov-radius-m);
+      background: none;
+      color: inherit;
+      font: inherit;
+      resize: none;
+      field-sizing: content;
+    }
+    textarea::placeholder {
+      color: var(--ion-color-medium);
+    }
+    textarea:focus {
+      outline: 2px solid var(--ion-color-primary);
+      outline-offset: -2px;
+    }
+  `,
+})
+export class WidgetCartItemNoteComponent implements OnInit {
+  private readonly helper = inject(StoreHelperService);
+  private readonly analytics = inject(AnalyticsService);
+
+  readonly item = input<CartItemModel | null>();
+  readonly popover = input(false);
+
+  readonly formNote = new FormGroup({ note: new FormControl('', { nonNullable: true }) });
+  /** The item's notes as this box last read or wrote them. */
+  private known = '';
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.saveNote());
+  }
+
+  ngOnInit(): void {
+    this.known = notesOf(this.item());
+    this.formNote.setValue({ note: partsOf(this.known).note });
+  }
+
+  onLoseFocus(): void {
+    this.saveNote();
+  }
+
+  saveNote(): void {
+    const item = this.item();
+    // Whoever has changed the notes meanwhile knows better, such as an option picked in place of this note.
+    if (!item || notesOf(item) !== this.known) return;
+    const { option, note: before, rest } = partsOf(this.known);
+    const { note } = this.formNote.getRawValue();
+    if (!note && !before) return;
+    const written = this.helper.getCustomerNote(option, note.replaceAll(SEPARATOR, '/'));
+    item.customer_notes = this.known = [written, ...rest].join(SEPARATOR);
+    item.save().subscribe({
+      next: () =>
+        this.analytics.pixelEvent('CustomizeProduct', {
+          content_ids: item.sku,
+          content_name: item.name,
+          option: this.formNote.getRawValue().note,
+        }),
+      // The text stays in the box and goes out with the next save.
+      error: () => undefined,
+    });
+  }
+}
+
+const notesOf = (item?: CartItemModel | null) => item?.customer_notes ?? '';
+
+/** Notes without a separator are the customer's own words: this box shows only where no option is chosen. */
+function partsOf(notes: string): { option: string; note: string; rest: string[] } {
+  const [first, second, ...rest] = notes.split(SEPARATOR);
+  return second === undefined ? { option: '', note: first!, rest } : { option: first!, note: second, rest };
+}

@@ -1,0 +1,63 @@
+import { Component, computed, ElementRef, inject, input } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { CategoryModel, StoreWidget } from '@qov/plugins/store';
+import { map } from 'rxjs';
+import { isAboveFold } from '../slider/above-fold';
+import { SliderDotsComponent } from '../slider/slider-dots.component';
+import { SliderComponent } from '../slider/slider.component';
+
+/** The shop's departments as picture tiles in two rows that are swiped together. */
+@Component({
+  selector: 'qov-widget-categories-slider',
+  imports: [RouterLink, SliderComponent, SliderDotsComponent],
+  template: `
+    <ul qovSlider free #slider="qovSlider" aria-label="Categorias" [style.--columns]="columns()">
+      @for (category of categories(); track category.id) {
+        <li>
+          <a [routerLink]="baseCategoryUrl + category.id">
+            @if (category.background_image_url; as image) {
+              @let isUrgent = isFirstSeen() && $index % columns() < 4;
+              <img
+                [attr.loading]="isUrgent ? 'eager' : 'lazy'"
+                [attr.fetchpriority]="isUrgent ? 'high' : null"
+                decoding="async"
+                [src]="image"
+                [alt]="category.name"
+              />
+            }
+            <span [attr.aria-hidden]="category.background_image_url ? true : null">{{ category.name }}</span>
+          </a>
+        </li>
+      } @empty {
+        @for (tile of placeholders; track tile) {
+          <li aria-hidden="true"><i></i></li>
+        }
+      }
+    </ul>
+    @if (pager()) {
+      <qov-slider-dots [slider]="slider" />
+    }
+  `,
+  styleUrl: './widget-categories-slider.component.css',
+})
+export class WidgetCategoriesSliderComponent extends StoreWidget {
+  /** Written into a page, any text but "false" shows the dots. */
+  readonly pager = input(true, { transform: (shown: boolean | string) => String(shown) !== 'false' });
+
+  private readonly element: HTMLElement = inject(ElementRef).nativeElement;
+
+  protected readonly categories = this.listOfStore(() =>
+    this.store
+      .findAll(CategoryModel, {
+        filter: { is_displayable: true },
+        fields: 'name,slug,background_image_url',
+        page: { size: 20 },
+      })
+      .pipe(map((result) => result.getModels())),
+  );
+  protected readonly placeholders = [0, 1, 2, 3, 4, 5, 6, 7];
+  protected readonly columns = computed(() =>
+    Math.ceil((this.categories()?.length || this.placeholders.length) / 2),
+  );
+  protected readonly isFirstSeen = computed(() => this.categories() !== null && isAboveFold(this.element));
+}

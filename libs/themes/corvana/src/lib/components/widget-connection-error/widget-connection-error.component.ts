@@ -1,0 +1,67 @@
+import { Component, DestroyRef, inject, input, output, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { IonButton, IonSpinner } from '@ionic/angular';
+import { timer } from 'rxjs';
+
+/** Fetched with the app: once it is needed, there may be no connection. */
+const PICTURE = new Image();
+PICTURE.src = '/assets/corvana/images/alert.svg';
+
+/** The connection gets this long to recover before the page tries again. */
+const RETRY = 3000;
+const REST = 5000;
+
+/** Stands in for a page whose loading failed, and asks the page to load again. */
+@Component({
+  selector: 'qov-widget-connection-error',
+  imports: [IonButton, IonSpinner],
+  template: `
+    <img [src]="picture" alt="" width="96" height="120" />
+    <p role="alert">Oops. ocorreu um erro de conexão</p>
+    <ion-button [disabled]="btnDisabled()" (click)="retry()">
+      @if (btnDisabled()) {
+        <ion-spinner slot="start" name="crescent" aria-hidden="true" />
+      }
+      {{ btnLabel() }}
+    </ion-button>
+  `,
+  styles: `
+    :host {
+      display: flex;
+      flex-direction: column;
+      align-items: center;
+      justify-content: center;
+      gap: var(--qov-space-4);
+      min-height: 100%;
+      padding: var(--qov-space-5);
+      text-align: center;
+    }
+    ion-button {
+      width: 50vw;
+    }
+    ion-spinner {
+      width: 20px;
+      height: 20px;
+      margin-inline-end: var(--qov-space-2);
+    }
+  `,
+})
+export class WidgetConnectionErrorComponent {
+  private readonly end = inject(DestroyRef);
+
+  readonly btnLabel = input('Recarregar');
+  readonly connErrAction = output<boolean>();
+
+  protected readonly picture = PICTURE.src;
+  protected readonly btnDisabled = signal(false);
+
+  protected retry(): void {
+    this.btnDisabled.set(true);
+    this.after(RETRY, () => this.connErrAction.emit(true));
+    this.after(REST, () => this.btnDisabled.set(false));
+  }
+
+  private after(wait: number, act: () => void): void {
+    timer(wait).pipe(takeUntilDestroyed(this.end)).subscribe(act);
+  }
+}

@@ -1,0 +1,36 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { BrevaneDataStore, untilAnswered } from '@qov/core/services';
+import { nearScreen, ProductModel } from '@qov/plugins/store';
+import { map } from 'rxjs';
+import { ProductStripComponent } from '../widget-product-slides/product-strip.component';
+
+/** What the store sells in place of a product. */
+@Component({
+  selector: 'qov-widget-more-like-this',
+  imports: [ProductStripComponent],
+  template: `<qov-product-strip [title]="title()" [subtitle]="subtitle()" [products]="products()" />`,
+  styles: `
+    :host {
+      display: block;
+    }
+  `,
+  host: { '[attr.title]': 'null', '[style.display]': "products()?.length === 0 ? 'none' : null" },
+})
+export class WidgetProductMoreLikeThisComponent {
+  readonly product_id = input<string>();
+  readonly title = input<string>();
+  readonly subtitle = input<string>();
+
+  private readonly isNear = nearScreen();
+  private readonly product = inject(BrevaneDataStore).createRecord(ProductModel);
+  private readonly similar = rxResource({
+    params: () => (this.isNear() ? this.product_id() : undefined),
+    stream: ({ params: id }) =>
+      this.product.getMoreLikeThis(id).pipe(
+        untilAnswered(),
+        map((result) => result.getModels()),
+      ),
+  });
+  protected readonly products = computed(() => this.similar.value() ?? null);
+}

@@ -1,0 +1,72 @@
+import { Component, input } from '@angular/core';
+import type { ProductModel } from '@qov/plugins/store';
+import { ProductA2Component } from '../product-a2/product-a2.component';
+import { SliderComponent } from '../slider/slider.component';
+
+/** A titled row of upright product cards, about two of them in sight. A link may stand beside the subtitle. */
+@Component({
+  selector: 'qov-product-strip',
+  imports: [ProductA2Component, SliderComponent],
+  template: `
+    @if (title()) {
+      <h2>{{ title() }}</h2>
+    }
+    <div class="line">
+      <p class="muted">{{ subtitle() }}</p>
+      <ng-content />
+    </div>
+    <ul qovSlider #slider="qovSlider" [attr.aria-label]="title()" [attr.aria-busy]="!products()">
+      @for (product of products(); track product.id) {
+        <li>
+          @if ($index < slider.reached()) {
+            <qov-product-a2 [product]="product" />
+          } @else {
+            <qov-product-a2 />
+          }
+        </li>
+      } @empty {
+        @for (card of placeholders; track card) {
+          <li><qov-product-a2 /></li>
+        }
+      }
+    </ul>
+  `,
+  styles: `
+    :host {
+      display: block;
+      padding-block: var(--qov-space-4) var(--qov-space-2);
+    }
+    h2 {
+      margin: 0;
+      padding-inline: var(--qov-space-4);
+      font-size: var(--qov-text-xl);
+      font-weight: 800;
+    }
+    .line {
+      display: flex;
+      align-items: center;
+      justify-content: space-between;
+      padding-inline: var(--qov-space-4) var(--qov-space-1);
+    }
+    ul {
+      gap: 10px;
+      padding: var(--qov-space-2) var(--qov-space-4);
+      scroll-padding-inline: var(--qov-space-4);
+    }
+    li {
+      display: grid;
+      flex: 0 0 45%;
+      min-width: 160px;
+      max-width: 235px;
+      scroll-snap-align: start;
+    }
+  `,
+})
+export class ProductStripComponent {
+  readonly title = input<string>();
+  readonly subtitle = input<string>();
+  /** Null while they are awaited. */
+  readonly products = input.required<ProductModel[] | null>();
+
+  protected readonly placeholders = [0, 1, 2, 3, 4, 5, 6, 7];
+}

@@ -1,0 +1,44 @@
+import { Component, input } from '@angular/core';
+import type { ProductModel } from '@qov/plugins/store';
+import { ProductA2Component } from '../product-a2/product-a2.component';
+
+/** Product cards two by two, with room for a button below. */
+@Component({
+  selector: 'qov-product-grid',
+  imports: [ProductA2Component],
+  template: `
+    <ul role="list" [attr.aria-busy]="!products()">
+      @for (product of products(); track product.id) {
+        <li><qov-product-a2 [product]="product" /></li>
+      }
+      @if (!products()) {
+        @for (card of [0, 1, 2, 3]; track card) {
+          <li><qov-product-a2 /></li>
+        }
+      }
+    </ul>
+    <ng-content />
+  `,
+  styles: `
+    :host {
+      display: block;
+      text-align: center;
+    }
+    ul {
+      display: grid;
+      grid-template-columns: repeat(2, minmax(0, 1fr));
+      gap: 14px 12px;
+      margin: 0;
+      padding: 2px var(--qov-space-4) 10px;
+      list-style: none;
+    }
+    li {
+      display: grid;
+      text-align: start;
+    }
+  `,
+})
+export class ProductGridComponent {
+  /** Null while they are awaited. */
+  readonly products = input.required<ProductModel[] | null>();
+}

@@ -1,0 +1,40 @@
+import { Component, computed, input } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { IonButton, IonRouterLink } from '@ionic/angular';
+import { StoreWidget } from '@qov/plugins/store';
+import { ProductGridComponent } from './product-grid.component';
+
+/** What narrows the list down, by the word that the tag and the catalogue's address have for it. */
+const FILTERS = new Map([
+  ['promotion', { is_in_promotion: true }],
+  ['exclusive_promotion', { is_in_exclusive_promotion: true }],
+]);
+
+/** Four products, on offer or not, and the way to all of their kind. */
+@Component({
+  selector: 'qov-widget-products-vertical',
+  imports: [IonButton, IonRouterLink, ProductGridComponent, RouterLink],
+  template: `
+    <qov-product-grid [products]="products()">
+      <ion-button [routerLink]="baseCatalogUrl" [queryParams]="{ p: promoLink() }">Ver Todas</ion-button>
+    </qov-product-grid>
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+    ion-button {
+      margin-block: 12px;
+    }
+  `,
+})
+export class WidgetProductsVerticalComponent extends StoreWidget {
+  readonly promotion = input('');
+
+  protected readonly promoLink = computed(() =>
+    FILTERS.has(this.promotion()) ? this.promotion() : undefined,
+  );
+  protected readonly products = this.listOfStore(() =>
+    this.readWellStocked(4, FILTERS.get(this.promotion())),
+  );
+}

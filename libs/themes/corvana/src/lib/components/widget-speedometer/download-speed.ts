@@ -1,0 +1,35 @@
+import { Injectable } from '@angular/core';
+import { apiHost } from '@qov/core/interceptors';
+
+/** A quarter of a megabyte of noise: staff measure all day, on their mobile data. */
+const TEST_FILE = '/api/speed-test/';
+
+const MEGABIT = 1024 * 1024;
+
+@Injectable({ providedIn: 'root' })
+export class DownloadSpeed {
+  private readonly address = apiHost() + TEST_FILE;
+
+  /** Megabits per second; 0 when nothing can be fetched. */
+  async measure(): Promise<number> {
+    try {
+      const answer = await fetch(this.address, { cache: 'no-store' });
+      if (!answer.ok) return 0;
+      // From the first byte on: how long the server takes to answer says nothing of the line's width.
+      const start = performance.now();
+      const { byteLength } = await answer.arrayBuffer();
+      const seconds = (performance.now() - start) / 1000;
+      return (byteLength * 8) / MEGABIT / seconds;
+    } catch {
+      return 0;
+    }
+  }
+}
+
+export type SpeedColor = 'success' | 'info' | 'warning' | 'danger';
+
+export function gradeSpeed(megabits: number): SpeedColor {
+  if (megabits > 10) return 'success';
+  if (megabits > 5) return 'info';
+  return megabits > 2 ? 'warning' : 'danger';
+}

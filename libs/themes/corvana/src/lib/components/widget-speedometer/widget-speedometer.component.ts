@@ -1,0 +1,50 @@
+import { Component, inject } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { IonIcon } from '@ionic/angular';
+import { addIcons } from 'ionicons';
+import { wifi } from 'ionicons/icons';
+import { exhaustMap, map, startWith, timer } from 'rxjs';
+import { DownloadSpeed, gradeSpeed, type SpeedColor } from './download-speed';
+
+const FIVE_MINUTES = 5 * 60 * 1000;
+
+const MEANINGS: Record<SpeedColor | 'medium', string> = {
+  medium: 'Medindo a conexão',
+  success: 'Conexão ótima',
+  info: 'Conexão boa',
+  warning: 'Conexão lenta',
+  danger: 'Conexão ruim',
+};
+
+/** Shows staff by a colour how fast the phone's connection is. */
+@Component({
+  selector: 'qov-widget-speedometer',
+  imports: [IonIcon],
+  template: `<ion-icon name="wifi" role="img" [color]="color()" [attr.aria-label]="meanings[color()]" />`,
+  styles: `
+    :host {
+      display: grid;
+      place-items: center;
+      min-width: 44px;
+      height: 44px;
+      font-size: 24px;
+    }
+  `,
+})
+export class WidgetSpeedometerComponent {
+  private readonly speed = inject(DownloadSpeed);
+
+  protected readonly meanings = MEANINGS;
+  protected readonly color = toSignal(
+    timer(0, FIVE_MINUTES).pipe(
+      exhaustMap(() => this.speed.measure()),
+      map(gradeSpeed),
+      startWith('medium' as const),
+    ),
+    { requireSync: true },
+  );
+
+  constructor() {
+    addIcons({ wifi });
+  }
+}

@@ -1,0 +1,69 @@
+import { Component, inject, ViewEncapsulation, type OnInit } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import type { RefresherCustomEvent } from '@ionic/angular';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonRefresher } from '@ionic/angular/ion-refresher';
+import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
+import { CoreDynamicPageLoaderComponent } from '@qov/core/dynamic-page-loader';
+import { ShoppingCartService } from '@qov/plugins/store';
+import { filter } from 'rxjs';
+import { FooterA1Component } from '../components/footer-a1/footer-a1.component';
+import { HeaderA1Component } from '../components/header-a1/header-a1.component';
+import { WidgetConnectionErrorComponent } from '../components/widget-connection-error/widget-connection-error.component';
+import { WidgetNetworkComponent } from '../components/widget-network/widget-network.component';
+import { CorvanaContentViewer } from './content-viewer.component';
+
+/** A page that the store's own people write: the start page, recipes, whatever has no screen of its own. */
+@Component({
+  selector: 'theme-corvana',
+  imports: [
+    CorvanaContentViewer,
+    FooterA1Component,
+    HeaderA1Component,
+    IonContent,
+    IonFooter,
+    IonHeader,
+    IonRefresher,
+    IonRefresherContent,
+    WidgetConnectionErrorComponent,
+    WidgetNetworkComponent,
+  ],
+  encapsulation: ViewEncapsulation.None,
+  template: `
+    <ion-header>
+      <qov-header-a1 />
+      <qov-widget-network />
+    </ion-header>
+    <ion-content>
+      <ion-refresher slot="fixed" (ionRefresh)="onRefreshContent($event)">
+        <ion-refresher-content pullingText="Puxe para atualizar" refreshingText="Atualizando..." />
+      </ion-refresher>
+      @if (content()) {
+        <qov-corvana-content-viewer class="body" [content]="content()" />
+      } @else if (failed()) {
+        <qov-widget-connection-error (connErrAction)="reloadPage()" />
+      }
+    </ion-content>
+    <ion-footer><qov-footer-a1 /></ion-footer>
+  `,
+  styleUrl: './theme-dynamic-corvana.component.css',
+})
+export class ThemeDynamicCorvanaComponent extends CoreDynamicPageLoaderComponent implements OnInit {
+  private readonly cart = inject(ShoppingCartService);
+
+  ngOnInit(): void {
+    this.cart.cartWarehouseChanged
+      .pipe(filter(Boolean), takeUntilDestroyed(this.destroyRef))
+      .subscribe(() => {
+        // The latest change is told again to every new page, which has mostly come after it.
+        if (!this.pages.isCurrent(this.address, this.page)) void this.reloadPage();
+      });
+  }
+
+  protected async onRefreshContent({ target }: RefresherCustomEvent): Promise<void> {
+    await this.reloadPage();
+    await target.complete();
+  }
+}

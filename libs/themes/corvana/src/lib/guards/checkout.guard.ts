@@ -1,0 +1,21 @@
+import { inject, Injectable } from '@angular/core';
+import { Router, type CanActivate } from '@angular/router';
+import { AuthService } from '@qov/core/services';
+import { map, type Observable } from 'rxjs';
+
+/** Sends visitors to sign up before they check out. */
+@Injectable({ providedIn: 'root' })
+export class CheckoutGuard implements CanActivate {
+  private readonly auth = inject(AuthService);
+  private readonly router = inject(Router);
+
+  canActivate(): Observable<boolean> {
+    return this.auth.isAuthenticated().pipe(
+      map((isSignedIn) => {
+        // A way of its own: it leads there also when another guard refuses the checkout.
+        if (!isSignedIn) void this.router.navigate(['/auth/sign-up'], { queryParams: { refresh: 1 } });
+        return true;
+      }),
+    );
+  }
+}

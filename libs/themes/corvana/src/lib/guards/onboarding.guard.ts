@@ -1,0 +1,50 @@
+import { inject, Injectable } from '@angular/core';
+import { Router, type CanActivate, type UrlTree } from '@angular/router';
+import { AuthService, AuthUserService } from '@qov/core/services';
+import type { UserModel } from '@qov/core/users';
+import { ShoppingCartService } from '@qov/plugins/store';
+import { first, map, type Observable } from 'rxjs';
+import { StoreQuestion } from '../theme-corvana/store-question.service';
+import { StaffEntrance } from './staff-entrance.service';
+
+/** Makes sure that whoever enters the shop has been welcomed, has an address and knows his store. */
+@Injectable({ providedIn: 'root' })
+export class OnboardingGuard implements CanActivate {
+  private readonly auth = inject(AuthService);
+  private readonly users = inject(AuthUserService);
+  private readonly staff = inject(StaffEntrance);
+  private readonly cart = inject(ShoppingCartService);
+  private readonly stores = inject(StoreQuestion);
+  private readonly router = inject(Router);
+  private isStoreChecked = false;
+
+  canActivate(): Observable<boolean | UrlTree> {
+    return this.auth.isAuthenticated().pipe(
+      map((isSignedIn) => {
+        this.checkForWarehouse();
+        if (!isSignedIn)
+          return Boolean(localStorage.getItem('onboarding')) || this.router.parseUrl('/welcome');
+        // The shop opens meanwhile: the user may still be on his way.
+        this.users.userChanges.pipe(first()).subscribe((user) => void this.redirect(user));
+        return true;
+      }),
+    );
+  }
+
+  private async redirect(user: UserModel | null): Promise<void> {
+    if (!user || (await this.staff.lead(user))) return;
+    if (user.username.startsWith('guest_') || !user.default_shipping_address)
+      void this.router.navigate(['/auth/sign-up'], { queryParams: { refresh: 1 } });
+  }
+
+  /** Asks once for a store when the cart had to take one of several by itself. */
+  checkForWarehouse(): void {
+    if (this.isStoreChecked) return;
+    this.isStoreChecked = true;
+    this.cart.hasGuessedWarehouse.pipe(first()).subscribe((isGuess) => isGuess && this.openModal());
+  }
+
+  private openModal(): void {
+    void this.stores.ask();
+  }
+}

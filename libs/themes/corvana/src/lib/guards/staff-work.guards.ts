@@ -1,0 +1,56 @@
+import { inject, Injectable } from '@angular/core';
+import type { CanActivate } from '@angular/router';
+import { AuthUserService, BrevaneDataStore, QOVConfig } from '@qov/core/services';
+import { UserModel } from '@qov/core/users';
+import { firstValueFrom } from 'rxjs';
+import { isInGroup, type StaffGroup } from './staff-access';
+
+/** Lets superusers and the members of one group in. Whom it refuses stays where he is. */
+abstract class StaffWorkGuard implements CanActivate {
+  protected abstract readonly work: StaffGroup;
+  private readonly users = inject(AuthUserService);
+  private readonly config = inject(QOVConfig);
+  private readonly store = inject(BrevaneDataStore);
+
+  async canActivate(): Promise<boolean> {
+    const settings = await this.config.getCoreConfig('store_manager_config');
+    const user = await firstValueFrom(this.users.userChanges);
+    if (!user || !settings[this.work]) return false;
+    if (user.is_superuser) return true;
+    if (!user.groups?.length) await this.loadGroups(user);
+    return isInGroup(user, this.work, settings);
+  }
+
+  /** Some answers bring the user without his groups. */
+  private async loadGroups(user: UserModel): Promise<void> {
+    try {
+      const { groups } = await firstValueFrom(
+        this.store.findRecord(UserModel, user.id, { include: 'groups' }),
+      );
+      user.groups = groups;
+      this.users.setUser(user);
+    } catch {
+      // Without an answer he stays a member of nothing.
+    }
+  }
+}
+
+@Injectable({ providedIn: 'root' })
+export class CollectorGuard extends StaffWorkGuard {
+  protected readonly work = 'collector_groups';
+}
+
+@Injectable({ providedIn: 'root' })
+export class DeliveryGuard extends StaffWorkGuard {
+  protected readonly work = 'delivery_groups';
+}
+
+@Injectable({ providedIn: 'root' })
+export class PickupGuard extends StaffWorkGuard {
+  protected readonly work = 'pickup_groups';
+}
+
+@Injectable({ providedIn: 'root' })
+export class PackingGuard extends StaffWorkGuard {
+  protected readonly work = 'packing_groups';
+}

@@ -1,0 +1,286 @@
+import { CurrencyPipe } from '@angular/common';
+import { Component, computed, ElementRef, inject, signal, viewChild, viewChildren } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { Router, RouterLink } from '@angular/router';
+import {
+  AlertController,
+  IonBackButton,
+  IonButton,
+  IonButtons,
+  IonContent,
+  IonFooter,
+  IonHeader,
+  IonIcon,
+  IonItem,
+  IonItemOption,
+  IonItemOptions,
+  IonItemSliding,
+  IonRouterLink,
+  IonSpinner,
+  IonTitle,
+  IonToolbar,
+  LoadingController,
+  PopoverController,
+  type ViewWillEnter,
+} from '@ionic/angular';
+import { ErrorResponse } from '@qov/core/data';
+import { ENVIRONMENT } from '@qov/core/interfaces';
+import { AnalyticsService, HapticsService, QOVConfig, type ConfigGroups } from '@qov/core/services';
+import { ShoppingCartService, type CartItemModel } from '@qov/plugins/store';
+import { addIcons } from 'ionicons';
+import { arrowBack, closeCircle, ticketOutline, trash, warning } from 'ionicons/icons';
+import { finalize, firstValueFrom, Subscription, tap } from 'rxjs';
+import { CartDiscountCardComponent } from '../../../components/cart-discount-card/cart-discount-card.component';
+import { CartProductCardComponent } from '../../../components/cart-product-card/cart-product-card.component';
+import { LoadingPageComponent } from '../../../components/loading-page/loading-page.component';
+import { ToolbarShippingInfoComponent } from '../../../components/toolbar-shipping-info/toolbar-shipping-info.component';
+import { askVoucher } from '../../../components/widget-add-voucher/widget-add-voucher.component';
+import { WidgetConnectionErrorComponent } from '../../../components/widget-connection-error/widget-connection-error.component';
+import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
+
+/** How long the way to a line at fault takes, and how long the line shakes there. */
+const SCROLL = 700;
+const SHAKE = 500;
+
+/** Why the server refuses a voucher, in the customer's words. */
+const REFUSALS = new Map([
+  ['no discount', 'Nenhum desconto valido para seu carrinho'],
+  ['voucher invalid', 'Cupom inválido'],
+  [
+    'no itens on cart',
+    'Nenhum item em seu carrinho. Você precisa de ao menos um item em seu carrinho para utilizar um cupom.',
+  ],
+]);
+
+/** A record that has changed in place is news too. */
+const ALWAYS_NEWS = { equal: () => false };
+
+/** What the customer is about to buy, and the way into the checkout. */
+@Component({
+  selector: 'market-cart',
+  imports: [
+    CartDiscountCardComponent,
+    CartProductCardComponent,
+    CurrencyPipe,
+    IonBackButton,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonFooter,
+    IonHeader,
+    IonIcon,
+    IonItem,
+    IonItemOption,
+    IonItemOptions,
+    IonItemSliding,
+    IonRouterLink,
+    IonSpinner,
+    IonTitle,
+    IonToolbar,
+    LoadingPageComponent,
+    RouterLink,
+    ToolbarShippingInfoComponent,
+    WidgetConnectionErrorComponent,
+    WidgetNetworkComponent,
+  ],
+  templateUrl: './cart.page.html',
+  styleUrl: './cart.page.css',
+})
+export class CartPage implements ViewWillEnter {
+  private readonly cartService = inject(ShoppingCartService);
+  private readonly router = inject(Router);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly haptics = inject(HapticsService);
+  private readonly alerts = inject(AlertController);
+  private readonly overlays = inject(LoadingController);
+  private readonly popovers = inject(PopoverController);
+  private readonly env = inject(ENVIRONMENT);
+
+  private readonly content = viewChild.required(IonContent);
+  private readonly rows = viewChildren<string, ElementRef<HTMLElement>>('row', { read: ElementRef });
+  private readonly clearRow = viewChild(IonItemSliding);
+
+  protected readonly loadingProceedToCheckout = signal(false);
+  protected readonly connError = signal(false);
+  private readonly isReading = signal(false);
+  private reading = Subscription.EMPTY;
+
+  protected readonly cart = toSignal(
+    // Each reload brings another record, which does not know the version yet.
+    this.cartService.cartChanges.pipe(tap(() => this.cartService.setCartVersion(this.env.version))),
+    ALWAYS_NEWS,
+  );
+  /** Unset until the server has told what the cart holds. */
+  private readonly items = toSignal(this.cartService.cartItemsChanges);
+  private readonly warehouseChange = toSignal(this.cartService.cartWarehouseChanged, ALWAYS_NEWS);
+  private readonly settings = signal<ConfigGroups['store_manager_config']>({});
+
+  protected readonly loadingPageResources = computed(() => !this.connError() && (this.isReading() || !this.items()));
+  protected readonly cartItems = computed(() => [...(this.items() ?? [])].sort(inDisplayOrder));
+  protected readonly quantityOnCart = this.ask(() => this.cartService.getUnitCount());
+  protected readonly isValidCart = this.ask(() => this.cartService.isValidCart());
+  protected readonly brokenLimit = this.ask(() => this.cartService.getMaxOrMin());
+  protected readonly minPrice = this.ask(() => this.cartService.getMinPriceValue());
+  protected readonly maxPrice = this.ask(() => this.cartService.getMaxPriceValue() || null);
+  /** The products that the store cannot sell as they lie in the cart. */
+  protected readonly problematicItens = this.ask(() => {
+    const problem = this.cartService.cartHasProblem();
+    return new Set(Array.isArray(problem) ? problem : []);
+  });
+  /** The product whose line shakes. */
+  protected readonly shaken = signal<string | undefined>(undefined);
+
+  protected readonly savingsAndDiscounts = computed(
+    () => Number(this.cart()?.savings ?? 0) - Number(this.cart()?.discount ?? 0),
+  );
+  protected readonly subtotal = computed(() => Number(this.cart()?.subtotal) || null);
+  protected readonly legalDisclaimer = computed(() => this.settings().legal_disclaimer);
+  protected readonly quantityWarning = computed(
+    () =>
+      this.settings().inventory_disclaimer ||
+      'Um ou mais itens no seu carrinho não estão disponíveis ou estão acima da quantidade máxima',
+  );
+
+  /** The code on its way to the server; empty when the voucher is being taken off. */
+  private readonly newVoucher = signal<string | undefined>(undefined);
+  protected readonly loadingVoucher = computed(() => this.newVoucher() !== undefined);
+  protected readonly voucherOnCart = computed(() => this.newVoucher() ?? this.cart()?.voucher_code);
+
+  constructor() {
+    addIcons({ arrowBack, closeCircle, ticketOutline, trash, warning });
+    void inject(QOVConfig)
+      .getCoreConfig('store_manager_config')
+      .then((settings) => this.settings.set(settings));
+  }
+
+  /** Asks the cart service again whenever its answer may be another one. */
+  private ask<T>(question: () => T) {
+    return computed(() => {
+      this.cart();
+      this.items();
+      this.warehouseChange();
+      this.settings();
+      return question();
+    });
+  }
+
+  ionViewWillEnter(): void {
+    this.cartService.setCheckoutStep('initial');
+    this.load();
+  }
+
+  protected load(): void {
+    this.connError.set(false);
+    this.reading.unsubscribe();
+    // While the app starts, the cart is on its way already.
+    if (!this.cart()) return;
+    this.isReading.set(true);
+    this.reading = this.cartService
+      .updateCartFromDatabase()
+      .pipe(finalize(() => this.isReading.set(false)))
+      .subscribe({ error: () => this.connError.set(true) });
+  }
+
+  protected async onProceedToCheckout(): Promise<void> {
+    const problem = this.cartItems().find(({ product }) => product && this.problematicItens().has(product.id));
+    if (problem) return this.pointAt(problem.product!.id);
+    this.loadingProceedToCheckout.set(true);
+    void this.haptics.impact();
+    try {
+      const { route, options } = await firstValueFrom(this.cartService.getCheckoutNextStepRoute());
+      this.reportCheckout();
+      await this.router.navigate(['/', ...route], options);
+    } catch {
+      await this.showErrorMessage();
+    } finally {
+      this.loadingProceedToCheckout.set(false);
+    }
+  }
+
+  private async pointAt(productId: string): Promise<void> {
+    const row = this.rows().find(({ nativeElement }) => nativeElement.id === productId)!.nativeElement;
+    const scroller = await this.content().getScrollElement();
+    const way = row.getBoundingClientRect().top - scroller.getBoundingClientRect().top;
+    await this.content().scrollToPoint(0, scroller.scrollTop + way, SCROLL);
+    // A screen reader goes on there.
+    row.focus({ preventScroll: true });
+    void this.haptics.notify('warning');
+    this.shaken.set(productId);
+    setTimeout(() => this.shaken.set(undefined), SHAKE);
+  }
+
+  private reportCheckout(): void {
+    const cart = this.cart()!;
+    const items = this.cartItems();
+    this.analytics.pixelEvent('InitiateCheckout', {
+      currency: 'BRL',
+      value: cart.total,
+      num_items: items.length,
+      content_ids: items.map(({ sku }) => sku),
+    });
+    this.analytics.firebaseCheckout('begin_checkout', cart);
+  }
+
+  protected async AddVoucher(): Promise<void> {
+    const code = await askVoucher(this.popovers);
+    if (code) await this.applyVoucher(code);
+  }
+
+  protected async removeVoucher(): Promise<void> {
+    await this.applyVoucher('');
+  }
+
+  private async applyVoucher(code: string): Promise<void> {
+    this.newVoucher.set(code);
+    try {
+      await firstValueFrom(this.cartService.applyVoucher(code));
+    } catch (failure) {
+      this.analytics.reportException(failure, 'CartPage');
+      const reason = failure instanceof ErrorResponse ? failure.errors[0]?.detail : undefined;
+      await this.showErrorMessage(REFUSALS.get(reason ?? '') ?? reason);
+    }
+    this.newVoucher.set(undefined);
+  }
+
+  protected async clearCart(): Promise<void> {
+    if (await this.cleanCartMessage()) {
+      const overlay = await this.presentLoading();
+      const hasFailed = await firstValueFrom(this.cartService.cleanCart()).then(
+        () => false,
+        () => true,
+      );
+      await overlay.dismiss();
+      if (hasFailed) await this.showErrorMessage();
+    }
+    await this.clearRow()?.close();
+  }
+
+  /** Whether the customer really wants to lose what he has chosen. */
+  private async cleanCartMessage(): Promise<boolean> {
+    const alert = await this.alerts.create({
+      header: 'Atenção',
+      message: 'Continuar com a limpeza do seu carrinho? isso vai excluir todos os itens que você já escolheu.',
+      buttons: [
+        { text: 'Não', role: 'cancel' },
+        { text: 'Sim', role: 'confirm' },
+      ],
+    });
+    await alert.present();
+    return (await alert.onWillDismiss()).role === 'confirm';
+  }
+
+  private async presentLoading(message = 'Processando'): Promise<HTMLIonLoadingElement> {
+    const overlay = await this.overlays.create({ message });
+    await overlay.present();
+    return overlay;
+  }
+
+  private async showErrorMessage(message = 'Ocorreu um erro, por favor tente novamente mais tarde'): Promise<void> {
+    const alert = await this.alerts.create({ header: 'Ops.', message, buttons: ['Ok'] });
+    await alert.present();
+  }
+}
+
+/** Products in the order in which they were put in, then what is taken off. */
+const inDisplayOrder = (one: CartItemModel, other: CartItemModel): number =>
+  Number(!one.product) - Number(!other.product) || Number(one.id) - Number(other.id);

@@ -1,0 +1,258 @@
+import { CurrencyPipe } from '@angular/common';
+import { Component, computed, DestroyRef, inject, input, linkedSignal, signal, viewChild, type OnInit } from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import {
+  ActionSheetController,
+  AlertController,
+  IonButton,
+  IonButtons,
+  IonContent,
+  IonFooter,
+  IonHeader,
+  IonIcon,
+  IonSelect,
+  IonSelectOption,
+  IonTitle,
+  IonToolbar,
+  ModalController,
+  NavController,
+} from '@ionic/angular';
+import { AnalyticsService, AuthUserService, BrevaneDataStore, PhoneApp } from '@qov/core/services';
+import {
+  FavoriteService,
+  ProductHelperService,
+  ProductModel,
+  ShoppingCartService,
+  shownPrices,
+  StoreHelperService,
+} from '@qov/plugins/store';
+import { addIcons } from 'ionicons';
+import { close } from 'ionicons/icons';
+import { BtnAddToCartA1Component } from '../../../components/btn-add-to-cart-a1/btn-add-to-cart-a1.component';
+import { LoadingPageComponent } from '../../../components/loading-page/loading-page.component';
+import { PricingA1Component } from '../../../components/pricing-a1/pricing-a1.component';
+import { HeartButtonComponent } from '../../../components/product-a1/heart-button.component';
+import { ProductSlideImageFullscreenComponent } from '../../../components/product-slide-image-fullscreen/product-slide-image-fullscreen.component';
+import { ProductSlideImageComponent } from '../../../components/product-slide-image/product-slide-image.component';
+import { WidgetCartItemNoteComponent } from '../../../components/widget-cart-item-note/widget-cart-item-note.component';
+import { WidgetConnectionErrorComponent } from '../../../components/widget-connection-error/widget-connection-error.component';
+import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
+
+export { openProduct } from './open-product';
+
+const PRODUCT = {
+  fields:
+    'name,pricing_list,pricing_sale,exclusive_pricing_sale,is_in_exclusive_promotion,unit_type,variable_weight,' +
+    'weight,inventory,is_active,description,average_weight,price,first_image,first_image_alt,highlighted,images,' +
+    'options,options.options,id,sku,hide_customer_notes,track_inventory,min_stock,kilogram_price,base_price',
+  include: 'images,options,options.options,inventory,inventory.warehouse',
+};
+
+/** The customer's own words in place of one of the options. */
+const OTHER = 'other';
+
+/** As many facts as show before the customer asks for the rest. */
+const FIRST_FACTS = 7;
+
+/** Before every other screen that answers to the phone's back button. */
+const FIRST_TO_ANSWER = 99999;
+
+/** Everything about one product, as the chosen store sells it. Opens as a modal. */
+@Component({
+  selector: 'qov-product-details',
+  imports: [
+    BtnAddToCartA1Component,
+    CurrencyPipe,
+    HeartButtonComponent,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonFooter,
+    IonHeader,
+    IonIcon,
+    IonSelect,
+    IonSelectOption,
+    IonTitle,
+    IonToolbar,
+    LoadingPageComponent,
+    PricingA1Component,
+    ProductSlideImageComponent,
+    WidgetCartItemNoteComponent,
+    WidgetConnectionErrorComponent,
+    WidgetNetworkComponent,
+  ],
+  templateUrl: './product-details.page.html',
+  styleUrl: './product-details.page.css',
+})
+export class ProductDetailsPage implements OnInit {
+  private readonly store = inject(BrevaneDataStore);
+  private readonly cart = inject(ShoppingCartService);
+  private readonly users = inject(AuthUserService);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly products = inject(ProductHelperService);
+  private readonly helper = inject(StoreHelperService);
+  private readonly modals = inject(ModalController);
+  private readonly alerts = inject(AlertController);
+  private readonly sheets = inject(ActionSheetController);
+  private readonly navigation = inject(NavController);
+  private readonly destroyRef = inject(DestroyRef);
+  protected readonly favorites = inject(FavoriteService);
+
+  readonly productId = input<string>();
+
+  protected readonly product = signal<ProductModel | undefined>(undefined);
+  protected readonly connError = signal(false);
+  protected readonly user = toSignal(this.users.userChanges);
+  protected readonly enableFavorite = signal(true);
+  private readonly slideIndex = signal(0);
+
+  /** Reais and cents of what the customer pays, for the large print. */
+  protected readonly price = computed(() => {
+    const price = shownPrices(this.product()!).current;
+    return price && [this.helper.getWholeUnits(price), this.helper.getPartialUnits(price)];
+  });
+  private readonly unitType = computed(() => this.product()?.unit_type?.toUpperCase());
+  protected readonly unit = computed(() =>
+    ['BY_WEIGHT', 'WEIGHT_BY_UNIT'].includes(this.unitType() ?? '') ? '/Kg' : '(unid)',
+  );
+  protected readonly isSoldByUnitWeight = computed(() => this.unitType() === 'WEIGHT_BY_UNIT');
+  protected readonly unitWeight = computed(() => this.products.getUnitWeight(this.product()!));
+
+  protected readonly showsAllFacts = signal(false);
+  protected readonly facts = computed(() => this.product()?.extra_attributes ?? []);
+  protected readonly visibleFacts = computed(() =>
+    this.showsAllFacts() ? this.facts() : this.facts().slice(0, FIRST_FACTS),
+  );
+
+  private readonly lines = toSignal(this.cart.cartItemsChanges, { initialValue: [] });
+  /** This product's line in the cart, while there is one. */
+  protected readonly cartItem = computed(() => {
+    const id = this.product()?.id;
+    return this.lines().find(({ product }) => product && product.id === id);
+  });
+  private readonly optionList = viewChild(IonSelect);
+  protected readonly options = computed(() => this.product()?.options?.options ?? []);
+  /** The option picked, OTHER, or nothing yet. What the cart holds goes first. */
+  protected readonly choice = linkedSignal<string | undefined, string>({
+    source: () => this.cartItem()?.customer_notes?.split('|')[0],
+    computation: (stored, before) => {
+      if (!stored) return before?.value ?? '';
+      return this.options().some(({ value }) => value === stored) ? stored : OTHER;
+    },
+  });
+  protected readonly allowCustomerNotes = computed(() => {
+    const product = this.product();
+    const takesNotes = !this.options().length && product?.variable_weight && !product.hide_customer_notes;
+    return takesNotes || this.choice() === OTHER;
+  });
+
+  constructor() {
+    addIcons({ close });
+    const backButton = inject(PhoneApp).onBackButton(FIRST_TO_ANSWER, () => void this.goBack());
+    this.destroyRef.onDestroy(() => backButton.unsubscribe());
+  }
+
+  ngOnInit(): void {
+    const id = this.productId();
+    if (id) this.loadData(id);
+    else void this.navigation.navigateRoot('/', { replaceUrl: true });
+  }
+
+  protected loadData(id: string): void {
+    this.connError.set(false);
+    this.store
+      .findRecord(ProductModel, id, PRODUCT)
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe({ next: (product) => this.show(product), error: () => this.connError.set(true) });
+  }
+
+  private show(product: ProductModel): void {
+    this.product.set(product);
+    if (product.is_active === false) void this.disabledAlert();
+    this.users.userChanges.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(async (user) => {
+      if (user) product.is_favorite = await this.favorites.checkFavorite(product.id, user);
+    });
+    this.analytics.pixelEvent('ViewContent', {
+      content_ids: product.sku,
+      content_name: product.name,
+      value: product.getDiscountPrice(),
+      currency: 'BRL',
+      content_type: 'product',
+    });
+    this.analytics.firebaseProductInteractions('view_item', product);
+  }
+
+  /** Notes the customer's pick on the cart's line. */
+  protected choose(choice: string): void {
+    this.choice.set(choice);
+    const [item, product] = [this.cartItem()!, this.product()!];
+    // The customer's own words come from the note box, which shows now.
+    item.customer_notes = choice === OTHER ? '' : choice;
+    item.save().subscribe({
+      next: () => {
+        if (choice === OTHER) return;
+        this.analytics.pixelEvent('CustomizeProduct', {
+          content_ids: product.sku,
+          content_name: product.name,
+          option: choice,
+        });
+      },
+      error: () => undefined,
+    });
+  }
+
+  protected async switchFavoriteState(): Promise<void> {
+    const [product, user] = [this.product()!, this.user()!];
+    this.enableFavorite.set(false);
+    this.enableFavorite.set(await this.favorites.changeFavoriteState(product, user));
+  }
+
+  protected updateSlideIndex(index: number): void {
+    this.slideIndex.set(index);
+  }
+
+  protected async pictureZoom(): Promise<void> {
+    const product = this.product()!;
+    if (!product.images) return;
+    const viewer = await this.modals.create({
+      component: ProductSlideImageFullscreenComponent,
+      componentProps: { product, initIndex: this.slideIndex() },
+      cssClass: 'picture-zoom-content',
+      showBackdrop: false,
+      animated: false,
+    });
+    await viewer.present();
+  }
+
+  /** Leaves the page, unless the product in the cart still lacks an option that it needs. */
+  protected async closeBack(): Promise<void> {
+    const isMissingOption = this.options().length && this.product()?.options?.is_required && !this.choice();
+    if (isMissingOption && this.cartItem()) await this.optionsRequiredAlert();
+    else await this.modals.dismiss();
+  }
+
+  /** The back button first closes what lies over the page. */
+  private async goBack(): Promise<void> {
+    const overlay = (await this.alerts.getTop()) ?? (await this.sheets.getTop());
+    if (overlay) await overlay.dismiss();
+    else await this.closeBack();
+  }
+
+  private async optionsRequiredAlert(): Promise<void> {
+    const alert = await this.alerts.create({
+      header: 'Atenção',
+      message: 'Você precisa escolher uma opção',
+      buttons: [{ text: 'OK', handler: () => void this.optionList()?.open() }],
+    });
+    await alert.present();
+  }
+
+  private async disabledAlert(): Promise<void> {
+    const alert = await this.alerts.create({
+      header: 'Produto não disponível',
+      message: 'Este produto não esta disponível para compra no momento.',
+      buttons: [{ text: 'OK', handler: () => void this.closeBack() }],
+    });
+    await alert.present();
+  }
+}

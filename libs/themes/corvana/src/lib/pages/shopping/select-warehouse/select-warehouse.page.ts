@@ -1,0 +1,203 @@
+import { DecimalPipe } from '@angular/common';
+import { Component, computed, inject, input, linkedSignal, signal, type OnInit } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import {
+  AlertController,
+  IonButton,
+  IonButtons,
+  IonChip,
+  IonContent,
+  IonFooter,
+  IonHeader,
+  IonIcon,
+  IonLabel,
+  IonModalToken,
+  IonRadio,
+  IonRadioGroup,
+  IonTitle,
+  IonToolbar,
+  LoadingController,
+  NavController,
+  PopoverController,
+  type ModalController,
+} from '@ionic/angular';
+import { QOVConfig } from '@qov/core/services';
+import { ShoppingCartService, WarehouseService, type WarehouseModel } from '@qov/plugins/store';
+import { addIcons } from 'ionicons';
+import { close, locateOutline, rocketOutline, storefrontOutline } from 'ionicons/icons';
+import { firstValueFrom, map } from 'rxjs';
+import { LoadingPageComponent } from '../../../components/loading-page/loading-page.component';
+import { WidgetConnectionErrorComponent } from '../../../components/widget-connection-error/widget-connection-error.component';
+import { pickLocation, type Place } from './location-picker.component';
+
+/** How the chooser opens. */
+export interface StoreChoice {
+  /** Hands the store back and leaves the cart as it is. */
+  noSave?: boolean;
+  /** The customer has no store yet, so no change has to be confirmed. */
+  firstPick?: boolean;
+  /** The only way out is a choice, as long as there is one. */
+  preventClose?: boolean;
+  onlyDeliveries?: boolean;
+  /** The postal code to search from, in place of the customer's own. */
+  originZip?: string;
+}
+
+/** Lets the customer choose his store. Resolves when the chooser closes: with `noSave` to the chosen store. */
+export async function chooseStore(
+  modals: ModalController,
+  options: StoreChoice = {},
+): Promise<WarehouseModel | undefined> {
+  const modal = await modals.create({
+    component: SelectWarehousePage,
+    componentProps: { ...options },
+    backdropDismiss: !options.preventClose,
+  });
+  await modal.present();
+  return (await modal.onWillDismiss<WarehouseModel>()).data;
+}
+
+const WAYS = [
+  { type: 'delivery', label: 'Entrega', icon: 'rocket-outline' },
+  { type: 'pickup', label: 'Retirada', icon: 'storefront-outline' },
+];
+
+const CHANGE_WARNING =
+  'Você esta mudando de loja. Preços, promoções e disponibilidade podem sofre alterações';
+
+/** The stores that serve the customer, nearest first, to choose one from. */
+@Component({
+  selector: 'market-select-warehouse',
+  imports: [
+    DecimalPipe,
+    IonButton,
+    IonButtons,
+    IonChip,
+    IonContent,
+    IonFooter,
+    IonHeader,
+    IonIcon,
+    IonLabel,
+    IonRadio,
+    IonRadioGroup,
+    IonTitle,
+    IonToolbar,
+    LoadingPageComponent,
+    WidgetConnectionErrorComponent,
+  ],
+  templateUrl: './select-warehouse.page.html',
+  styleUrl: './select-warehouse.page.css',
+})
+export class SelectWarehousePage implements OnInit {
+  private readonly cart = inject(ShoppingCartService);
+  private readonly stores = inject(WarehouseService);
+  private readonly config = inject(QOVConfig);
+  private readonly popovers = inject(PopoverController);
+  private readonly alerts = inject(AlertController);
+  private readonly loadings = inject(LoadingController);
+  private readonly navigation = inject(NavController);
+  /** Missing where a route shows the page. */
+  private readonly overlay = inject(IonModalToken, { optional: true });
+
+  readonly noSave = input(false);
+  readonly firstPick = input(false);
+  readonly preventClose = input(false);
+  readonly onlyDeliveries = input(false);
+  readonly originZip = input<string>();
+
+  private readonly cartStore = signal<WarehouseModel | null | undefined>(undefined);
+  protected readonly ways = WAYS;
+
+  /** Where to look; an empty place finds every store. */
+  private readonly place = signal<Partial<Place> | undefined>(undefined);
+
+  protected readonly list = rxResource({
+    params: () => this.place(),
+    stream: ({ params: { location, type } }) =>
+      this.stores
+        .loadWarehouse(location, type)
+        .pipe(
+          map((found) => found.filter((entry) => !this.onlyDeliveries() || entry.type.includes('delivery'))),
+        ),
+  });
+  private readonly listed = computed(() => (this.list.hasValue() ? this.list.value() : []));
+
+  /** The id of the chosen store: the cart's own in every new list that holds it. */
+  protected readonly warehouse = linkedSignal(
+    () => this.listed().find((entry) => entry.warehouse.id === this.cartStore()?.id)?.warehouse.id,
+  );
+  /** Without a store to choose, the customer would be locked in. */
+  protected readonly isClosable = computed(
+    () => !this.preventClose() || (!this.list.isLoading() && !this.listed().length),
+  );
+
+  constructor() {
+    addIcons({ close, locateOutline, rocketOutline, storefrontOutline });
+  }
+
+  ngOnInit(): void {
+    void this.start();
+  }
+
+  protected async start(): Promise<void> {
+    const location = this.originZip() ?? (await firstValueFrom(this.stores.getOriginZip()));
+    this.cartStore.set(this.cart.getWarehouse());
+    this.place.set(location ? { location, type: 'zip' } : {});
+    if (!location && this.firstPick()) await this.searchPlace();
+  }
+
+  protected async searchPlace(): Promise<void> {
+    const place = await pickLocation(this.popovers);
+    if (place) this.place.set(place);
+  }
+
+  protected async choose(): Promise<void> {
+    const chosen = this.listed().find((entry) => entry.warehouse.id === this.warehouse())?.warehouse;
+    if (!chosen) return;
+    if (this.firstPick() || chosen.id === this.cartStore()?.id) await this.take(chosen);
+    else await this.confirmChange(chosen);
+  }
+
+  private async confirmChange(chosen: WarehouseModel): Promise<void> {
+    const { warehouse_change_msg } = await this.config.getCoreConfig('store_manager_config');
+    const alert = await this.alerts.create({
+      header: 'Atenção',
+      message: warehouse_change_msg || CHANGE_WARNING,
+      buttons: [
+        { text: 'Cancelar', role: 'cancel', handler: () => this.warehouse.set(undefined) },
+        { text: 'Continuar', handler: () => void this.take(chosen) },
+      ],
+    });
+    await alert.present();
+  }
+
+  private async take(chosen: WarehouseModel): Promise<void> {
+    if (this.noSave() || (await this.save(chosen))) await this.leave(this.noSave() ? chosen : undefined);
+  }
+
+  private async save(chosen: WarehouseModel): Promise<boolean> {
+    const overlay = await this.loadings.create({ message: 'Selecionando a Loja...' });
+    await overlay.present();
+    const saved = await firstValueFrom(this.cart.setWarehouse(chosen)).then(
+      () => true,
+      () => false,
+    );
+    await overlay.dismiss();
+    if (!saved) await this.tellFailure();
+    return saved;
+  }
+
+  private async tellFailure(): Promise<void> {
+    const alert = await this.alerts.create({
+      header: 'Falha de conexão',
+      message: 'Ocorreu um problema, por favor tente novamente',
+      buttons: ['OK'],
+    });
+    await alert.present();
+  }
+
+  protected async leave(chosen?: WarehouseModel): Promise<void> {
+    if (this.overlay) await this.overlay.dismiss(chosen);
+    else await this.navigation.navigateRoot('/');
+  }
+}

@@ -1,0 +1,89 @@
+import { Component, computed, effect, inject, signal, viewChild, type ElementRef } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import {
+  IonButton,
+  IonContent,
+  IonFooter,
+  IonRouterLink,
+  LoadingController,
+  NavController,
+} from '@ionic/angular';
+import { QOVConfig } from '@qov/core/services';
+
+/** Title and body may hold markup. */
+interface Slide {
+  image: string;
+  title: string;
+  body: string;
+}
+
+/** Greets a new visitor with the slides that the shop wrote. */
+@Component({
+  selector: 'qov-market-welcome',
+  imports: [IonButton, IonContent, IonFooter, IonRouterLink, RouterLink],
+  templateUrl: './welcome.page.html',
+  styleUrl: './welcome.page.css',
+})
+export class WelcomePage {
+  private readonly config = inject(QOVConfig);
+  private readonly navigation = inject(NavController);
+  private readonly loadings = inject(LoadingController);
+  private readonly deck = viewChild.required<ElementRef<HTMLElement>>('deck');
+  private overlay?: HTMLIonLoadingElement;
+
+  protected readonly slideData = signal<Slide[]>([]);
+  protected readonly current = signal(0);
+  protected readonly lastSlide = computed(() => this.current() === this.slideData().length - 1);
+
+  constructor() {
+    void this.loadSlides();
+    effect(() => {
+      if (this.lastSlide()) this.setCookieOnboardingDone();
+    });
+  }
+
+  private async loadSlides(): Promise<void> {
+    const { custom_onboarding } = await this.config.getCoreConfig('cms_core');
+    if (!custom_onboarding) return;
+    try {
+      this.slideData.set(JSON.parse(custom_onboarding));
+    } catch (failure) {
+      console.error('The welcome slides cannot be read', failure);
+    }
+  }
+
+  protected followDeck(): void {
+    const { scrollLeft, clientWidth } = this.deck().nativeElement;
+    this.current.set(Math.round(scrollLeft / clientWidth));
+  }
+
+  protected next(): void {
+    const deck = this.deck().nativeElement;
+    deck.scrollTo({ left: (this.current() + 1) * deck.clientWidth });
+  }
+
+  protected async skip(): Promise<void> {
+    await this.presentLoading();
+    this.setCookieOnboardingDone();
+    await this.navigation.navigateRoot('/').finally(() => this.dismissLoading());
+  }
+
+  protected async login(): Promise<void> {
+    this.setCookieOnboardingDone();
+    await this.navigation.navigateForward('/auth/sign-in');
+  }
+
+  /** From now on the shop opens without the slides. */
+  private setCookieOnboardingDone(): void {
+    localStorage.setItem('onboarding', 'done');
+  }
+
+  private async presentLoading(): Promise<void> {
+    this.overlay = await this.loadings.create({ message: 'Entrando' });
+    await this.overlay.present();
+  }
+
+  private async dismissLoading(): Promise<void> {
+    await this.overlay?.dismiss();
+  }
+}

@@ -1,0 +1,36 @@
+import { Injectable, signal } from '@angular/core';
+import { Subject } from 'rxjs';
+
+const STORAGE_KEY = 'historySearch';
+
+/** The customer's latest searches, newest first. They live on the phone and go with the sign-out. */
+@Injectable({ providedIn: 'root' })
+export class CorvanaSearchService {
+  readonly storeLimit = 4;
+  readonly localStorageSeparator = '_;_';
+
+  private readonly searches = signal(0);
+  private readonly openings = new Subject<true>();
+  readonly openSearch = this.openings.asObservable();
+
+  /** Read anew each time: the phone may have changed hands since the last search. */
+  get history(): string[] {
+    this.searches();
+    return this.read();
+  }
+
+  addSearchHistory(search: string): void {
+    const others = this.read().filter((entry) => entry !== search);
+    const latest = [search, ...others].slice(0, this.storeLimit);
+    localStorage.setItem(STORAGE_KEY, latest.join(this.localStorageSeparator));
+    this.searches.update((count) => count + 1);
+  }
+
+  onOpenSearch(): void {
+    this.openings.next(true);
+  }
+
+  private read(): string[] {
+    return localStorage.getItem(STORAGE_KEY)?.split(this.localStorageSeparator) ?? [];
+  }
+}

@@ -1,0 +1,108 @@
+import { Component, inject, signal } from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { NavigationEnd, Router } from '@angular/router';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
+import { IonTabBar } from '@ionic/angular/ion-tab-bar';
+import { IonTabButton } from '@ionic/angular/ion-tab-button';
+import { NavController } from '@ionic/angular/nav-controller';
+import { AuthUserService, TokenStorage } from '@qov/core/services';
+import { ShoppingCartService } from '@qov/plugins/store';
+import { addIcons } from 'ionicons';
+import { apps, home, logInOutline, personCircleOutline, search } from 'ionicons/icons';
+import { filter, map } from 'rxjs';
+import { StaffEntrance } from '../guards/staff-entrance.service';
+import { StoreQuestion } from './store-question.service';
+
+type Tab = 'home' | 'categories' | 'search' | 'cdash';
+
+/** What a navigation must ask for, to the letter, to select another tab. */
+const TABS: Record<string, Tab> = {
+  '/': 'home',
+  '/home': 'home',
+  '/shopping/categories': 'categories',
+  '/shopping/catalog': 'search',
+  '/cdash': 'cdash',
+};
+
+/** The customer's screens with the tabs below them. */
+@Component({
+  selector: 'theme-corvana',
+  imports: [IonIcon, IonLabel, IonRouterOutlet, IonTabBar, IonTabButton],
+  template: `
+    <div><ion-router-outlet /></div>
+    <ion-tab-bar [selectedTab]="currentRoute()" (ionTabButtonClick)="open($event)">
+      <ion-tab-button tab="home" href="/home">
+        <ion-icon name="home" aria-hidden="true" />
+        <ion-label>INÍCIO</ion-label>
+      </ion-tab-button>
+      <ion-tab-button tab="categories" href="/shopping/categories">
+        <ion-icon name="apps" aria-hidden="true" />
+        <ion-label>CATEGORIAS</ion-label>
+      </ion-tab-button>
+      <ion-tab-button tab="search" href="/shopping/catalog">
+        <ion-icon name="search" aria-hidden="true" />
+        <ion-label>BUSCA</ion-label>
+      </ion-tab-button>
+      <ion-tab-button tab="cdash" href="/cdash">
+        <ion-icon
+          [name]="userIsAuthenticated() ? 'person-circle-outline' : 'log-in-outline'"
+          aria-hidden="true"
+        />
+        <ion-label>{{ userIsAuthenticated() ? 'PERFIL' : 'ENTRAR' }}</ion-label>
+      </ion-tab-button>
+    </ion-tab-bar>
+  `,
+  styles: `
+    :host {
+      display: flex;
+      flex-direction: column;
+    }
+    div {
+      position: relative;
+      flex: 1;
+      contain: layout size style;
+    }
+  `,
+})
+export class ThemeCorvanaComponent {
+  private readonly navigation = inject(NavController);
+  private readonly cart = inject(ShoppingCartService);
+  private readonly stores = inject(StoreQuestion);
+
+  protected readonly currentRoute = signal<Tab>('home');
+  protected readonly userIsAuthenticated = toSignal(
+    inject(TokenStorage).changes.pipe(map((token) => token.isValid())),
+    { initialValue: false },
+  );
+
+  constructor() {
+    addIcons({ apps, home, logInOutline, personCircleOutline, search });
+    const staff = inject(StaffEntrance);
+    inject(AuthUserService)
+      .userChanges.pipe(takeUntilDestroyed())
+      .subscribe((user) => void staff.lead(user));
+    this.cart.setLocalStorageWarehouseIfHasAnyOnCart();
+    inject(Router)
+      .events.pipe(
+        filter((event) => event instanceof NavigationEnd),
+        takeUntilDestroyed(),
+      )
+      .subscribe(({ url }) => this.currentRoute.update((tab) => TABS[url] ?? tab));
+    this.cart.needToAskForWarehouse
+      .pipe(filter(Boolean), takeUntilDestroyed())
+      .subscribe(() => this.askUserToSelectWarehouse());
+  }
+
+  /** A tab begins anew with its first screen. */
+  protected open(tap: Event): void {
+    const { href } = (tap as CustomEvent<{ href: string }>).detail;
+    void this.navigation.navigateRoot(href);
+  }
+
+  private askUserToSelectWarehouse(): void {
+    // The need is told again to every new shell, also when the customer has chosen since.
+    if (!this.cart.hasWarehouse()) void this.stores.ask({ firstPick: true, preventClose: true });
+  }
+}

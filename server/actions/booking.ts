@@ -1,0 +1,66 @@
+import type { Call, Entry, Extension, Values, World } from '../extension.ts';
+import { invalid } from '../refusal.ts';
+import { hasPlace, isInTime, makeSlots, placesHeld } from '../slots.ts';
+
+const MINUTES_HELD = 10;
+
+/** The times at which orders arrive or are fetched. */
+export const BOOKING: Extension = {
+  actions: {
+    'POST store/booking-slot/create_all_booking_slots': (call) => {
+      call.needUser();
+      makeSlots(call.world);
+      return call.plain({ data: {} });
+    },
+  },
+  types: {
+    BookingSlot: {
+      rights: { list: 'anyone', read: 'anyone' },
+      computed: {
+        in_checkout: (slot, { world, user }) => placesHeld(slot, user?.id, world),
+        is_available: (slot, { world, user }) => hasPlace(slot, user?.id, world),
+      },
+    },
+  },
+};
+
+/** Holds a slot for the cart that is being saved, or gives the former one back. */
+export function reserve(values: Values, before: Entry | undefined, call: Call): void {
+  const former = before?.['booking_slot'] ?? null;
+  const method = values['shipping_method'] ?? before?.['shipping_method'];
+  // The slot was one of the former way to travel.
+  if (former && before?.['shipping_method'] !== method && (values['booking_slot'] ?? former) === former)
+    values['booking_slot'] = null;
+  if (!('booking_slot' in values)) return;
+
+  // A save of the whole cart sends the slot along: only one that is chosen again is held anew.
+  if (values['booking_slot'] === former && Object.keys(values).length > 1) return;
+  const slot = call.world.get('BookingSlot', values['booking_slot']);
+  if (slot) refuseUnlessFree(slot, method, before, call);
+  values['booking_deadline'] = slot ? deadline(call.world) : null;
+}
+
+function refuseUnlessFree(slot: Entry, method: unknown, cart: Entry | undefined, call: Call): void {
+  if (!(slot['shipping_methods'] as unknown[]).includes(method))
+    throw invalid('Esse horário é de outro método de envio. Escolha um novo horário.');
+  if (!hasPlace(slot, cart?.['user'] ?? call.user?.id, call.world))
+    throw invalid('Esse horário acabou de ser preenchido. Escolha outro horário.');
+  if (!isInTime(slot)) throw invalid('Não há mais tempo de preparar o pedido para esse horário.');
+}
+
+function deadline(world: World): string {
+  const settings = world.get('CoreConfig', 'store_manager_config')?.['value'] as
+    Record<string, unknown> | undefined;
+  const minutes = Number(settings?.['booking_minutes'] ?? MINUTES_HELD);
+  return new Date(Date.now() + minutes * 60_000).toISOString();
+}
+
+/** Takes the slot back when the customer has not ordered by then. */
+export function freeAtDeadline({ id, booking_deadline: end }: Entry, world: World): void {
+  if (!end) return;
+  const free = () => {
+    if (world.get('Cart', id)?.['booking_deadline'] === end)
+      world.change('Cart', id, { booking_slot: null, booking_deadline: null });
+  };
+  setTimeout(free, Date.parse(String(end)) - Date.now()).unref();
+}

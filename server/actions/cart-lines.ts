@@ -1,0 +1,89 @@
+import { discountName, keepDiscountLine, lineAmounts, type LineAmounts } from '../cart-totals.ts';
+import type { Call, Entry, Extension, World } from '../extension.ts';
+import { invalid } from '../refusal.ts';
+import { isObject, keepOnly } from '../saves.ts';
+import { checkStock } from '../stock.ts';
+import { hardToGuess, mayUseCart } from './cart.ts';
+
+const AMOUNTS: (keyof LineAmounts)[] = ['base_price', 'price', 'total', 'total_without_discount', 'discount'];
+
+/** What lies in the carts: one line for each product. */
+export const CART_LINES: Extension = {
+  actions: {
+    // Only by cart: a list of all would show visitors the carts of others.
+    'GET store/cart-item': (call) => {
+      const cart = call.find('Cart', call.query.get('filter[cart]'));
+      return call.list('CartItem', { rows: call.world.with('CartItem', 'cart', cart.id) });
+    },
+
+    'POST store/cart-item': (call) => {
+      const sent = call.sent('CartItem');
+      const cart = call.find('Cart', sent['cart']);
+      const same = call.world
+        .with('CartItem', 'cart', cart.id)
+        .find(({ product }) => product && product === sent['product']);
+      if (!same) return call.one('CartItem', call.save('CartItem', sent), 201);
+      const { customer_notes = same['customer_notes'] } = sent;
+      const quantity = Number(same['quantity']) + amountOf(sent['quantity']);
+      return call.one('CartItem', call.save('CartItem', { quantity, customer_notes }, same.id), 201);
+    },
+  },
+
+  types: {
+    CartItem: {
+      rights: {
+        list: mayUseLine,
+        read: mayUseLine,
+        create: mayUseLine,
+        change: isOwnGoods,
+        remove: isOwnGoods,
+      },
+      computed: {
+        ...Object.fromEntries(
+          AMOUNTS.map((name) => [name, (line: Entry, { world }: Call) => lineAmounts(line, world)[name]]),
+        ),
+        name: (line, { world }) => productOf(line, world)?.['name'] ?? discountName(line),
+        sku: (line, { world }) => productOf(line, world)?.['sku'] ?? '',
+        unit_type: (line, { world }) => productOf(line, world)?.['unit_type'] ?? 'regular',
+        is_shipping_required: (line) => !!line['product'],
+      },
+      saving: (values, before, { world }) => {
+        keepOnly(values, ['quantity', 'data', 'customer_notes', ...(before ? [] : ['cart', 'product'])]);
+        if (!before) Object.assign(values, { id: hardToGuess(world), customer_notes: null, ...values });
+        if (!before || 'data' in values) values['data'] = isObject(values['data']) ? values['data'] : {};
+        if (before && !('quantity' in values)) return;
+        values['quantity'] = amountOf(values['quantity']);
+        // Fewer is always welcome, also when it is still too much.
+        if (Number(values['quantity']) <= Number(before?.['quantity'] ?? 0)) return;
+        checkStock({ id: '', ...before, ...values }, world);
+      },
+      saved: renewCart,
+      removed: renewCart,
+    },
+  },
+};
+
+const productOf = ({ product }: Entry, world: World) => world.get('Product', product);
+
+function mayUseLine({ cart: id }: Entry, call: Call): boolean {
+  const cart = call.world.get('Cart', id);
+  return !!cart && mayUseCart(cart, call);
+}
+
+/** Discounts are the server's. */
+function isOwnGoods(line: Entry, call: Call): boolean {
+  return !!line['product'] && mayUseLine(line, call);
+}
+
+function renewCart({ cart: id }: Entry, { world }: Call): void {
+  const cart = world.get('Cart', id);
+  if (!cart) return;
+  world.change('Cart', cart.id, { updated: new Date().toISOString() });
+  keepDiscountLine(cart, world);
+}
+
+function amountOf(quantity: unknown): number {
+  const amount = Number(quantity);
+  if (!Number.isInteger(amount) || amount < 1) throw invalid('Quantidade inválida.');
+  return amount;
+}

@@ -1,0 +1,172 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { document, Visitor } from '../test-client.ts';
+
+/** A cart of this store with these products in it, by id and quantity. */
+async function cartWith(who: Visitor, store: string, goods: [product: string, quantity: number][]) {
+  const cart = (await who.post('store/cart/', document('Cart', {}, { warehouse: ['Warehouse', store] }))).body
+    .data;
+  for (const [product, quantity] of goods)
+    assert.equal((await add(who, cart.id, product, quantity)).status, 201);
+  return { id: cart.id as string, token: cart.attributes.token as string };
+}
+
+const add = (who: Visitor, cart: string, product: string, quantity: number) =>
+  who.post(
+    'store/cart-item/',
+    document('CartItem', { quantity }, { cart: ['Cart', cart], product: ['Product', product] }),
+  );
+
+const read = async (who: Visitor, cart: string) =>
+  (await who.get(`store/cart/${cart}/`)).body.data.attributes;
+const linesOf = async (who: Visitor, cart: string) =>
+  (await who.get(`store/cart-item/?filter[cart]=${cart}`)).body.data.map(
+    (line: { attributes: object }) => line.attributes,
+  );
+
+for (const [what, store, goods, subtotal, savings, weighed] of [
+  ['packs on sale', '1', [['501', 2]], 55.8, 10, false],
+  // Portions of 200 g at 5.99 a kilogram.
+  ['goods by weight', '1', [['101', 3]], 3.6, 0.9, true],
+  // Eight kilograms each, at 2.99 and 3.09.
+  ['pieces paid by weight', '1', [['104', 2]], 47.84, 0, true],
+  ['the same pieces in a dearer store', '2', [['104', 2]], 49.44, 0, true],
+] as const) {
+  test(`the cart counts ${what} at the store's prices`, async () => {
+    const visitor = new Visitor();
+    const { id } = await cartWith(
+      visitor,
+      store,
+      goods.map(([product, quantity]) => [product, quantity]),
+    );
+    const cart = await read(visitor, id);
+    assert.deepEqual(
+      [cart.subtotal, cart.total, cart.savings, cart.has_variable_weight],
+      [subtotal, subtotal, savings, weighed],
+    );
+  });
+}
+
+test('another store reprices the cart; amounts and lines that a phone sends are ignored', async () => {
+  const visitor = new Visitor();
+  const { id } = await cartWith(visitor, '1', [['104', 1]]);
+  const save = document(
+    'Cart',
+    { total: 1, status: 'completed', token: 'x' },
+    { warehouse: ['Warehouse', '2'] },
+  );
+  Object.assign(save.data.relationships, { items: { data: [] }, terms: { data: [] } });
+  const { attributes } = (await visitor.patch(`store/cart/${id}/`, save)).body.data;
+  assert.deepEqual([attributes.total, attributes.status], [24.72, 'open']);
+  assert.equal((await linesOf(visitor, id)).length, 1);
+});
+
+test('a product added twice is one line', async () => {
+  const visitor = new Visitor();
+  const { id } = await cartWith(visitor, '1', [
+    ['401', 2],
+    ['401', 3],
+  ]);
+  const lines = await linesOf(visitor, id);
+  assert.deepEqual(
+    lines.map(({ quantity }: { quantity: number }) => quantity),
+    [5],
+  );
+});
+
+test('a line can shrink, but not grow beyond stock and limits', async () => {
+  const visitor = new Visitor();
+  const { id } = await cartWith(visitor, '1', [['401', 4]]);
+  const line = (await visitor.get(`store/cart-item/?filter[cart]=${id}`)).body.data[0];
+  await visitor.patch('/test/records/Inventory/4011', { quantity: 2 });
+  const setTo = async (quantity: number) => {
+    const { status, body } = await visitor.patch(
+      `store/cart-item/${line.id}/`,
+      document('CartItem', { quantity }),
+    );
+    return [status, body.errors?.[0].detail];
+  };
+  assert.deepEqual(await setTo(3), [200, undefined]);
+  assert.deepEqual(await setTo(4), [400, 'Leite Integral Sítio Claro 1 L: restam só 2 un.']);
+  assert.deepEqual(await setTo(-1), [400, 'Quantidade inválida.']);
+});
+
+for (const [product, quantity, detail] of [
+  // Six kilograms may be sold, and half a piece of 1.2 kg more.
+  ['201', 5, undefined],
+  ['201', 6, 'Picanha Bovina Peça: limite de 6 kg por compra.'],
+  ['211', 9, 'Filé de Peito de Frango Seu Juca 1 kg: limite de 8 un por compra.'],
+] as const) {
+  test(`${quantity} of product ${product} are ${detail ? 'refused' : 'sold'}`, async () => {
+    const visitor = new Visitor();
+    const { id } = await cartWith(visitor, '1', []);
+    assert.equal((await add(visitor, id, product, quantity)).body.errors?.[0].detail, detail);
+  });
+}
+
+for (const [code, goods, detail] of [
+  ['BEMVINDO10', [], 'no itens on cart'],
+  ['NADA', ['501'], 'voucher invalid'],
+  ['VERAO', ['501'], 'voucher invalid'],
+  ['PRIMEIROS', ['501'], 'voucher invalid'],
+  ['FEIRA15', ['501'], 'no discount'],
+  ['CAFE20', ['501'], 'no discount'],
+] as const) {
+  test(`voucher ${code} for a cart with ${goods.length} products is refused with "${detail}"`, async () => {
+    const visitor = new Visitor();
+    const { id } = await cartWith(
+      visitor,
+      '1',
+      goods.map((product) => [product, 1]),
+    );
+    const { status, body } = await visitor.patch(
+      `store/cart/${id}/`,
+      document('Cart', { voucher_code: code }),
+    );
+    assert.deepEqual([status, body.errors[0].detail], [400, detail]);
+    assert.equal((await read(visitor, id)).voucher_code, '');
+  });
+}
+
+test('a voucher takes its part off the goods it is for, for as long as they are there', async () => {
+  const visitor = new Visitor();
+  const { id } = await cartWith(visitor, '1', [
+    ['501', 1],
+    ['701', 2],
+  ]);
+  await visitor.patch(`store/cart/${id}/`, document('Cart', { voucher_code: ' cafe20 ' }));
+  const cart = await read(visitor, id);
+  assert.deepEqual(
+    [cart.voucher_code, cart.subtotal, cart.discount, cart.total],
+    ['CAFE20', 65.7, -7.56, 58.14],
+  );
+  const lines = await linesOf(visitor, id);
+  assert.deepEqual([lines[2].data.name, lines[2].total], ['20% nos cafés Vô Nico', -7.56]);
+
+  const coffee = (await visitor.get(`store/cart-item/?filter[cart]=${id}`)).body.data[1];
+  await visitor.delete(`store/cart-item/${coffee.id}/`);
+  assert.deepEqual([(await linesOf(visitor, id)).length, (await read(visitor, id)).total], [1, 27.9]);
+});
+
+test("a visitor's cart is open to who knows it, a customer's to himself; a token reads both", async () => {
+  const visitor = new Visitor();
+  const [ana, joao] = [await visitor.as('ana'), await visitor.as('joao')];
+  const { id, token } = await cartWith(visitor, '1', [['501', 1]]);
+  const line = (await visitor.get(`store/cart-item/?filter[cart]=${id}`)).body.data[0].id;
+  const seen = async (who: Visitor) => [
+    (await who.get(`store/cart/${id}/`)).status,
+    (await who.get(`store/cart-item/?filter[cart]=${id}`)).status,
+    (await who.patch(`store/cart-item/${line}/`, document('CartItem', { quantity: 2 }))).status,
+    (await who.get(`store/cart/${token}/by_token/`)).status,
+  ];
+  assert.deepEqual(await seen(joao), [200, 200, 200, 200]);
+  assert.deepEqual((await joao.get('store/cart/')).body.data, []);
+
+  await ana.patch(`store/cart/${id}/`, document('Cart', {}, { user: ['User', '2'] }));
+  assert.equal((await ana.get('store/cart/?filter[user]=2')).body.data[0].id, id);
+  assert.deepEqual(await seen(joao), [404, 404, 404, 200]);
+  assert.deepEqual(await seen(visitor), [401, 401, 401, 200]);
+
+  await ana.delete(`store/cart/${id}/`);
+  assert.equal((await ana.get(`store/cart/${token}/by_token/`)).status, 404);
+});

@@ -1,0 +1,128 @@
+import { randomInt, randomUUID } from 'node:crypto';
+import { cartOffers, cartTotals, goodsIn, keepDiscountLine } from '../cart-totals.ts';
+import type { Call, Entry, Extension, Values, World } from '../extension.ts';
+import { notFound } from '../refusal.ts';
+import { isObject } from '../saves.ts';
+import { REFUSED, ruleFor, voucherDiscount } from '../vouchers.ts';
+import { freeAtDeadline, reserve } from './booking.ts';
+
+/** What is counted anew whenever a cart is read. */
+const TOTALS = [
+  'total_quantity',
+  'subtotal',
+  'savings',
+  'discount',
+  'shipping_price',
+  'fees',
+  'taxes',
+  'total',
+  'has_variable_weight',
+  'is_shipping_required',
+] as const;
+
+const OBJECTS = ['extra_data', 'payment_method_extra_data', 'shipping_method_extra_data'];
+
+const EMPTY_CART = {
+  status: 'open',
+  email: null,
+  voucher_code: '',
+  booking_deadline: null,
+  extra_data: {},
+  payment_method_extra_data: {},
+  shipping_method_extra_data: {},
+  terms: [],
+};
+
+/** The cart lives here, not on the phone: customers choose, the server counts. */
+export const CART: Extension = {
+  actions: {
+    'GET store/cart': (call) => {
+      const latest = ({ updated }: Entry) => Date.parse(String(updated));
+      const rows = call.world.all('Cart').sort((one, other) => latest(other) - latest(one));
+      return call.list('Cart', { rows });
+    },
+
+    // Whoever holds the token may read: the app decides whether the cart is its customer's.
+    'GET store/cart/:token/by_token': (call) => {
+      const cart = call.world.with('Cart', 'token', call.params['token']).find(isOpen);
+      if (!cart) throw notFound('Carrinho não encontrado.');
+      return call.one('Cart', cart);
+    },
+  },
+
+  types: {
+    Cart: {
+      owner: 'user',
+      rights: {
+        // A visitor's cart is found only by who knows its id or token.
+        list: 'owner or staff',
+        read: mayUseCart,
+        create: 'anyone',
+        change: mayUseCart,
+        remove: mayUseCart,
+      },
+      unlisted: (cart) => !isOpen(cart),
+      fixed: ['token', 'status', 'booking_deadline', 'terms'],
+      computed: {
+        ...Object.fromEntries(
+          TOTALS.map((name) => [name, (cart: Entry, { world }: Call) => cartTotals(cart, world)[name]]),
+        ),
+        available_shipping_methods: (cart, { world }) => cartOffers(cart, world),
+      },
+      saving: (values, before, call) => {
+        if (!before)
+          Object.assign(
+            values,
+            { ...EMPTY_CART, ...values },
+            { id: hardToGuess(call.world), token: randomUUID() },
+          );
+        for (const field of OBJECTS) if (field in values && !isObject(values[field])) values[field] = {};
+        forgetCardCode(values);
+        checkVoucher(values, before, call.world);
+        reserve(values, before, call);
+      },
+      saved: (cart, { world }, before) => {
+        keepDiscountLine(cart, world);
+        if (cart['booking_deadline'] !== before?.['booking_deadline']) freeAtDeadline(cart, world);
+      },
+      removed: (cart, { world }) => {
+        for (const line of world.with('CartItem', 'cart', cart.id)) world.remove('CartItem', line.id);
+      },
+    },
+  },
+};
+
+const isOpen = ({ status }: Entry) => status === 'open';
+
+/** A visitor's cart is open to who knows its id, a customer's to himself and to staff. */
+export function mayUseCart(cart: Entry, { user, staff }: Call): boolean {
+  return isOpen(cart) && (!cart['user'] || cart['user'] === user?.id || staff);
+}
+
+/** An id that grows, so that lists keep their order, and that nobody finds by counting. */
+export function hardToGuess(world: World): string {
+  const ids = world.note('ids of carts', () => ({ given: 0 }));
+  return String(++ids.given * 1e9 + randomInt(1e9));
+}
+
+/** Carts and orders are read back, also by others; a card's code must not stand there. */
+function forgetCardCode(values: Values): void {
+  const payment = values['payment_method_extra_data'];
+  if (!isObject(payment)) return;
+  const { ccv: _, ...rest } = payment;
+  values['payment_method_extra_data'] = rest;
+}
+
+function checkVoucher(values: Values, before: Entry | undefined, world: World): void {
+  if (!('voucher_code' in values) || values['voucher_code'] === before?.['voucher_code']) return;
+  const code = String(values['voucher_code'] ?? '').trim();
+  values['voucher_code'] = code;
+  if (!code) return;
+  const cart = { ...before, ...values, id: before?.id ?? '' };
+  const goods = goodsIn(cart, world);
+  if (!goods.length) throw REFUSED.emptyCart();
+  const rule = ruleFor(code, world);
+  if (!rule) throw REFUSED.unknown();
+  if (!voucherDiscount(code, cartTotals(cart, world), goods, world)) throw REFUSED.nothingOff();
+  values['voucher_code'] = rule['voucher'];
+}

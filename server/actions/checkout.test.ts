@@ -1,0 +1,206 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { setTimeout as wait } from 'node:timers/promises';
+import { document, Visitor } from '../test-client.ts';
+
+type Links = Record<string, [string, string] | null>;
+
+/** Ana with three bags of rice in her cart, ready to choose how they travel. */
+async function anaShops() {
+  const ana = await new Visitor().as('ana');
+  const links: Links = { warehouse: ['Warehouse', '1'], shipping_address: ['Address', '102'] };
+  const { id } = (await ana.post('store/cart/', document('Cart', {}, links))).body.data;
+  const rice: Links = { cart: ['Cart', id], product: ['Product', '501'] };
+  await ana.post('store/cart-item/', document('CartItem', { quantity: 3 }, rice));
+  const change = (attributes: object, links: Links = {}) =>
+    ana.patch(`store/cart/${id}/`, document('Cart', attributes, links));
+  return { ana, id: id as string, change };
+}
+
+const DELIVERY: Links = { shipping_method: ['ShippingMethod', '11'] };
+const CARD: [object, Links] = [
+  { payment_method_extra_data: { creditCard_id: '1', ccv: '123' } },
+  { payment_method: ['PaymentMethod', '2'] },
+];
+
+/** A time of the method with places left; the last days are far from any deadline. */
+async function freeSlot(who: Visitor, method = '11'): Promise<string> {
+  const { body } = await who.get(`store/booking-slot/?filter[shipping_methods__id]=${method}&sort=-day`);
+  return body.data.find((slot: { attributes: { is_available: boolean } }) => slot.attributes.is_available).id;
+}
+
+async function readyToOrder() {
+  const shopping = await anaShops();
+  const slot = await freeSlot(shopping.ana);
+  await shopping.change({}, DELIVERY);
+  await shopping.change({}, { booking_slot: ['BookingSlot', slot] });
+  await shopping.change(...CARD);
+  return { ...shopping, slot };
+}
+
+test('the methods on offer follow address, contents and store, and say what speaks against them', async () => {
+  const { ana, id, change } = await anaShops();
+  const offers = async () => {
+    const { body } = await ana.get(`store/cart/${id}/?fields=available_shipping_methods`);
+    return body.data.attributes.available_shipping_methods.map(
+      (offer: { id: string; price: number; disable_reasons?: object }) => [
+        offer.id,
+        offer.price,
+        offer.disable_reasons,
+      ],
+    );
+  };
+  const pickup = ['13', 0, undefined];
+  assert.deepEqual(await offers(), [['11', 9.9, undefined], ['12', 16.9, undefined], pickup]);
+
+  const line = (await ana.get(`store/cart-item/?filter[cart]=${id}`)).body.data[0].id;
+  await ana.patch(`store/cart-item/${line}/`, document('CartItem', { quantity: 1 }));
+  const [scheduled, express] = await offers();
+  assert.deepEqual([scheduled[2], express[2]], [{ minimum_order_price: 30 }, { minimum_order_price: 80 }]);
+
+  // Copacabana.
+  await change({}, { shipping_address: ['Address', '123'] });
+  assert.deepEqual(await offers(), [pickup]);
+  // In Campinas the price follows from place and weight.
+  await ana.patch(`store/cart-item/${line}/`, document('CartItem', { quantity: 5 }));
+  await ana.patch('/test/records/Address/123', { postal_code: '13025-001' });
+  await change({}, { warehouse: ['Warehouse', '2'] });
+  assert.deepEqual(await offers(), [
+    ['21', 14.9, undefined],
+    ['23', 0, undefined],
+  ]);
+});
+
+test('the last place of a slot goes to one cart, and is free again when its time is over', async () => {
+  const { ana, change } = await anaShops();
+  const joao = await ana.as('joao');
+  await change({}, DELIVERY);
+  const slot = await freeSlot(ana);
+  const { max_allowed } = (await ana.get(`/test/records/BookingSlot/${slot}`)).body;
+  await ana.patch(`/test/records/BookingSlot/${slot}`, { allocated: max_allowed - 1 });
+  await ana.patch('/test/settings/store_manager_config', { booking_minutes: 0.005 });
+
+  const booked = (await change({}, { booking_slot: ['BookingSlot', slot] })).body.data;
+  assert.ok(Date.parse(booked.attributes.booking_deadline) > Date.now());
+  const links: Links = { ...DELIVERY, booking_slot: ['BookingSlot', slot] };
+  const refused = await joao.post('store/cart/', document('Cart', {}, links));
+  assert.match(refused.body.errors[0].detail, /preenchido/);
+
+  await wait(350);
+  assert.equal((await joao.post('store/cart/', document('Cart', {}, links))).status, 201);
+  assert.deepEqual((await change({})).body.data.attributes.booking_deadline, null);
+});
+
+test('another way to travel gives the slot back; a save of the whole cart holds it no longer than before', async () => {
+  const { change, slot } = await readyToOrder();
+  const whole: Links = { ...DELIVERY, booking_slot: ['BookingSlot', slot] };
+  const { booking_deadline } = (await change({})).body.data.attributes;
+  await wait(5);
+  assert.equal((await change({}, whole)).body.data.attributes.booking_deadline, booking_deadline);
+  const { data } = (await change({}, { ...whole, shipping_method: ['ShippingMethod', '13'] })).body;
+  assert.deepEqual([data.relationships.booking_slot.data, data.attributes.booking_deadline], [null, null]);
+});
+
+test('a counter without times gets them when its first customer asks', async () => {
+  const ana = await new Visitor().as('ana');
+  const times = async () =>
+    (await ana.get('store/booking-slot/?filter[shipping_methods__id]=33')).body.meta.pagination.count;
+  assert.equal(await times(), 0);
+  await ana.post('store/booking-slot/create_all_booking_slots/', {});
+  const made = await times();
+  assert.ok(made > 10);
+  await ana.post('store/booking-slot/create_all_booking_slots/', {});
+  assert.equal(await times(), made);
+});
+
+test('a cart becomes one order, however often it is placed', async () => {
+  const { ana, id, slot } = await readyToOrder();
+  const before = (await ana.get(`/test/records/BookingSlot/${slot}`)).body.allocated;
+  const stock = async () => (await ana.get('/test/records/Inventory/5011')).body.quantity;
+  const left = await stock();
+  const [first, second] = [
+    await ana.get(`store/cart/${id}/complete_order/`),
+    await ana.get(`store/cart/${id}/complete_order/`),
+  ];
+  assert.equal(second.body.data.id, first.body.data.id);
+  assert.equal(await stock(), left - 3);
+  assert.equal((await ana.get(`/test/records/BookingSlot/${slot}`)).body.allocated, before + 1);
+  assert.deepEqual((await ana.get('store/cart/')).body.data, []);
+
+  await ana.delete('address/102/');
+  const { body } = await ana.get(`store/order/${first.body.data.id}/?include=lines,shipping_address`);
+  const { attributes } = body.data;
+  assert.deepEqual(
+    [attributes.subtotal, attributes.total, attributes.status],
+    [83.7, 93.6, 'awaiting_fulfillment'],
+  );
+  const included = body.included.map((one: { type: string; attributes: Record<string, unknown> }) => [
+    one.type,
+    one.attributes['product_name'] ?? one.attributes['postal_code'],
+  ]);
+  assert.deepEqual(included, [
+    ['OrderLine', 'Arroz Branco Tipo 1 Dona Lica 5 kg'],
+    ['Address', '04048060'],
+  ]);
+});
+
+for (const [missing, attributes, links] of [
+  [/horário/, {}, { booking_slot: null }],
+  [/pagamento/, {}, { payment_method: null }],
+  [/cartões/, { payment_method_extra_data: { creditCard_id: '3' } }, {}],
+  [/endereço/, {}, { shipping_address: null }],
+  [/método de envio/, {}, { shipping_address: ['Address', '123'] }],
+] as [RegExp, object, Links][]) {
+  test(`no order is placed that lacks its ${missing.source}`, async () => {
+    const { ana, id, change } = await readyToOrder();
+    await change(attributes, links);
+    const { status, body } = await ana.get(`store/cart/${id}/complete_order/`);
+    assert.equal(status, 400);
+    assert.match(body.errors[0].detail, missing);
+  });
+}
+
+test('whoever fetches his order finds the address of the store on it', async () => {
+  const { ana, id, change } = await readyToOrder();
+  await change({}, { shipping_method: ['ShippingMethod', '13'] });
+  await change({}, { booking_slot: ['BookingSlot', await freeSlot(ana, '13')] });
+  const { body } = await ana.get(`store/cart/${id}/complete_order/?include=shipping_address`);
+  assert.equal(body.included[0].attributes.nickname, 'Loja Jardim das Flores');
+});
+
+test('nobody orders what another customer has just bought', async () => {
+  const { ana, id } = await readyToOrder();
+  await ana.patch('/test/records/Inventory/5011', { quantity: 2 });
+  const { body } = await ana.get(`store/cart/${id}/complete_order/`);
+  assert.match(body.errors[0].detail, /restam só 2 un/);
+});
+
+test('numbers and codes of cards are checked and never kept', async () => {
+  const { ana, id, change } = await readyToOrder();
+  const card = {
+    cc_number: '4111111111111111',
+    cc_ccv: '123',
+    cc_exp_month: '03',
+    cc_exp_year: 2031,
+    alias: 'Meu',
+  };
+  const save = (more: object) => ana.post('store/credit-card/', document('CreditCard', { ...card, ...more }));
+  const { body } = await save({ cc_last_digits: '9999' });
+  const { cc_brand, cc_last_digits, cc_exp_month } = body.data.attributes;
+  assert.deepEqual([cc_brand, cc_last_digits, cc_exp_month], ['visa', '1111', 3]);
+  assert.equal((await save({ cc_number: '4111111111111112' })).status, 400);
+
+  const check = async (cc_ccv: string, card = body.data.id) => {
+    const sent = { data: { ...document('CreditCard', { cc_ccv }).data, id: card } };
+    return (await ana.patch('store/credit-card/ccv_check/', sent)).status;
+  };
+  assert.deepEqual([await check('123'), await check('000'), await check('1234', '3')], [200, 400, 404]);
+
+  await change(...CARD);
+  await ana.get(`store/cart/${id}/complete_order/`);
+  for (const type of ['CreditCard', 'Cart', 'Order'])
+    assert.doesNotMatch(
+      JSON.stringify((await ana.get(`/test/records/${type}`)).body),
+      /41111|ccv"|cc_number/,
+    );
+});

@@ -1,0 +1,123 @@
+import type { Call, Entry, Extension, World } from '../extension.ts';
+import { invalid } from '../refusal.ts';
+import { isObject, keepOnly } from '../saves.ts';
+import { handOver } from './orders.ts';
+import { addPhoto } from './uploads.ts';
+
+/** Still to be driven to. */
+const OPEN = ['draft', 'assigned', 'in_progress'];
+const isOpen = ({ status }: Entry) => OPEN.includes(String(status));
+
+/** The drivers' runs and their stops. */
+export const DELIVERIES: Extension = {
+  actions: {
+    // A driver has one run at a time, also when his phone asks twice for a new one.
+    'POST store/delivery': (call) => {
+      call.needStaff();
+      const { user = call.user!.id } = call.sent('Delivery');
+      const run = call.world.with('Delivery', 'user', user).find(isOpen);
+      return call.one(
+        'Delivery',
+        run ?? call.save('Delivery', { user, status: 'draft', position_index: 0 }),
+        201,
+      );
+    },
+
+    'POST store/delivery/:id/start_deliveries': (call) => {
+      const run = call.find('Delivery', call.params['id']);
+      if (!['draft', 'assigned'].includes(String(run['status'])))
+        throw invalid('Esse itinerário já começou.');
+      const { deliveries } = call.sent('Delivery');
+      const places = new Map(
+        (Array.isArray(deliveries) ? deliveries : [])
+          .filter(isObject)
+          .map(({ id, position }) => [String(id), Number(position)]),
+      );
+      const stops = stopsOf(run, call.world);
+      if (stops.some(({ id }) => !Number.isInteger(places.get(id))))
+        throw invalid('A lista de entregas mudou. Organize o itinerário novamente.');
+      for (const { id, order } of stops) {
+        call.world.change('DeliveryLine', id, { position: places.get(id), status: 'in_progress' });
+        call.world.change('Order', String(order), { status: 'shipped', deliveryman_assigned: run['user'] });
+      }
+      return call.one('Delivery', call.world.change('Delivery', run.id, { status: 'in_progress' }));
+    },
+
+    'PATCH store/delivery-line/:id/complete': (call) => {
+      const { stop, order } = settle('complete', call);
+      handOver(order, call);
+      return call.one('DeliveryLine', stop);
+    },
+    'PATCH store/delivery-line/:id/problem': (call) => {
+      const { stop, order } = settle('problem', call);
+      // Free for a new run.
+      call.world.change('Order', order.id, { status: 'awaiting_shipment', deliveryman_assigned: null });
+      return call.one('DeliveryLine', stop);
+    },
+  },
+
+  types: {
+    Delivery: {
+      rights: { list: 'staff', read: 'staff', change: 'staff', remove: 'nobody' },
+      saving: (values, before, { world }) => {
+        if (!before) return;
+        keepOnly(values, ['position_index', 'status']);
+        // Runs start by their own action.
+        if (values['status'] !== 'complete') delete values['status'];
+        else if (stopsOf(before, world).some(isOpen)) throw invalid('Ainda há entregas em aberto.');
+      },
+      saved: (run, { world }) => {
+        if (run['status'] === 'complete') releaseOrders(run, world);
+      },
+    },
+    DeliveryLine: {
+      saving: (values, before, { world }) => {
+        keepOnly(values, before ? ['notes'] : ['order', 'delivery_list']);
+        if (before) return;
+        if (world.with('DeliveryLine', 'order', values['order']).some(({ status }) => status !== 'problem'))
+          throw invalid('Esse pedido já está em um itinerário.');
+        if (world.get('Delivery', values['delivery_list'])?.['status'] !== 'draft')
+          throw invalid('Esse itinerário já começou.');
+        // Without a place until the driver has put his stops in order.
+        Object.assign(values, {
+          status: 'draft',
+          position: null,
+          notes: '',
+          recipient_taxvat: '',
+          images: [],
+        });
+      },
+      removing: (stop) => {
+        if (stop['status'] !== 'draft') throw invalid('Esse itinerário já começou.');
+      },
+    },
+  },
+};
+
+const stopsOf = (run: Entry, world: World) => world.with('DeliveryLine', 'delivery_list', run.id);
+
+/** Ends a stop with what the driver tells of it. */
+function settle(status: 'complete' | 'problem', call: Call): { stop: Entry; order: Entry } {
+  const { world } = call;
+  const stop = call.find('DeliveryLine', call.params['id']);
+  if (!isOpen(stop)) throw invalid('Essa entrega já foi tratada.');
+  const { notes = '', recipient_taxvat = '', files } = call.sent('DeliveryLine');
+  const photos = (Array.isArray(files) ? files : []).map((file) => addPhoto(file, call).id);
+  const images = [...((stop['images'] as string[] | undefined) ?? []), ...photos];
+  world.change('DeliveryLine', stop.id, { status, notes, recipient_taxvat, images });
+
+  // The driver's phone closes a run only when all went well; any other would keep him from the next one.
+  const run = world.get('Delivery', stop['delivery_list'])!;
+  const stops = stopsOf(run, world);
+  if (!stops.some(isOpen) && stops.some((one) => one['status'] === 'problem')) {
+    world.change('Delivery', run.id, { status: 'complete' });
+    releaseOrders(run, world);
+  }
+  return { stop, order: world.get('Order', stop['order'])! };
+}
+
+/** Delivered orders stay in the drivers' list until the run is over. */
+function releaseOrders(run: Entry, world: World): void {
+  for (const { order, status } of stopsOf(run, world))
+    if (status === 'complete') world.change('Order', String(order), { step: null });
+}

@@ -1,0 +1,55 @@
+import type { Entry, Extension, Values, World } from '../extension.ts';
+import { FLAGS, orderLineOf, pickedTotal } from '../order-lines.ts';
+import { pricesIn } from '../prices.ts';
+import { invalid } from '../refusal.ts';
+import { keepOnly } from '../saves.ts';
+
+/** What was ordered, and what became of it while it was picked. */
+export const ORDER_LINES: Extension = {
+  actions: {
+    'PATCH store/order-line/:id/cancel': (call) => {
+      const left = { cancelled: 1, collected: 0, replaced: 0, quantity_fulfilled: 0 };
+      return call.one('OrderLine', call.save('OrderLine', left, call.params['id']));
+    },
+    'POST store/order-line/:id/replace': (call) => {
+      const { id, order } = call.find('OrderLine', call.params['id']);
+      const line = call.save('OrderLine', { ...call.sent('OrderLine'), order, replaces: id });
+      call.save('OrderLine', { replaced: 1, collected: 0, quantity_fulfilled: 0 }, id);
+      return call.one('OrderLine', line, 201);
+    },
+  },
+
+  types: {
+    OrderLine: {
+      owner: 'order.user',
+      rights: { list: 'owner or staff', read: 'owner or staff', remove: 'nobody' },
+      staffOnly: ['unit_cost'],
+      computed: { product_id: ({ product }) => product, total_fullfilled: pickedTotal },
+      saving: (values, before, { world }) => {
+        const marks = [...FLAGS, 'quantity_fulfilled', 'collector_notes'];
+        keepOnly(values, before ? marks : [...marks, 'order', 'product', 'quantity', 'replaces']);
+        if (!before) values['quantity'] ??= 1;
+        for (const flag of FLAGS) if (flag in values) values[flag] = Number(values[flag]) ? 1 : 0;
+        for (const field of ['quantity', 'quantity_fulfilled'])
+          if (field in values && !(Number(values[field]) >= 0)) throw invalid('Quantidade inválida.');
+        if (!before) Object.assign(values, { ...soldNow(values, world), ...values });
+      },
+    },
+  },
+};
+
+/** A product that staff adds costs what the store asks for it today. */
+function soldNow({ order: id, product: productId, quantity }: Values, world: World): Values {
+  const order = world.get('Order', id);
+  const product = world.get('Product', productId);
+  if (!order || !product) throw invalid('Informe o pedido e o produto.');
+  const categories = (product['categories'] as string[]).flatMap((category): Entry[] =>
+    [world.get('ProductCategory', category) ?? []].flat(),
+  );
+  return orderLineOf(
+    product,
+    pricesIn(world, product, String(order['warehouse'])),
+    Number(quantity),
+    categories,
+  );
+}

@@ -1,0 +1,179 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { document, Visitor } from '../test-client.ts';
+
+type Links = Record<string, [string, string] | null>;
+
+const stepId = async (who: Visitor, slug: string): Promise<string> =>
+  (await who.get(`store/order-step/?filter[slug]=${slug}`)).body.data[0].id;
+
+/** The first order that waits in a step, as the staff's lists show it. */
+async function firstIn(who: Visitor, slug: string, more = ''): Promise<string> {
+  const { body } = await who.get(`store/order/?filter[step__id__in]=${await stepId(who, slug)}${more}`);
+  return body.data[0].id;
+}
+
+const stored = async (who: Visitor, type: string, id: string) =>
+  (await who.get(`/test/records/${type}/${id}`)).body;
+
+for (const [done, method, next, status] of [
+  ['finished_fulfillment', '11', 'packing_fulfillment', 'awaiting_fulfillment'],
+  ['fulfillment_completed', '11', 'pending_shipment', 'awaiting_shipment'],
+  ['fulfillment_completed', '13', 'awaiting_pickup', 'awaiting_pickup'],
+] as const) {
+  test(`an order that leaves "${done}" with method ${method} waits in "${next}"`, async () => {
+    const carlos = await new Visitor().as('carlos');
+    const id = await firstIn(carlos, 'pending_fulfillment', `&filter[shipping_method]=${method}`);
+    const links: Links = { step: ['OrderStep', await stepId(carlos, done)] };
+    const { body } = await carlos.patch(`store/order/${id}/`, document('Order', {}, links));
+    assert.deepEqual(
+      [body.data.relationships.step.data.id, body.data.attributes.status],
+      [await stepId(carlos, next), status],
+    );
+  });
+}
+
+test("a staff phone's stale copy of an order changes neither its lines, its customer nor its totals", async () => {
+  const carlos = await new Visitor().as('carlos');
+  const id = await firstIn(carlos, 'pending_fulfillment');
+  const read = async () => (await carlos.get(`store/order/${id}/?include=lines`)).body;
+  const before = await read();
+  const links: Links = { collector_assigned: ['User', '5'], user: ['User', '5'], shipping_address: null };
+  const save = document('Order', { status: 'completed', shipping_price: 0 }, links);
+  Object.assign(save.data.relationships, { lines: { data: [] } });
+  assert.equal((await carlos.patch(`store/order/${id}/`, save)).status, 200);
+
+  const after = await read();
+  assert.equal(after.data.relationships.collector_assigned.data.id, '5');
+  assert.deepEqual(after.data.relationships.user, before.data.relationships.user);
+  assert.deepEqual(after.data.relationships.lines, before.data.relationships.lines);
+  assert.deepEqual(
+    [after.data.attributes.total, after.data.attributes.status],
+    [before.data.attributes.total, 'awaiting_fulfillment'],
+  );
+});
+
+test('customers pay for what was picked, line by line', async () => {
+  const carlos = await new Visitor().as('carlos');
+  const { body } = await carlos.get('store/order/?filter[step__slug]=processing_fulfillment&include=lines');
+  const [order] = body.data;
+  const [bananas, , milk] = body.included;
+  const due = async () => (await carlos.get(`store/order/${order.id}/`)).body.data.attributes.total;
+
+  // Ordered were 1.2 kg at 5.99, and six cartons at 4.89.
+  const picked = document('OrderLine', { quantity_fulfilled: 1, collected: 1, unit_price: 0 });
+  const line = (await carlos.patch(`store/order-line/${bananas.id}/`, picked)).body.data.attributes;
+  assert.deepEqual([line.total, line.total_fullfilled], [7.2, 5.99]);
+  assert.equal(await due(), Number((order.attributes.total - 1.21).toFixed(2)));
+
+  const oat: Links = { order: ['Order', order.id], product: ['Product', '402'] };
+  const other = document('OrderLine', { quantity: 1, unit_price: 0.01 }, oat);
+  const added = (await carlos.post(`store/order-line/${milk.id}/replace/`, other)).body.data.attributes;
+  assert.deepEqual(
+    [added.replaces, added.unit_price, added.product_id, added.collected],
+    [milk.id, 5.39, '402', 0],
+  );
+  assert.equal(await due(), Number((order.attributes.total - 1.21 - 29.34 + 5.39).toFixed(2)));
+});
+
+test('customers follow their orders and change nothing', async () => {
+  const ana = await new Visitor().as('ana');
+  const mine = (await ana.get('store/order/?page[size]=100')).body.data;
+  assert.ok(
+    mine.every(
+      (order: { relationships: { user: { data: { id: string } } } }) =>
+        order.relationships.user.data.id === '2',
+    ),
+  );
+  const line = (await ana.get('store/order-line/?page[size]=1')).body.data[0];
+  assert.equal(line.attributes.unit_cost, undefined);
+  const tries = [
+    await ana.patch(`store/order/${mine[0].id}/`, document('Order', {}, { step: null })),
+    await ana.patch(`store/order-line/${line.id}/`, document('OrderLine', { cancelled: 1 })),
+    await ana.patch(`address/7${mine[0].id}/`, document('Address', { number: '1' })),
+    await ana.post(`store/pickup/${mine[0].id}/confirmation/`, document('Pickup', {})),
+    await ana.get('store/delivery/'),
+  ];
+  assert.deepEqual(
+    tries.map(({ status }) => status),
+    [403, 403, 403, 403, 403],
+  );
+});
+
+test('a run takes orders to their doors; one that fails is free for the next run', async () => {
+  const diego = await new Visitor().as('diego');
+  const draft = document('Delivery', { status: 'draft' }, { user: ['User', '7'] });
+  const run = (await diego.post('store/delivery/', draft)).body.data.id;
+  assert.equal((await diego.post('store/delivery/', draft)).body.data.id, run);
+
+  const waiting = (await diego.get(`store/order/?filter[step__slug]=pending_shipment`)).body.data;
+  const [one, other] = waiting.map(({ id }: { id: string }) => id);
+  const join = (order: string) =>
+    diego.post(
+      'store/delivery-line/',
+      document(
+        'DeliveryLine',
+        { status: 'draft' },
+        { order: ['Order', order], delivery_list: ['Delivery', run] },
+      ),
+    );
+  const stops = [(await join(one)).body.data, (await join(other)).body.data];
+  assert.equal(stops[0].attributes.position, null);
+  assert.match((await join(one)).body.errors[0].detail, /já está em um itinerário/);
+
+  const deliveries = stops.map(({ id }, at) => ({ id, position: 1 - at }));
+  const begin = { data: { type: 'Delivery', attributes: { deliveryman_assigned: '7', deliveries } } };
+  await diego.post(`store/delivery/${run}/start_deliveries/`, begin);
+  assert.deepEqual(
+    [(await stored(diego, 'Order', one)).status, (await stored(diego, 'DeliveryLine', stops[0].id)).status],
+    ['shipped', 'in_progress'],
+  );
+  const close = document('Delivery', { status: 'complete' });
+  assert.match((await diego.patch(`store/delivery/${run}/`, close)).body.errors[0].detail, /em aberto/);
+
+  const photo = Buffer.from('\xff\xd8\xff photo', 'latin1').toString('base64');
+  const proof = document('DeliveryLine', { notes: 'Recebedor: Zé', recipient_taxvat: '', files: [photo] });
+  const done = await diego.patch(`store/delivery-line/${stops[0].id}/complete/?include=images`, proof);
+  assert.deepEqual([done.body.data.attributes.status, done.body.included.length], ['complete', 1]);
+  await diego.patch(
+    `store/delivery-line/${stops[1].id}/problem/`,
+    document('DeliveryLine', { notes: 'Ausente' }),
+  );
+
+  const step = await stepId(diego, 'pending_shipment');
+  const [delivered, failed] = [await stored(diego, 'Order', one), await stored(diego, 'Order', other)];
+  assert.deepEqual([delivered.status, delivered.step], ['completed', null]);
+  assert.deepEqual([failed.status, failed.step], ['awaiting_shipment', step]);
+  assert.equal(
+    (await diego.get(`store/transaction/?filter[order]=${one}`)).body.data.at(-1).attributes.status,
+    'success',
+  );
+  assert.notEqual((await diego.post('store/delivery/', draft)).body.data.id, run);
+});
+
+test('an order is handed over at the counter once', async () => {
+  const bia = await new Visitor().as('bia');
+  const id = await firstIn(bia, 'awaiting_pickup');
+  const pickup = document('Pickup', { recipient_taxvat: '529.982.247-25', notes: 'Nome: Ana' });
+  const statuses = [
+    (await bia.post(`store/pickup/${id}/confirmation/`, pickup)).status,
+    (await bia.post(`store/pickup/${id}/confirmation/`, pickup)).status,
+  ];
+  assert.deepEqual(statuses, [201, 400]);
+  assert.notEqual(await firstIn(bia, 'awaiting_pickup'), id);
+});
+
+test('boxes are counted by kind, and each has its label', async () => {
+  const paula = await new Visitor().as('paula');
+  const order = await firstIn(paula, 'packing_fulfillment');
+  const box = document('Box', { code: '48029' }, { order: ['Order', order], user: ['User', '6'] });
+  const { id } = (await paula.post('store/box/', box)).body.data;
+  for (const type of ['regular', 'frozen', 'regular'])
+    await paula.post('store/box-line/', document('BoxLine', { type }, { box_list: ['Box', id] }));
+  const { attributes } = (await paula.get(`store/box/?filter[order__id]=${order}`)).body.data[0];
+  assert.deepEqual([attributes.total_regular, attributes.total_frozen, attributes.total_fragile], [2, 1, 0]);
+
+  const labels = await (await paula.fetch('GET', `/api/store/order/${order}/print_box_label/`)).text();
+  assert.match(labels, /^%PDF-1\.4/);
+  assert.equal(labels.match(/\/Type \/Page /g)?.length, 3);
+});

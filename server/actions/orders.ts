@@ -1,0 +1,79 @@
+import type { Call, Entry, Extension, Values, World } from '../extension.ts';
+import { orderTotals } from '../order-lines.ts';
+import { keepOnly } from '../saves.ts';
+
+/** Placed orders: customers follow them, staff moves them from step to step. */
+export const ORDERS: Extension = {
+  types: {
+    Order: {
+      owner: 'user',
+      rights: { list: 'owner or staff', read: 'owner or staff', create: 'nobody', remove: 'nobody' },
+      computed: {
+        ...Object.fromEntries(
+          (['subtotal', 'discount', 'discount_amount', 'total'] as const).map((name) => [
+            name,
+            (order: Entry, { world }: Call) => orderTotals(order, linesOf(order, world))[name],
+          ]),
+        ),
+        total_lines: countLines(() => true),
+        total_lines_fulfillment_done: countLines(({ collected }) => !!collected),
+        total_lines_problems: countLines(isProblem),
+        total_lines_without_problems: countLines((line) => !isProblem(line)),
+        has_problems: (order, { world }) => linesOf(order, world).some(isProblem),
+        has_unsolved_problems: (order, { world }) =>
+          linesOf(order, world).some((line) => line['not_found'] && !line['replaced'] && !line['cancelled']),
+      },
+      // A phone sends all that it knows of the order; only these are for staff to say.
+      saving: (values, before, { world }) => {
+        keepOnly(values, ['step', 'collector_assigned', 'packer_assigned', 'deliveryman_assigned']);
+        if (before && values['step'] && values['step'] !== before['step'])
+          Object.assign(values, following(values['step'], before, world));
+      },
+    },
+    OrderStep: { rights: { list: 'signed in', read: 'signed in' } },
+  },
+};
+
+const linesOf = (order: Entry, world: World) => world.with('OrderLine', 'order', order.id);
+
+function countLines(counts: (line: Entry) => boolean) {
+  return (order: Entry, { world }: Call) =>
+    linesOf(order, world).filter((line) => line['product'] && counts(line)).length;
+}
+
+function isProblem({ not_found, cancelled }: Entry): boolean {
+  return !!not_found || !!cancelled;
+}
+
+/** What staff finishes goes on to those who wait for it. */
+function following(step: unknown, order: Entry, world: World): Values {
+  const { slug } = world.get('OrderStep', step)!;
+  if (slug === 'finished_fulfillment') return { step: stepId('packing_fulfillment', world) };
+  if (slug !== 'fulfillment_completed') return {};
+  const isPickup = world.get('ShippingMethod', order['shipping_method'])?.['method_type'] === 'pickup';
+  return isPickup
+    ? { step: stepId('awaiting_pickup', world), status: 'awaiting_pickup' }
+    : { step: stepId('pending_shipment', world), status: 'awaiting_shipment' };
+}
+
+const stepId = (slug: string, world: World) => world.with('OrderStep', 'slug', slug)[0]!.id;
+
+/** Ends an order in the customer's hands; what was still due has been paid there. */
+export function handOver(order: Entry, { world, user }: Call): void {
+  const paid = world.with('Transaction', 'order', order.id).at(-1)?.['status'] === 'success';
+  const { total } = orderTotals(order, linesOf(order, world));
+  if (!paid)
+    world.add('Transaction', {
+      order: order.id,
+      user: order['user'],
+      payment_method: order['payment_method'],
+      class_type: 'charge',
+      status: 'success',
+      total,
+      hold_amount: 0,
+      captured_amount: total,
+      extra_data: { offline: `Recebido por ${user!['first_name']} ${user!['last_name']}` },
+      created: new Date().toISOString(),
+    });
+  world.change('Order', order.id, { status: 'completed', updated: new Date().toISOString() });
+}

@@ -1,0 +1,90 @@
+import type { Extension } from '../extension.ts';
+import { invalid } from '../refusal.ts';
+
+/** How orders can be paid, the cards that customers keep for it, and what was paid. */
+export const PAYMENT: Extension = {
+  actions: {
+    // The card is named in the body.
+    'PATCH store/credit-card/ccv_check': (call) => {
+      call.needUser();
+      const { cc_ccv: code } = call.sent('CreditCard');
+      const { id } = (call.body as { data: { id?: unknown } }).data;
+      const card = call.find('CreditCard', id);
+      if (!isCode(code, card['cc_brand'])) throw invalid('Código de segurança inválido.');
+      return call.one('CreditCard', call.world.change('CreditCard', card.id, confirmedNow()));
+    },
+  },
+
+  types: {
+    PaymentMethod: {
+      rights: { list: 'signed in', read: 'signed in' },
+      staffOnly: ['token', 'pv', 'environment', 'notes'],
+    },
+    CreditCard: {
+      owner: 'user',
+      rights: { list: 'owner', read: 'owner', create: 'signed in', change: 'owner', remove: 'owner' },
+      fixed: ['cc_brand', 'cc_last_digits', 'last_ccv_transaction'],
+      computed: {
+        pm_id: (card) => card['payment_method'],
+        pm_display_name: ({ payment_method }, { world }) =>
+          world.get('PaymentMethod', payment_method)?.['display_name'] ?? '',
+      },
+      saving: (values, before) => {
+        const { cc_number: number, cc_ccv: code } = values;
+        for (const field of ['cc_number', 'cc_ccv', 'recaptcha']) delete values[field];
+        if (before) {
+          for (const field of FIXED_WITH_THE_CARD) delete values[field];
+          return;
+        }
+        const digits = String(number ?? '').replace(/\D/g, '');
+        const cc_brand = brandOf(digits);
+        if (!isCardNumber(digits)) throw invalid('Número de cartão inválido.');
+        if (!isCode(code, cc_brand)) throw invalid('Código de segurança inválido.');
+        Object.assign(values, confirmedNow(), {
+          cc_brand,
+          cc_last_digits: digits.slice(-4),
+          cc_exp_month: Number(values['cc_exp_month']),
+          cc_exp_year: Number(values['cc_exp_year']),
+          one_time_use: Number(values['one_time_use'] ?? 0),
+        });
+      },
+    },
+    Transaction: {
+      owner: 'order.user',
+      rights: { list: 'owner or staff', read: 'owner or staff', remove: 'nobody' },
+      secret: ['token', 'gateway_response'],
+    },
+  },
+};
+
+const FIXED_WITH_THE_CARD = ['cc_name', 'cc_exp_month', 'cc_exp_year', 'taxvat', 'payment_method'];
+
+const confirmedNow = () => ({ last_ccv_transaction: new Date().toISOString() });
+
+/** Codes are not kept, so any will do that the card could have; zeros play the wrong one. */
+const isCode = (code: unknown, brand: unknown) =>
+  (brand === 'amex' ? /^\d{4}$/ : /^\d{3}$/).test(String(code)) && Number(code) > 0;
+
+/** The last digit follows from the others. */
+function isCardNumber(digits: string): boolean {
+  const sum = [...digits].reverse().reduce((total, digit, at) => {
+    const value = Number(digit) * (at % 2 ? 2 : 1);
+    return total + (value > 9 ? value - 9 : value);
+  }, 0);
+  return /^\d{13,19}$/.test(digits) && sum % 10 === 0;
+}
+
+/** By the first digits; the narrower ranges stand before those that hold them. */
+const BRANDS: [brand: string, begins: RegExp][] = [
+  ['elo', /^(4011|4312|4389|4514|4576|5041|5066|5067|509|6277|6362|6363|650|6516|6550)/],
+  ['hipercard', /^(6062|3841)/],
+  ['amex', /^3[47]/],
+  ['dinersclub', /^3(0[0-5]|[68])/],
+  ['jcb', /^35/],
+  ['discover', /^(6011|64[4-9]|65)/],
+  ['visa', /^4/],
+  ['mastercard', /^(5[1-5]|2[2-7])/],
+  ['maestro', /^(5[06-9]|6)/],
+];
+
+const brandOf = (digits: string) => BRANDS.find(([, begins]) => begins.test(digits))?.[0] ?? null;

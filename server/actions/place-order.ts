@@ -1,0 +1,168 @@
+import { cartOffers, cartTotals, discountName, goodsIn } from '../cart-totals.ts';
+import type { Call, Entry, Extension, Values, World } from '../extension.ts';
+import { discountLineOf, orderLineOf } from '../order-lines.ts';
+import { inventoryIn, pricesIn } from '../prices.ts';
+import { forbidden, invalid, notFound } from '../refusal.ts';
+import { amountTaken, checkStock } from '../stock.ts';
+import { ruleFor } from '../vouchers.ts';
+
+/** Turns a cart into an order, once. */
+export const PLACE_ORDER: Extension = {
+  actions: {
+    'GET store/cart/:id/complete_order': (call) => {
+      const { world, params } = call;
+      const user = call.needUser();
+      // A phone that lost the answer asks again.
+      const placed = world.with('Order', 'cart', params['id']).find((order) => order['user'] === user.id);
+      if (placed) return call.one('Order', placed);
+
+      const cart = call.find('Cart', params['id']);
+      if (cart['user'] && cart['user'] !== user.id) throw notFound();
+      refuseUnlessReady(cart, call);
+      return call.one('Order', place(cart, user, world));
+    },
+  },
+  types: {
+    Order: { secret: ['cart'] },
+    Address: { saving: (_values, before) => refuseArchived(before), removing: refuseArchived },
+  },
+};
+
+function refuseUnlessReady(cart: Entry, { world, user }: Call): void {
+  const goods = goodsIn(cart, world);
+  const offer = cartOffers(cart, world).find(({ id }) => id === cart['shipping_method']);
+  const payment = world.get('PaymentMethod', cart['payment_method']);
+  const card = world.get('CreditCard', choice(cart)['creditCard_id']);
+  const missing =
+    (!goods.length && 'Seu carrinho está vazio.') ||
+    (!cart['warehouse'] && 'Escolha uma loja.') ||
+    (!offer && 'O método de envio não está disponível para o seu pedido. Escolha outro.') ||
+    (offer && 'disable_reasons' in offer && `Seu pedido não cumpre os limites de "${offer.name}".`) ||
+    (!destination(cart, world) && 'Escolha um endereço.') ||
+    (!cart['booking_slot'] && 'Sua reserva de horário terminou. Escolha um novo horário.') ||
+    (!payment?.['enabled'] && 'Escolha uma forma de pagamento.') ||
+    (payment?.['payment_type'] === 'card' && card?.['user'] !== user!.id && 'Escolha um dos seus cartões.');
+  if (missing) throw invalid(missing);
+  for (const { line } of goods) checkStock(line, world);
+}
+
+const choice = (cart: Entry) => cart['payment_method_extra_data'] as Record<string, unknown>;
+
+/** Whoever fetches his order goes to the store, whatever address the cart had before. */
+function destination(cart: Entry, world: World): unknown {
+  const isPickup = world.get('ShippingMethod', cart['shipping_method'])?.['method_type'] === 'pickup';
+  return isPickup ? world.get('Warehouse', cart['warehouse'])?.['address'] : cart['shipping_address'];
+}
+
+function place(cart: Entry, user: Entry, world: World): Entry {
+  const { savings, shipping_price, total } = cartTotals(cart, world);
+  const now = new Date().toISOString();
+  const order = world.add('Order', {
+    ...taken(cart, COPIED),
+    cart: cart.id,
+    order_num: String(FIRST_NUMBER + world.all('Order').length),
+    remote_id: null,
+    status: 'awaiting_fulfillment',
+    step: world.with('OrderStep', 'slug', 'pending_fulfillment')[0]!.id,
+    user: user.id,
+    user_email: user['email'],
+    shipping_address: archive(destination(cart, world), world),
+    billing_address: archive(cart['billing_address'] ?? user['default_billing_address'], world),
+    shipping_m_id: cart['shipping_method'],
+    payment_m_id: cart['payment_method'],
+    shipping_price,
+    taxes: 0,
+    extra_data: { savings },
+    extra_payment_data: {
+      credit_card_brand: choice(cart)['creditCardBrand'] ?? choice(cart)['cc_brand'] ?? '',
+    },
+    customer_note: '',
+    collector_assigned: null,
+    packer_assigned: null,
+    deliveryman_assigned: null,
+    created: now,
+    updated: now,
+  });
+  for (const line of linesFor(cart, world))
+    world.add('OrderLine', { ...line, order: order.id, created: now });
+  charge(order, total, world);
+  takeFromShelves(cart, world);
+  world.change('Cart', cart.id, { status: 'completed', booking_slot: null, booking_deadline: null });
+  return order;
+}
+
+const FIRST_NUMBER = 48_000;
+
+const COPIED = [
+  'warehouse',
+  'shipping_method',
+  'shipping_method_extra_data',
+  'booking_slot',
+  'payment_method',
+  'payment_method_extra_data',
+  'origin',
+  'voucher_code',
+];
+
+const taken = (row: Entry, fields: string[]): Values =>
+  Object.fromEntries(fields.map((field) => [field, row[field] ?? null]));
+
+/** The order keeps the address as it was, whatever its owner does with his own one. */
+function archive(id: unknown, world: World): string | null {
+  const address = world.get('Address', id);
+  return address
+    ? world.add('Address', { ...address, id: undefined, archived: true, is_default: false }).id
+    : null;
+}
+
+function refuseArchived(address: Entry | undefined): void {
+  if (address?.['archived']) throw forbidden('O endereço de um pedido feito não muda mais.');
+}
+
+function linesFor(cart: Entry, world: World): Values[] {
+  const goods = goodsIn(cart, world).map(({ line, product, quantity }) => {
+    const prices = pricesIn(world, product, String(cart['warehouse']));
+    const categories = (product['categories'] as string[]).flatMap(
+      (id) => world.get('ProductCategory', id) ?? [],
+    );
+    return { ...orderLineOf(product, prices, quantity, categories), customer_notes: line['customer_notes'] };
+  });
+  const { discount } = cartTotals(cart, world);
+  const names = world.with('CartItem', 'cart', cart.id).filter(({ product }) => !product);
+  return [...goods, ...names.map((line) => discountLineOf(discountName(line), discount))];
+}
+
+/** Cards are charged at once; what is paid by PIX or at the door is still to come. */
+function charge(order: Entry, total: number, world: World): void {
+  const method = world.get('PaymentMethod', order['payment_method'])!;
+  if (method['payment_type'] === 'offline') return;
+  const { creditCard_id: card = null, hold_extra: extra = 0 } = choice(order);
+  const paid = method['payment_type'] === 'card';
+  world.add('Transaction', {
+    order: order.id,
+    user: order['user'],
+    payment_method: method.id,
+    credit_card: card,
+    billing_address: order['billing_address'],
+    transaction_id: `T${order['order_num']}`,
+    class_type: 'charge',
+    status: paid ? 'success' : 'pending',
+    total,
+    hold_amount: paid ? total + (Number(extra) || 0) : 0,
+    captured_amount: paid ? total : 0,
+    refund_amount: 0,
+    created: order['created'],
+  });
+}
+
+function takeFromShelves(cart: Entry, world: World): void {
+  for (const { product, quantity } of goodsIn(cart, world)) {
+    const stock = inventoryIn(world, product, String(cart['warehouse']));
+    const left = Number(stock?.['quantity']) - amountTaken(product, quantity);
+    if (stock) world.change('Inventory', stock.id, { quantity: Math.max(0, Number(left.toFixed(3))) });
+  }
+  const slot = world.get('BookingSlot', cart['booking_slot']);
+  if (slot) world.change('BookingSlot', slot.id, { allocated: Number(slot['allocated']) + 1 });
+  const rule = cartTotals(cart, world).discount ? ruleFor(cart['voucher_code'], world) : undefined;
+  if (rule) world.change('CartRule', rule.id, { used: Number(rule['used'] ?? 0) + 1 });
+}

@@ -1,0 +1,26 @@
+import type { Extension, TypeRules } from '../extension.ts';
+import { notFound } from '../refusal.ts';
+import { shippingPrice } from '../shipping.ts';
+
+const open: TypeRules = { rights: { list: 'anyone', read: 'anyone' } };
+
+/** The ways in which orders reach their customers. */
+export const SHIPPING: Extension = {
+  actions: {
+    'GET store/shipping-method/:code/postal_code_availability': (call) => {
+      const { world, params } = call;
+      const method = world
+        .with('ShippingMethod', 'method_type', 'delivery')
+        .find((one) => one['enabled'] && shippingPrice(one, params['code'], 0, world) !== undefined);
+      if (!method || !/\d/.test(params['code']!)) throw notFound('Não entregamos nesse CEP.');
+      return call.one('ShippingMethod', method);
+    },
+  },
+  types: {
+    ShippingMethod: open,
+    StorePostalCodeRange: open,
+    Origin: open,
+    CartTerm: open,
+    CartContractPeriod: open,
+  },
+};

@@ -1,0 +1,100 @@
+import { cents, isWeighed, pricesIn } from './prices.ts';
+import { offeredMethods, shippingPrice } from './shipping.ts';
+import { ruleFor, voucherDiscount } from './vouchers.ts';
+import type { Entry, World } from './world.ts';
+
+/** What a line of a cart costs in the cart's store. */
+export interface LineAmounts {
+  /** Of one unit: a pack, a piece or a portion. */
+  base_price: number;
+  price: number;
+  total: number;
+  total_without_discount: number;
+  /** Zero or negative. */
+  discount: number;
+}
+
+export function lineAmounts(line: Entry, world: World): LineAmounts {
+  const cart = world.get('Cart', line['cart']);
+  const product = world.get('Product', line['product']);
+  if (product) return goodsAmounts(product, Number(line['quantity']), cart?.['warehouse'], world);
+  const off = cart ? cartTotals(cart, world).discount : 0;
+  return { base_price: off, price: off, total: off, total_without_discount: off, discount: 0 };
+}
+
+function goodsAmounts(product: Entry, quantity: number, store: unknown, world: World): LineAmounts {
+  const { base_price: list, price } = pricesIn(world, product, String(store));
+  const base_price = isWeighed(product) ? cents(list * Number(product['weight'])) : list;
+  const total = cents(price * quantity);
+  const total_without_discount = cents(base_price * quantity);
+  return {
+    base_price,
+    price,
+    total,
+    total_without_discount,
+    discount: cents(total - total_without_discount),
+  };
+}
+
+/** The customer's own lines, without those for discounts. */
+export const goodsIn = (cart: Entry, world: World) =>
+  world.with('CartItem', 'cart', cart.id).flatMap((line) => {
+    const product = world.get('Product', line['product']);
+    if (!product) return [];
+    const quantity = Number(line['quantity']);
+    return { line, product, quantity, ...goodsAmounts(product, quantity, cart['warehouse'], world) };
+  });
+
+export function cartTotals(cart: Entry, world: World) {
+  const goods = goodsIn(cart, world);
+  const sum = (amount: (one: (typeof goods)[number]) => number) =>
+    cents(goods.reduce((total, one) => total + amount(one), 0));
+  const load = {
+    subtotal: sum(({ total }) => total),
+    total_quantity: sum(({ quantity }) => quantity),
+    weight: weightOf(goods.map(({ product, quantity }) => Number(product['weight']) * quantity)),
+  };
+  const method = goods.length ? world.get('ShippingMethod', cart['shipping_method']) : undefined;
+  const shipping_price =
+    (method && shippingPrice(method, postalCodeOf(cart, world), load.weight, world)) ?? 0;
+  const discount = 0 - voucherDiscount(cart['voucher_code'], load, goods, world);
+  return {
+    ...load,
+    savings: sum(({ discount: off }) => -off),
+    discount,
+    shipping_price,
+    fees: shipping_price,
+    taxes: 0,
+    total: cents(load.subtotal + discount + shipping_price),
+    has_variable_weight: goods.some(({ product }) => !!product['variable_weight']),
+    is_shipping_required: goods.length > 0,
+  };
+}
+
+/** Kilograms, free of the dust of binary sums: 25 kg must not be more than 25 kg. */
+const weightOf = (weights: number[]) => Number(weights.reduce((sum, weight) => sum + weight, 0).toFixed(3));
+
+/** How this cart can travel. */
+export const cartOffers = (cart: Entry, world: World) =>
+  offeredMethods(cart['warehouse'], postalCodeOf(cart, world), cartTotals(cart, world), world);
+
+const postalCodeOf = (cart: Entry, world: World) =>
+  world.get('Address', cart['shipping_address'])?.['postal_code'];
+
+/** A discount stands among the lines of the cart for as long as there is one. */
+export function keepDiscountLine(cart: Entry, world: World): void {
+  const rule = cartTotals(cart, world).discount ? ruleFor(cart['voucher_code'], world) : undefined;
+  const name = rule?.['name'];
+  const shown = world.with('CartItem', 'cart', cart.id).filter((line) => !line['product']);
+  for (const line of shown) if (discountName(line) !== name) world.remove('CartItem', line.id);
+  if (name && !shown.some((line) => discountName(line) === name))
+    world.add('CartItem', {
+      cart: cart.id,
+      product: null,
+      quantity: 1,
+      data: { name },
+      customer_notes: null,
+    });
+}
+
+export const discountName = ({ data }: Entry) => (data as Record<string, unknown> | undefined)?.['name'];

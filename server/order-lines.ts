@@ -1,0 +1,77 @@
+import { cents, isWeighed, type Prices } from './prices.ts';
+import type { Entry } from './world.ts';
+
+/** The line of an order for a product, as it was sold: later changes of the product leave it alone. */
+export function orderLineOf(product: Entry, prices: Prices, quantity: number, categories: readonly Entry[]) {
+  const weighed = isWeighed(product);
+  return {
+    product: product.id,
+    product_name: product['name'],
+    product_sku: product['sku'],
+    product_weight: product['weight'],
+    product_unit_type: product['unit_type'],
+    categories: categories.map(({ id, name }) => ({ id, name })),
+    quantity,
+    unit_cost: product['cost'],
+    unit_base_price: prices.base_price,
+    // What is weighed is paid by the kilogram.
+    unit_price: weighed ? prices.kilogram_price : prices.price,
+    total: cents(prices.price * quantity),
+    total_weight: (Number(product['weight']) * quantity).toFixed(3),
+    is_shipping_required: true,
+    ...UNTOUCHED,
+  };
+}
+
+/** A discount stands among the lines of an order as one without a product. */
+export const discountLineOf = (name: unknown, total: number) => ({
+  product: null,
+  product_name: name,
+  product_sku: '',
+  product_unit_type: 'regular',
+  categories: [],
+  quantity: 1,
+  unit_price: total,
+  total,
+  is_shipping_required: false,
+  ...UNTOUCHED,
+});
+
+/** The marks of picking are numbers. */
+export const FLAGS = ['not_found', 'cancelled', 'collected', 'replaced'] as const;
+
+const UNTOUCHED = {
+  quantity_fulfilled: 0,
+  not_found: 0,
+  cancelled: 0,
+  collected: 0,
+  replaced: 0,
+  replaces: null,
+  tax_rate: 0,
+  customer_notes: null,
+  collector_notes: null,
+  data: {},
+};
+
+/** What the picked goods of a line cost. */
+export const pickedTotal = (line: Entry): number =>
+  cents(Number(line['unit_price']) * Number(line['quantity_fulfilled']));
+
+const isSettled = (line: Entry) => !!(line['collected'] || line['replaced'] || line['cancelled']);
+
+/** The amounts of an order: by what was ordered, then, line by line, by what was picked. */
+export function orderTotals(order: Entry, lines: readonly Entry[]) {
+  const sum = (some: Entry[]) =>
+    cents(
+      some.reduce((total, line) => total + (isSettled(line) ? pickedTotal(line) : Number(line['total'])), 0),
+    );
+  const subtotal = sum(lines.filter(({ product }) => product));
+  const discount = sum(lines.filter(({ product }) => !product));
+  const shipping = Number(order['shipping_price']) || 0;
+  return {
+    subtotal,
+    discount,
+    discount_amount: discount,
+    total: Math.max(0, cents(subtotal + discount + shipping)),
+  };
+}

@@ -1,0 +1,186 @@
+import { discountLineOf, orderLineOf, orderTotals } from '../../order-lines.ts';
+import { cents, pricesOf } from '../../prices.ts';
+import type { Row, Seed } from '../../world.ts';
+import { CORE_SEED } from '../core.ts';
+import { STORE_SEED } from '../store.ts';
+import { BASKETS, LUCIA, PLACED, type Placed } from './placed.ts';
+import { SHIPPING_METHODS, slotsFor } from './shipping.ts';
+
+const STEPS: [slug: string, label: string, status: string][] = [
+  ['pending_fulfillment', 'Aguardando separação', 'awaiting_fulfillment'],
+  ['processing_fulfillment', 'Em separação', 'awaiting_fulfillment'],
+  ['finished_fulfillment', 'Separado', 'awaiting_fulfillment'],
+  ['packing_fulfillment', 'Aguardando embalagem', 'awaiting_fulfillment'],
+  ['fulfillment_completed', 'Embalado', 'awaiting_fulfillment'],
+  ['pending_shipment', 'Aguardando entrega', 'awaiting_shipment'],
+  ['awaiting_pickup', 'Aguardando retirada', 'awaiting_pickup'],
+];
+
+/** What customers said of their payment, by method. */
+const CHOICES: Record<string, object> = {
+  2: { creditCardAlias: 'Cartão do dia a dia', creditCardLast4: '4242', creditCardBrand: 'visa' },
+  3: { change: 400 },
+  4: { cc_brand: 'Elo' },
+  5: { cc_brand: 'Visa' },
+};
+const ONLINE = ['1', '2'];
+
+const find = (seed: Seed, type: string, id: unknown) => seed[type]!.find((row) => row.id === id);
+
+/** One order with all that hangs on it. */
+function recordsOf(placed: Placed, at: number) {
+  const { user: userId, payment, status, step, daysAgo, more } = placed;
+  const id = String(5001 + at);
+  const order_num = String(48_000 + at);
+  const created = new Date(Date.now() - (daysAgo * 24 + 1) * 60 * 60 * 1000).toISOString();
+  const user = find(CORE_SEED, 'User', userId)!;
+  const method = SHIPPING_METHODS.find((one) => one.id === placed.method)!;
+  const store = (method['warehouse'] as string[])[0]!;
+  const slots = slotsFor(placed.method, 1 - daysAgo);
+  const slot = { ...slots[at % slots.length]!, allocated: 1 };
+  const address = addressOf(user, `7${id}`);
+  const lines = linesOf(placed, store, id).map((line, place) => ({
+    ...line,
+    id: `${id}${String(place).padStart(2, '0')}`,
+    order: id,
+    created,
+  }));
+  const order: Row = {
+    id,
+    order_num,
+    remote_id: `G-${id}`,
+    status,
+    step: step ? stepId(step) : null,
+    user: userId,
+    user_email: user['email'],
+    warehouse: store,
+    shipping_address: address?.id ?? null,
+    billing_address: address?.id ?? null,
+    shipping_method: method.id,
+    shipping_m_id: method.id,
+    shipping_method_extra_data: {},
+    shipping_price: Number(method['fixed_price'] ?? 7.9),
+    booking_slot: slot.id,
+    payment_method: payment,
+    payment_m_id: payment,
+    payment_method_extra_data: CHOICES[payment] ?? {},
+    extra_payment_data: { credit_card_brand: payment === '2' ? 'visa' : '' },
+    extra_data: { savings: savedOn(lines) },
+    taxes: 0,
+    voucher_code: placed.voucher ? 'BEMVINDO10' : '',
+    customer_note: placed.hadProblems ? 'Se faltar algo, pode trocar por outra marca.' : '',
+    collector_assigned: null,
+    packer_assigned: null,
+    deliveryman_assigned: null,
+    origin: '1',
+    created,
+    updated: created,
+    ...more,
+  };
+  return { placed, order, lines, slot, address, total: orderTotals(order, lines).total };
+}
+
+const stepId = (slug: string) => String(STEPS.findIndex(([one]) => one === slug) + 1);
+
+/** Orders keep their addresses as they were. */
+function addressOf(user: Row, id: string): Row | undefined {
+  const address = find(CORE_SEED, 'Address', user['default_shipping_address']);
+  // One that the driver's phone has to look up.
+  const unknown = user.id === LUCIA && { latitude: null, longitude: null };
+  return address && { ...address, ...unknown, id, archived: true, is_default: false };
+}
+
+function linesOf(placed: Placed, store: string, order: string): Omit<Row, 'id'>[] {
+  const isPicked = !['pending_fulfillment', 'processing_fulfillment'].includes(placed.step ?? '');
+  const sold = (id: number, quantity: number, place: number) => {
+    const line = lineFor(String(id), quantity, store);
+    if (!isPicked || placed.status === 'awaiting_payment') return line;
+    // Scales are never quite where the customer was.
+    const weighed = Number((Number(line.total_weight) * [1.02, 0.97, 1.04][place % 3]!).toFixed(3));
+    const quantity_fulfilled = line.product_unit_type === 'regular' ? quantity : weighed;
+    return { ...line, quantity_fulfilled, collected: 1 };
+  };
+  const lines: Omit<Row, 'id'>[] = BASKETS[placed.basket]!.map(([id, quantity], place) =>
+    sold(id, quantity, place),
+  );
+  if (placed.hadProblems) {
+    const gone = { collected: 0, quantity_fulfilled: 0, not_found: 1, collector_notes: 'Acabou na loja' };
+    Object.assign(lines[0]!, gone, { cancelled: 1 });
+    Object.assign(lines[1]!, gone, { replaced: 1 });
+    lines.push({ ...sold(RED_ONIONS, 4, 1), replaces: `${order}01` });
+  }
+  if (placed.voucher) lines.push(discountLineOf('10% de boas-vindas', -8.5));
+  return lines;
+}
+
+const RED_ONIONS = 127;
+
+function lineFor(id: string, quantity: number, store: string) {
+  const product = find(STORE_SEED, 'Product', id)!;
+  const prices = pricesOf(product, find(STORE_SEED, 'Inventory', `${id}${store}`) ?? product);
+  const categories = (product['categories'] as string[]).map((one) =>
+    find(STORE_SEED, 'ProductCategory', one)!,
+  );
+  return orderLineOf(product, prices, quantity, categories);
+}
+
+const savedOn = (lines: Row[]): number =>
+  cents(
+    lines
+      .filter(({ product }) => product)
+      .reduce((total, line) => {
+        const units = line['product_unit_type'] === 'regular' ? line['quantity'] : line['total_weight'];
+        return total + (Number(line['unit_base_price']) - Number(line['unit_price'])) * Number(units);
+      }, 0),
+  );
+
+const HISTORY = PLACED.map(recordsOf);
+const BOXED = HISTORY.filter(
+  ({ placed: { step } }) => step === 'pending_shipment' || step === 'awaiting_pickup',
+);
+
+export const USED_SLOTS = HISTORY.map(({ slot }) => slot);
+
+export const HISTORY_RECORDS: Seed = {
+  OrderStep: STEPS.map(([slug, label, parent_status], at) => ({
+    id: String(at + 1),
+    slug,
+    label,
+    parent_status,
+    is_default: at === 0,
+    is_system: true,
+    visible_on_front: false,
+  })),
+  Order: HISTORY.map(({ order }) => order),
+  OrderLine: HISTORY.flatMap(({ lines }) => lines),
+  Address: HISTORY.flatMap(({ address }) => address ?? []),
+  // Cards are charged with the order; at the door, money changes hands with the goods.
+  Transaction: HISTORY.filter(
+    ({ placed: { payment, status } }) => ONLINE.includes(payment) || status === 'completed',
+  ).map(({ order: { id, order_num, user, payment_method, status, created }, total }) => {
+    const isPaid = status !== 'awaiting_payment';
+    return {
+      id,
+      order: id,
+      user,
+      payment_method,
+      transaction_id: `T${order_num}`,
+      class_type: 'charge',
+      status: isPaid ? 'success' : 'pending',
+      total,
+      hold_amount: 0,
+      captured_amount: isPaid ? total : 0,
+      refund_amount: status === 'refunded' ? total : 0,
+      created,
+    };
+  }),
+  Box: BOXED.map(({ order: { id, order_num } }) => ({ id, order: id, user: '6', code: order_num })),
+  BoxLine: BOXED.flatMap(({ order }, at) =>
+    ['regular', 'frozen', 'regular', 'fragile'].slice(0, 1 + (at % 4)).map((type, place) => ({
+      id: `${order.id}${place}`,
+      box_list: order.id,
+      type,
+      code: String(place + 1).padStart(3, '0'),
+    })),
+  ),
+};

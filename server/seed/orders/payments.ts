@@ -1,0 +1,130 @@
+import type { Row, Seed } from '../../world.ts';
+
+const MINUTE = 60 * 1000;
+const ago = (minutes: number) => new Date(Date.now() - minutes * MINUTE).toISOString();
+
+const BRANDS = 'Visa, Mastercard, Elo, Hipercard';
+
+/** The second one charges cards: the settings name it. */
+const METHODS: Partial<Row>[] = [
+  {
+    subtype: 'PaymentPix',
+    display_name: 'PIX',
+    payment_type: 'wire',
+    note: 'Você recebe o código por e-mail.',
+    pix_integration: '1',
+  },
+  {
+    subtype: 'PaymentErede',
+    display_name: 'Cartão de crédito',
+    payment_type: 'card',
+    environment: 'sandbox',
+    zd_enabled: false,
+    token: '',
+    pv: '',
+  },
+  { display_name: 'Dinheiro', offline_payment_type: 'cash', maximum_order_price: 500 },
+  {
+    display_name: 'Cartão na entrega',
+    offline_payment_type: 'card',
+    extra_options: BRANDS,
+    shipping_methods_allowed: 'delivery',
+    note: 'O entregador leva a maquininha.',
+  },
+  {
+    display_name: 'Cartão no balcão',
+    offline_payment_type: 'card',
+    extra_options: BRANDS,
+    shipping_methods_allowed: 'pickup',
+  },
+  {
+    subtype: 'PaymentMethod',
+    display_name: 'Boleto',
+    payment_type: 'ticket',
+    minimum_order_price: 200,
+    note: 'O pedido é separado depois da compensação.',
+  },
+  { display_name: 'Vale-alimentação', offline_payment_type: 'card', enabled: false },
+];
+
+const SAVED = {
+  payment_method: '2',
+  one_time_use: 0,
+  cc_exp_month: 8,
+  cc_exp_year: new Date().getFullYear() + 3,
+};
+
+export const PAYMENT_RECORDS: Seed = {
+  PaymentMethod: METHODS.map((method, at) => ({
+    id: String(at + 1),
+    subtype: 'PaymentOffline',
+    enabled: true,
+    gateway: 'manual',
+    payment_type: 'offline',
+    shipping_methods_allowed: 'delivery_and_pickup',
+    minimum_order_price: null,
+    maximum_order_price: null,
+    minimum_items_quantity: null,
+    maximum_items_quantity: null,
+    note: null,
+    extra_options: null,
+    notes: '',
+    icon: null,
+    warehouse: ['1', '2', '3'],
+    ...method,
+  })),
+  IntegrationPix: ['OfflinePix', 'SantanderPix', 'BancoDoBrasilPix'].map((subtype, at) => ({
+    id: String(at + 1),
+    subtype,
+    is_active: at === 0,
+    alias: ['Conta da loja', '', ''][at],
+    bank: ['Offline', 'Santander', 'Banco do Brasil'][at],
+    pix_key: 'pix@example.org',
+    merchant_name: 'Goiaba Supermercados',
+    merchant_city: 'São Paulo',
+    merchant_postal_code: '04048060',
+    environment: 'sandbox',
+    base_description: 'Pedido',
+  })),
+  CreditCard: [
+    {
+      id: '1',
+      user: '2',
+      billing_address: '102',
+      alias: 'Cartão do dia a dia',
+      cc_last_digits: '4242',
+      cc_brand: 'visa',
+      cc_name: 'ANA C SILVA',
+      last_ccv_transaction: ago(5),
+    },
+    // Its code was last asked for too long ago.
+    {
+      id: '2',
+      user: '2',
+      billing_address: '102',
+      alias: 'Cartão reserva',
+      cc_last_digits: '5100',
+      cc_brand: 'mastercard',
+      cc_name: 'ANA C SILVA',
+      last_ccv_transaction: ago(301),
+    },
+    {
+      id: '3',
+      user: '11',
+      billing_address: '111',
+      alias: 'Cartão da padaria',
+      cc_last_digits: '0005',
+      cc_brand: 'amex',
+      cc_name: 'ESTRELA DOURADA',
+      last_ccv_transaction: ago(5),
+    },
+  ].map((card) => ({ ...SAVED, ...card })),
+  Origin: [
+    { id: '1', name: 'App', code: 'app', position: '10', is_active: true },
+    { id: '2', name: 'Balcão', code: 'balcao', position: '1', is_active: true },
+  ],
+  Bank: [
+    { id: '1', code: 1, name: 'Banco do Brasil', extra_data: {} },
+    { id: '2', code: 33, name: 'Santander', extra_data: {} },
+  ],
+};

@@ -1,0 +1,56 @@
+import type { Entry, World } from './world.ts';
+
+/** What a shipping method looks at when it judges a cart. */
+export interface Load {
+  subtotal: number;
+  total_quantity: number;
+  /** Kilograms. */
+  weight: number;
+}
+
+/** The price of a method; undefined where it does not go, or not with that much weight. */
+export function shippingPrice(
+  method: Entry,
+  postalCode: unknown,
+  weight: number,
+  world: World,
+): number | undefined {
+  const { fixed_price: fixed } = method;
+  const isFixed = fixed !== null && fixed !== undefined && fixed !== '';
+  if (method['method_type'] === 'pickup') return Number(fixed) || 0;
+  const code = Number(String(postalCode ?? '').replace(/\D/g, ''));
+  const grams = weight * 1000;
+  const row = world.with('StorePostalCodeRange', 'storecarriermanual', method.id).find((range) => {
+    const isThere =
+      !code || (Number(range['postal_code_start']) <= code && code <= Number(range['postal_code_end']));
+    const isHeavy =
+      grams > (Number(range['weight_end']) || Infinity) || grams < Number(range['weight_start'] ?? 0);
+    return isThere && (isFixed || !isHeavy);
+  });
+  return row && Number(isFixed ? fixed : row['price']);
+}
+
+/** The ways in which a store can bring a cart to an address, or keep it ready, with what speaks against each. */
+export function offeredMethods(store: unknown, postalCode: unknown, load: Load, world: World) {
+  return world
+    .all('ShippingMethod')
+    .filter((method) => method['enabled'] && (method['warehouse'] as unknown[]).includes(store))
+    .flatMap((method) => {
+      const price = shippingPrice(method, postalCode, load.weight, world);
+      if (price === undefined) return [];
+      const { id, name, description, method_type: type } = method;
+      const limits = brokenLimits(method, load);
+      return { id, type, name, description, price, ...(limits && { disable_reasons: limits }) };
+    });
+}
+
+function brokenLimits(method: Entry, { subtotal, total_quantity, weight }: Load) {
+  const amounts = { order_price: subtotal, items_quantity: total_quantity, order_weight: weight };
+  const broken = Object.entries(amounts).flatMap(([what, amount]): [string, number][] => {
+    const least = Number(method[`minimum_${what}`]) || 0;
+    const most = Number(method[`maximum_${what}`]) || Infinity;
+    if (amount < least) return [[`minimum_${what}`, least]];
+    return amount > most ? [[`maximum_${what}`, most]] : [];
+  });
+  return broken.length ? Object.fromEntries(broken) : undefined;
+}

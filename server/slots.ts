@@ -1,0 +1,66 @@
+import type { Entry, Row, World } from './world.ts';
+
+const DAY = 24 * 60 * 60 * 1000;
+
+/** The shop's calendar day, wherever the server runs. */
+export const shopDay = (daysAhead = 0): string =>
+  new Date(Date.now() + daysAhead * DAY).toLocaleDateString('sv-SE', { timeZone: 'America/Sao_Paulo' });
+
+/** Brazil has had no summer time since 2019. */
+const startOf = (slot: Entry) => Date.parse(`${slot['day']}T${slot['time_start']}-03:00`);
+
+/** The slots that the booking rules of a method make on one day, each with an id of its own. */
+export function slotsOn(day: string, method: Entry, rules: readonly Entry[]): Row[] {
+  // Counted from Monday, as the rules do.
+  const weekday = (new Date(`${day}T12:00:00Z`).getUTCDay() + 6) % 7;
+  return rules
+    .filter(({ weekdays }) => (weekdays as unknown[]).map(Number).includes(weekday))
+    .flatMap((rule) => {
+      const length = Number(rule['interval']) || 60;
+      const last = minutes(rule['time_end']) - length;
+      const starts = [];
+      for (let start = minutes(rule['time_start']); start <= last; start += length) starts.push(start);
+      return starts.map((start) => ({
+        id: `${method.id}${day.slice(2)}${clock(start).slice(0, 5)}`.replace(/\D/g, ''),
+        day,
+        time_start: clock(start),
+        time_end: clock(start + length),
+        safe_time: Number(rule['safe_time']),
+        max_allowed: Number(rule['max_per_slot']),
+        allocated: 0,
+        warehouse_id: (method['warehouse'] as string[])[0],
+        shipping_methods: [method.id],
+      }));
+    });
+}
+
+function minutes(time: unknown): number {
+  const [hours, rest] = String(time).split(':').map(Number);
+  return hours! * 60 + rest!;
+}
+
+const clock = (time: number) =>
+  [Math.floor(time / 60), time % 60, 0].map((part) => String(part).padStart(2, '0')).join(':');
+
+/** Makes the slots that are still missing, from today on. */
+export function makeSlots(world: World): void {
+  for (const method of world.all('ShippingMethod')) {
+    if (!method['enabled']) continue;
+    const rules = world.with('BookingRules', 'storecarriermanual', method.id);
+    for (let ahead = 0; ahead <= Number(method['days_ahead']); ahead++)
+      for (const slot of slotsOn(shopDay(ahead), method, rules))
+        if (!world.get('BookingSlot', slot.id)) world.add('BookingSlot', slot);
+  }
+}
+
+/** How many carts hold a place while their owners check out; a customer's own cart never stands in his way. */
+export const placesHeld = (slot: Entry, user: unknown, world: World): number =>
+  world.with('Cart', 'booking_slot', slot.id).filter((cart) => cart['user'] !== user).length;
+
+export const hasPlace = (slot: Entry, user: unknown, world: World): boolean =>
+  Number(slot['allocated']) + placesHeld(slot, user, world) < Number(slot['max_allowed']) &&
+  startOf(slot) > Date.now();
+
+/** Whether there is still time to prepare the order. */
+export const isInTime = (slot: Entry): boolean =>
+  startOf(slot) >= Date.now() + Number(slot['safe_time'] ?? 0) * 60_000;

@@ -1,0 +1,114 @@
+import type { TypeInfo } from '../world.ts';
+
+/** From the cart to the customer's door: carts, how they travel and are paid, orders and their handling. */
+export const ORDER_TYPES: Record<string, TypeInfo> = {
+  Cart: {
+    endpoint: 'store/cart',
+    one: {
+      user: 'User',
+      warehouse: 'Warehouse',
+      shipping_address: 'Address',
+      billing_address: 'Address',
+      shipping_method: 'ShippingMethod',
+      booking_slot: 'BookingSlot',
+      payment_method: 'PaymentMethod',
+      contract_period: 'CartContractPeriod',
+      origin: 'Origin',
+    },
+    many: { terms: 'CartTerm' },
+    owned: { items: { type: 'CartItem', by: 'cart' } },
+  },
+  CartItem: { endpoint: 'store/cart-item', one: { cart: 'Cart', product: 'Product' } },
+  CartTerm: { endpoint: 'store/cart-term', many: { products: 'Product' } },
+  CartContractPeriod: { endpoint: 'store/cart-contract-period', many: { products: 'Product' } },
+  CartRule: { endpoint: 'store/discount/cart-rule' },
+  Origin: { endpoint: 'store/origin' },
+
+  ShippingMethod: {
+    endpoint: 'store/shipping-method',
+    many: { warehouse: 'Warehouse' },
+    owned: {
+      store_postal_codes: { type: 'StorePostalCodeRange', by: 'storecarriermanual' },
+      booking_rules: { type: 'BookingRules', by: 'storecarriermanual' },
+    },
+  },
+  StorePostalCodeRange: {
+    endpoint: 'store/store-postal-code-range',
+    one: { shippingmethod: 'ShippingMethod', storecarriermanual: 'ShippingMethod' },
+  },
+  BookingRules: {
+    endpoint: 'store/booking-rules',
+    one: { shipping_method: 'ShippingMethod', storecarriermanual: 'ShippingMethod' },
+  },
+  BookingSlot: {
+    endpoint: 'store/booking-slot',
+    many: { shipping_methods: 'ShippingMethod' },
+    owned: { orders: { type: 'Order', by: 'booking_slot' } },
+  },
+
+  PaymentMethod: {
+    endpoint: 'store/payment',
+    one: { icon: 'Media', pix_integration: 'IntegrationPix' },
+    many: { warehouse: 'Warehouse' },
+  },
+  IntegrationPix: { endpoint: 'pix/integration', one: { crt_file: 'Media', key_file: 'Media' } },
+  TransactionPix: {
+    endpoint: 'pix/transaction',
+    one: { integration: 'IntegrationPix', order: 'Order', user: 'User' },
+  },
+  CreditCard: {
+    endpoint: 'store/credit-card',
+    one: { user: 'User', payment_method: 'PaymentMethod', billing_address: 'Address' },
+  },
+  Transaction: {
+    endpoint: 'store/transaction',
+    one: {
+      user: 'User',
+      order: 'Order',
+      billing_address: 'Address',
+      credit_card: 'CreditCard',
+      payment_method: 'PaymentMethod',
+    },
+  },
+  Bank: { endpoint: 'store/bank' },
+
+  Order: {
+    endpoint: 'store/order',
+    one: {
+      step: 'OrderStep',
+      user: 'User',
+      billing_address: 'Address',
+      shipping_address: 'Address',
+      shipping_method: 'ShippingMethod',
+      booking_slot: 'BookingSlot',
+      warehouse: 'Warehouse',
+      payment_method: 'PaymentMethod',
+      collector_assigned: 'User',
+      packer_assigned: 'User',
+      deliveryman_assigned: 'User',
+      origin: 'Origin',
+    },
+    owned: { lines: { type: 'OrderLine', by: 'order' } },
+  },
+  OrderLine: { endpoint: 'store/order-line', one: { order: 'Order', product: 'Product' } },
+  OrderStep: { endpoint: 'store/order-step' },
+  FraudConsultation: { endpoint: 'fraud-consultation/consultation', one: { order: 'Order' } },
+
+  Box: {
+    endpoint: 'store/box',
+    one: { user: 'User', order: 'Order' },
+    owned: { lines: { type: 'BoxLine', by: 'box_list' } },
+  },
+  BoxLine: { endpoint: 'store/box-line', one: { box_list: 'Box' } },
+  Pickup: { endpoint: 'store/pickup', one: { user: 'User', order: 'Order' } },
+  Delivery: {
+    endpoint: 'store/delivery',
+    one: { user: 'User' },
+    owned: { lines: { type: 'DeliveryLine', by: 'delivery_list' } },
+  },
+  DeliveryLine: {
+    endpoint: 'store/delivery-line',
+    one: { order: 'Order', delivery_list: 'Delivery' },
+    many: { images: 'Media' },
+  },
+};
