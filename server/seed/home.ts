@@ -21,7 +21,7 @@ export const HOME = `
 <qov-widget-categories-slider pager="false"></qov-widget-categories-slider>
 
 <qov-widget-product-slides-a2 category_id="7" title="Para o café da manhã"
-  subtitle="Café passado na hora, mel e granola"></qov-widget-product-slides-a2>
+  subtitle="Pão quentinho, leite e café"></qov-widget-product-slides-a2>
 
 <h2>Ofertas da loja</h2>
 <qov-widget-products-vertical promotion="promotion"></qov-widget-products-vertical>

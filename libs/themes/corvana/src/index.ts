@@ -1,4 +1,3 @@
-export * from './lib/corvana.resolver';
 export * from './lib/routes';
 export * from './lib/theme-corvana.module';
 export * from './lib/theme-corvana/first-screen';

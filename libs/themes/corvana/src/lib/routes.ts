@@ -136,7 +136,10 @@ const inBothTabs: Routes = [
   { path: 'already-bought', ...soon('Já comprados') },
   { path: 'special-search', ...soon('Busca') },
   { path: 'category/:id', ...soon('Categoria') },
-  { path: 'cart', ...soon('Meu Carrinho') },
+  {
+    path: 'cart',
+    loadComponent: () => import('./pages/shopping/cart/cart.page').then((file) => file.CartPage),
+  },
   { path: 'catalog', ...soon('Busca') },
 ];
 
@@ -153,7 +156,11 @@ const shopping: Routes = [
         (file) => file.SelectWarehousePage,
       ),
   },
-  { path: 'product-details/:id', ...soon('Produto') },
+  {
+    path: 'product-details/:id',
+    loadComponent: () =>
+      import('./pages/shopping/product-details/product-details.page').then((file) => file.ProductDetailsPage),
+  },
 ];
 
 /** Every path of the app. The first entry that matches decides. */

@@ -13,8 +13,8 @@ export function cleanHtml(html: string, tags: readonly string[]): DocumentFragme
     ADD_TAGS: ['iframe'],
     ADD_ATTR: ['allow', 'allowfullscreen', 'target'],
     CUSTOM_ELEMENT_HANDLING: {
-      tagNameCheck: (tag) => tags.includes(tag),
-      attributeNameCheck: (name) => !name.startsWith('on'),
+      tagNameCheck: /-/,
+      attributeNameCheck: (name, tag) => tags.includes(tag ?? '') && !name.startsWith('on'),
     },
   })!;
 }

@@ -39,6 +39,7 @@ export class ContentViewer {
   private readonly environmentInjector = inject(EnvironmentInjector);
   private readonly elementInjector = inject(Injector);
   private readonly errors = inject(ErrorHandler);
+  private readonly ending = inject(DestroyRef);
   private readonly alive = new Set<ComponentRef<unknown>>();
 
   constructor() {
@@ -52,39 +53,48 @@ export class ContentViewer {
         this.guard(component, () => component.changeDetectorRef.detectChanges()),
       ),
     );
-    inject(DestroyRef).onDestroy(() => {
+    this.ending.onDestroy(() => {
       this.clear();
       this.element.replaceChildren();
     });
   }
 
   private show(html: string): void {
-    this.clear();
     if (html) this.built = this.build(html);
+    else this.clear();
   }
 
   private async build(html: string): Promise<void> {
     const { components } = this.registry;
     const names = components.map(({ tag }) => tag);
     const page = cleanHtml(html, names);
-    const tags = components.flatMap((known) =>
-      [...page.querySelectorAll(known.tag)].map((element) => ({ element, known })),
+    const tags = components.map((known) => ({ known, elements: [...page.querySelectorAll(known.tag)] }));
+    // All code first: a component that came to life after the others would push them down.
+    const shown = await Promise.all(
+      tags
+        .filter(({ elements }) => elements.length)
+        .map(async ({ known, elements }) => ({ elements, type: await this.load(known) })),
     );
-    const [first] = page.childNodes;
+    if (this.ending.destroyed || untracked(this.content) !== html) return;
+    this.clear();
     this.element.replaceChildren(page);
-    await Promise.all(tags.map(({ element, known }) => this.enliven(element, known)));
-    const isStillHere = this.element.contains(first);
-    if (isStillHere) this.docRendered.emit();
+    for (const { type, elements } of shown) {
+      for (const element of elements) {
+        // The component around it may have no place for it.
+        if (type && this.element.contains(element)) this.create(type, element);
+        else element.replaceChildren();
+      }
+    }
+    this.docRendered.emit();
   }
 
-  private async enliven(element: Element, { load }: EmbeddedComponent): Promise<void> {
+  /** Nothing when the code does not come; the rest of the page can do without. */
+  private async load({ load }: EmbeddedComponent): Promise<Type<unknown> | undefined> {
     try {
-      const type = await load();
-      // By now another page may be here, or the tag around this one has no place for it.
-      if (this.element.contains(element)) this.create(type, element);
+      return await load();
     } catch (failure) {
-      element.replaceChildren();
       this.errors.handleError(failure);
+      return undefined;
     }
   }
 

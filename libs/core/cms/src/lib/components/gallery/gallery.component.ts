@@ -39,7 +39,6 @@ export class CoreCmsGalleryComponent {
 
   readonly widthS = '768px';
   readonly widthM = '992px';
-  readonly widthL = '1200px';
 
   readonly image_array = computed(() =>
     readList<GalleryImage>(this.images()).map((image, at) => ({

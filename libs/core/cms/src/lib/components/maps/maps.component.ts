@@ -17,13 +17,7 @@ const ZOOM = 7.5;
   imports: [GoogleMap, MapInfoWindow, MapMarker],
   template: `
     @defer (when canDraw() && center()) {
-      <google-map
-        height="100%"
-        width="100%"
-        [center]="center()!"
-        [zoom]="+zoom() || ${ZOOM}"
-        [options]="options()"
-      >
+      <google-map height="100%" width="100%" [center]="center()!" [zoom]="level()" [options]="options()">
         @for (pin of places(); track $index) {
           <map-marker
             #marker="mapMarker"
@@ -59,6 +53,7 @@ export class CoreCmsMapsComponent {
   protected readonly places = computed(() =>
     readList<Pin>(this.pins()).map(({ lat, lng, title }) => ({ lat: Number(lat), lng: Number(lng), title })),
   );
+  protected readonly level = computed(() => Number(this.zoom()) || ZOOM);
   protected readonly center = computed(() => centerOf(this.places()));
   protected readonly options = computed<google.maps.MapOptions>(() => ({
     disableDefaultUI: true,

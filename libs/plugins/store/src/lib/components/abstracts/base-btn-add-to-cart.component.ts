@@ -11,7 +11,7 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { AnalyticsService } from '@qov/core/services';
-import { map, type Observable } from 'rxjs';
+import { filter, map, startWith, switchMap, type Observable } from 'rxjs';
 import type { CartItemModel } from '../../data/models/CartItem.model';
 import type { InventoryModel } from '../../data/models/Inventory.model';
 import type { ProductModel } from '../../data/models/Product.model';
@@ -50,10 +50,17 @@ export abstract class BaseBtnAddToCartComponent implements OnInit {
   /** The cart's line of the product, while there is one. */
   protected readonly line = signal<CartItemModel | undefined>(undefined);
 
-  readonly inventory = signal<InventoryModel | undefined>(undefined);
+  private readonly storeInventory = signal<InventoryModel | undefined>(undefined);
+  /** With each reading of the cart its products bring their latest stock along. */
+  readonly inventory = computed(() => this.sold()?.getSingleInventory() ?? this.storeInventory());
   private readonly inventoryLoaded = signal(false);
   private readonly cartLoaded = signal(false);
-  readonly canShop = toSignal(this.cartService.cartChanges.pipe(map(() => this.cartService.canShop())));
+  /** Unknown until the start has settled the store: nobody must be asked for one that is on its way. */
+  readonly canShop = toSignal(
+    this.cartService.cartChanges.pipe(
+      map(() => this.cartService.canShop() || (this.cartService.initializing ? undefined : false)),
+    ),
+  );
   readonly unavailable = computed(() => this.inventoryLoaded() && !this.inventory()?.is_available);
   readonly loadingButton = computed(
     () => !this.inventoryLoaded() || !this.cartLoaded() || this.canShop() === undefined,
@@ -99,11 +106,15 @@ export abstract class BaseBtnAddToCartComponent implements OnInit {
   ngOnInit(): void {
     const product = this.sold();
     if (this.isDiscount() || !product) return;
-    this.stock
-      .getInventory(product)
-      .pipe(takeUntilDestroyed(this.destroyRef))
+    this.cartService.cartWarehouseChanged
+      .pipe(
+        startWith(true),
+        filter((hasChanged) => hasChanged),
+        switchMap(() => this.stock.getInventory(this.sold()!)),
+        takeUntilDestroyed(this.destroyRef),
+      )
       .subscribe((inventory) => {
-        this.inventory.set(inventory);
+        this.storeInventory.set(inventory);
         this.inventoryLoaded.set(true);
       });
     this.cartService.cartItemsChanges

@@ -13,14 +13,6 @@ class SlidesComponent extends BaseWidgetProductSlidesComponent {
   names = () => this.products()?.map((product) => product.name) ?? 'waiting';
 }
 
-class SeenAtOnce {
-  constructor(private readonly tell: (sights: { isIntersecting: boolean }[]) => void) {}
-  observe(): void {
-    this.tell([{ isIntersecting: true }]);
-  }
-  disconnect(): void {}
-}
-
 describe('BaseWidgetProductSlidesComponent', () => {
   const carts = new ReplaySubject<unknown>(1);
   let server: HttpTestingController;
@@ -43,7 +35,6 @@ describe('BaseWidgetProductSlidesComponent', () => {
   const host = () => slides.nativeElement as HTMLElement;
 
   beforeEach(async () => {
-    vi.stubGlobal('IntersectionObserver', SeenAtOnce);
     localStorage.setItem('warehouse_id', '1');
     const cart = { cartChanges: carts, getWarehouseId: () => localStorage.getItem('warehouse_id') };
     TestBed.configureTestingModule({
@@ -61,7 +52,6 @@ describe('BaseWidgetProductSlidesComponent', () => {
     slides.detectChanges();
     await settle();
   });
-  afterEach(() => vi.unstubAllGlobals());
 
   it('asks for what the store may sell of the category', async () => {
     const request = productsOf('1');

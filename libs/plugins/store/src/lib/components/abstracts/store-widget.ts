@@ -1,4 +1,13 @@
-import { computed, DestroyRef, Directive, ElementRef, inject, signal, type Signal } from '@angular/core';
+import {
+  afterNextRender,
+  computed,
+  DestroyRef,
+  Directive,
+  ElementRef,
+  inject,
+  signal,
+  type Signal,
+} from '@angular/core';
 import { rxResource, toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import type { Query } from '@qov/core/data';
@@ -7,19 +16,33 @@ import { defer, map, switchMap, type Observable } from 'rxjs';
 import { ProductModel } from '../../data/models/Product.model';
 import { ShoppingCartService } from '../../data/services/shopping-cart.service';
 
-/** Turns true, for good, when the component's element is less than a screen away from what shows. */
-export function nearScreen(): Signal<boolean> {
-  const isNear = signal(false);
-  const watch = new IntersectionObserver(
-    (sights) => {
-      if (!sights.some((sight) => sight.isIntersecting)) return;
-      isNear.set(true);
-      watch.disconnect();
+/** Milliseconds for which the network belongs to what the customer sees first. */
+export const HEAD_START = 1500;
+
+/** Whether the component's element has been in sight or less than a screen away: from the start on, or by scrolling. */
+export function nearScreen(): Signal<false | 'at first' | 'later'> {
+  const isNear = signal<false | 'at first' | 'later'>(false);
+  const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  const ending = inject(DestroyRef);
+  const watch = () => {
+    const watcher = new IntersectionObserver(
+      (sights) => {
+        if (!sights.some((sight) => sight.isIntersecting)) return;
+        isNear.set('later');
+        watcher.disconnect();
+      },
+      { scrollMargin: '100%' },
+    );
+    watcher.observe(element);
+    ending.onDestroy(() => watcher.disconnect());
+  };
+  afterNextRender({
+    read: () => {
+      if (element.getBoundingClientRect().top < innerHeight) return isNear.set('at first');
+      const pause = setTimeout(watch, HEAD_START);
+      ending.onDestroy(() => clearTimeout(pause));
     },
-    { scrollMargin: '100%' },
-  );
-  watch.observe(inject<ElementRef<HTMLElement>>(ElementRef).nativeElement);
-  inject(DestroyRef).onDestroy(() => watch.disconnect());
+  });
   return isNear;
 }
 

@@ -147,6 +147,22 @@ describe('ShoppingCartService', () => {
     expect(lines).toHaveLength(1);
   });
 
+  it('tells of no lines before the server has, however often it is asked meanwhile', () => {
+    const told = vi.fn();
+    localStorage.setItem('_shoppingCart', '{"token":"t5"}');
+    start();
+    cart.cartItemsChanges.subscribe(told);
+    take('GET', 'store/cart/t5/by_token/').flush(cartAnswer('5'));
+    take('GET', 'store/cart-item').flush(null, { status: 500, statusText: 'Broken' });
+    cart.updateCartFromDatabase().subscribe();
+    take('GET', 'store/cart/5').flush(cartAnswer('5'));
+    asked('GET', 'store/cart-item');
+    expect(told).not.toHaveBeenCalled();
+    vi.advanceTimersByTime(1000);
+    take('GET', 'store/cart-item').flush({ data: [line('70', '7', 2)], meta: { pagination } });
+    expect(lines).toHaveLength(1);
+  });
+
   it('drops a stored token that is unknown and takes the open cart of the signed-in customer', () => {
     localStorage.setItem('_shoppingCart', '{"token":"old"}');
     start(store.createRecord(UserModel, { id: '9' }));

@@ -29,7 +29,7 @@ import { amountSize } from '../cart-product-card/amount-size';
   styleUrl: '../cart-product-card/cart-line.css',
   styles: `
     .card {
-      grid-template-columns: 9fr 3fr;
+      grid-template-columns: minmax(0, 9fr) minmax(76px, 3fr);
     }
     .card > div {
       min-width: 0;

@@ -41,7 +41,8 @@ export class CartProductItemComponent extends BaseBtnAddToCartComponent {
 
   /** The first piece of a product that has to be chosen more closely leads to its choices. */
   private showProductModal(): void {
-    if (this.sold()?.option_required && this.amountInCart() === 1 && !this.noModal()) void this.openModalProduct();
+    if (this.sold()?.option_required && this.amountInCart() === 1 && !this.noModal())
+      void this.openModalProduct();
   }
 
   protected async openModalProduct(): Promise<void> {

@@ -1,7 +1,10 @@
 import { Component, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Router, RouterLink } from '@angular/router';
-import { IonBadge, IonIcon, IonRouterLinkWithHref, ModalController } from '@ionic/angular';
+import { IonBadge } from '@ionic/angular/ion-badge';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonRouterLinkWithHref } from '@ionic/angular/ion-router-link';
+import { ModalController } from '@ionic/angular/modal-controller';
 import { ShoppingCartService } from '@qov/plugins/store';
 import { addIcons } from 'ionicons';
 import { cart } from 'ionicons/icons';
@@ -89,5 +92,11 @@ export class FooterA1Component {
   async openCatalogFiltersModal(): Promise<void> {
     const { openFilters } = await import('../filters-modal/filters-modal.component');
     await openFilters(this.modals);
+  }
+
+  async openCartModal(): Promise<void> {
+    const { CartPage } = await import('../../pages/shopping/cart/cart.page');
+    const modal = await this.modals.create({ component: CartPage, componentProps: {} });
+    await modal.present();
   }
 }

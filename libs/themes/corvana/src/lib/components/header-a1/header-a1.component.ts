@@ -1,6 +1,10 @@
 import { Component, inject, input, signal } from '@angular/core';
 import { Router } from '@angular/router';
-import { IonBackButton, IonButtons, IonTitle, IonToolbar, NavController } from '@ionic/angular';
+import { IonBackButton } from '@ionic/angular/ion-back-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { NavController } from '@ionic/angular/nav-controller';
 import { CoreSharedLogoLinkDirective } from '@qov/core/shared';
 import { ToolbarShippingInfoComponent } from '../toolbar-shipping-info/toolbar-shipping-info.component';
 import { WidgetNetworkComponent } from '../widget-network/widget-network.component';

@@ -30,7 +30,9 @@ export class PricingA1Component {
   readonly hardcoded_price = input<string | number>();
 
   /** The product whose price shows, unless the caller has reckoned one. */
-  private readonly priced = computed(() => (String(this.hardcoded_price() ?? '') ? undefined : this.product()));
+  private readonly priced = computed(() =>
+    String(this.hardcoded_price() ?? '') ? undefined : this.product(),
+  );
   private readonly prices = computed(() => {
     const product = this.priced();
     return product ? shownPrices(product) : { current: this.hardcoded_price(), old: undefined };

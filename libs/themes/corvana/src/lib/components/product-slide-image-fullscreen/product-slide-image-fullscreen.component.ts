@@ -61,7 +61,8 @@ import { WidgetNetworkComponent } from '../widget-network/widget-network.compone
       --slide-height: min(100%, 85vh);
     }
     ion-footer {
-      padding: var(--qov-space-3) var(--qov-space-4) calc(var(--qov-space-5) + var(--ion-safe-area-bottom, 0px));
+      padding: var(--qov-space-3) var(--qov-space-4)
+        calc(var(--qov-space-5) + var(--ion-safe-area-bottom, 0px));
       text-align: center;
       text-wrap: balance;
     }

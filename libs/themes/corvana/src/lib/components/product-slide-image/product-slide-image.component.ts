@@ -7,7 +7,11 @@ import { picturesOf, type Picture } from './pictures';
 @Component({
   selector: 'qov-product-slide-image',
   imports: [PictureSlidesComponent],
-  template: `<qov-picture-slides [pictures]="imgArray" [loops]="allow_scroll" (changeIndex)="slideIndex.emit($event)" />`,
+  template: `<qov-picture-slides
+    [pictures]="imgArray"
+    [loops]="allow_scroll"
+    (changeIndex)="slideIndex.emit($event)"
+  />`,
   styles: `
     :host {
       --slide-height: min(500px, 65vw, 65vh);

@@ -9,6 +9,7 @@ import type { SliderComponent } from './slider.component';
       <button
         type="button"
         tabindex="-1"
+        [attr.aria-label]="place + 1"
         [class.here]="place === slider().current()"
         (click)="slider().show(place)"
       ></button>

@@ -1,4 +1,5 @@
 import { booleanAttribute, Component, DestroyRef, ElementRef, inject, input, signal } from '@angular/core';
+import { HEAD_START } from '@qov/plugins/store';
 
 /** Milliseconds without movement after which the row counts as standing still. */
 const REST = 120;
@@ -21,6 +22,12 @@ const REST = 120;
       list-style: none;
       scroll-snap-type: x mandatory;
       scrollbar-width: none;
+    }
+    /* A mouse cannot swipe. */
+    @media (hover: hover) and (pointer: fine) {
+      :host {
+        scrollbar-width: thin;
+      }
     }
   `,
   // Without markers Safari no longer tells it as a list.
@@ -46,6 +53,8 @@ export class SliderComponent {
   readonly reached = this.seen.asReadonly();
 
   private readonly row: HTMLElement = inject(ElementRef).nativeElement;
+  /** How far beyond what shows items count as reached, in views. */
+  private ahead = 0.25;
   private isHeld = false;
   private rest?: ReturnType<typeof setTimeout>;
   private turning: Animation[] = [];
@@ -58,8 +67,13 @@ export class SliderComponent {
     this.row.addEventListener('touchcancel', () => this.hold(false));
     const size = new ResizeObserver(() => this.fit());
     size.observe(this.row);
+    const looksAhead = setTimeout(() => {
+      this.ahead = 1;
+      this.follow();
+    }, HEAD_START);
     inject(DestroyRef).onDestroy(() => {
       size.disconnect();
+      clearTimeout(looksAhead);
       clearTimeout(this.rest);
     });
   }
@@ -77,20 +91,21 @@ export class SliderComponent {
   }
 
   private fit(): void {
-    // A page that lies under another has no size.
-    if (!this.row.clientWidth) return;
-    if (this.copies()) this.row.scrollLeft = this.middleOf(this.copies() + this.place());
+    if (this.copies() && this.row.clientWidth)
+      this.row.scrollLeft = this.middleOf(this.copies() + this.place());
     this.follow();
   }
 
   private follow(): void {
     const { scrollLeft, scrollWidth, clientWidth, childElementCount: items } = this.row;
+    // A page that lies under another has no size.
+    if (!clientWidth) return;
     const stops = this.free() ? Math.ceil(scrollWidth / clientWidth) : items;
     const places = Math.max(stops - 2 * this.copies(), 1);
     const stop = Math.round((scrollLeft / Math.max(scrollWidth - clientWidth, 1)) * (stops - 1));
     this.places.set(places);
     this.place.set((stop - this.copies() + places) % places);
-    const inSight = Math.ceil((items * (scrollLeft + 1.5 * clientWidth)) / scrollWidth);
+    const inSight = Math.ceil((items * (scrollLeft + (1 + this.ahead) * clientWidth)) / scrollWidth);
     this.seen.update((before) => Math.max(before, inSight));
     this.settleLater();
   }

@@ -1,6 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { IonIcon } from '@ionic/angular';
+import { IonIcon } from '@ionic/angular/ion-icon';
 import { ShoppingCartService } from '@qov/plugins/store';
 import { addIcons } from 'ionicons';
 import { chevronDown, location } from 'ionicons/icons';

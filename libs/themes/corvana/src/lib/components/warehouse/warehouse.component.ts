@@ -1,6 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { IonSkeletonText } from '@ionic/angular';
+import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { BrPhonePipe } from '@qov/core/pipes';
 import { BrevaneDataStore, untilAnswered } from '@qov/core/services';
 import { WarehouseModel } from '@qov/plugins/store';

@@ -90,7 +90,9 @@ export class WidgetAddVoucherComponent implements ViewDidEnter {
       const voucher = await this.scanner.scan();
       if (voucher) this.form.setValue({ voucher });
     } catch {
-      await this.showErrorMessage('Ocorreu um erro na leitura do código de barras, por favor tente novamente.');
+      await this.showErrorMessage(
+        'Ocorreu um erro na leitura do código de barras, por favor tente novamente.',
+      );
     }
   }
 

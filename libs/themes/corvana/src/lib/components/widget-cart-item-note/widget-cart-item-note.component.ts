@@ -13,7 +13,12 @@ const SEPARATOR = '|';
     <form [formGroup]="formNote">
       @if (popover()) {
         <label for="note">Observação:</label>
-        <textarea id="note" formControlName="note" rows="3" placeholder="Digite sua observação aqui..."></textarea>
+        <textarea
+          id="note"
+          formControlName="note"
+          rows="3"
+          placeholder="Digite sua observação aqui..."
+        ></textarea>
       } @else {
         <textarea
           formControlName="note"

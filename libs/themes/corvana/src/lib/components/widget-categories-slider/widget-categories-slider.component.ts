@@ -1,8 +1,7 @@
-import { Component, computed, ElementRef, inject, input } from '@angular/core';
+import { Component, computed, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { CategoryModel, StoreWidget } from '@qov/plugins/store';
 import { map } from 'rxjs';
-import { isAboveFold } from '../slider/above-fold';
 import { SliderDotsComponent } from '../slider/slider-dots.component';
 import { SliderComponent } from '../slider/slider.component';
 
@@ -15,8 +14,10 @@ import { SliderComponent } from '../slider/slider.component';
       @for (category of categories(); track category.id) {
         <li>
           <a [routerLink]="baseCategoryUrl + category.id">
-            @if (category.background_image_url; as image) {
-              @let isUrgent = isFirstSeen() && $index % columns() < 4;
+            @let column = $index % columns();
+            @let image = column < slider.reached() / 2 && category.background_image_url;
+            @if (image) {
+              @let isUrgent = isNear() === 'at first' && column < 4;
               <img
                 [attr.loading]="isUrgent ? 'eager' : 'lazy'"
                 [attr.fetchpriority]="isUrgent ? 'high' : null"
@@ -24,8 +25,10 @@ import { SliderComponent } from '../slider/slider.component';
                 [src]="image"
                 [alt]="category.name"
               />
+            } @else if (category.background_image_url) {
+              <i></i>
             }
-            <span [attr.aria-hidden]="category.background_image_url ? true : null">{{ category.name }}</span>
+            <span [attr.aria-hidden]="image ? true : null">{{ category.name }}</span>
           </a>
         </li>
       } @empty {
@@ -44,8 +47,6 @@ export class WidgetCategoriesSliderComponent extends StoreWidget {
   /** Written into a page, any text but "false" shows the dots. */
   readonly pager = input(true, { transform: (shown: boolean | string) => String(shown) !== 'false' });
 
-  private readonly element: HTMLElement = inject(ElementRef).nativeElement;
-
   protected readonly categories = this.listOfStore(() =>
     this.store
       .findAll(CategoryModel, {
@@ -59,5 +60,4 @@ export class WidgetCategoriesSliderComponent extends StoreWidget {
   protected readonly columns = computed(() =>
     Math.ceil((this.categories()?.length || this.placeholders.length) / 2),
   );
-  protected readonly isFirstSeen = computed(() => this.categories() !== null && isAboveFold(this.element));
 }

@@ -27,7 +27,13 @@ const banners = ({ nativeElement }: ComponentFixture<unknown>) =>
 
 beforeEach(() => {
   vi.clearAllMocks();
-  vi.stubGlobal('ResizeObserver', class { observe = vi.fn(); disconnect = vi.fn(); });
+  vi.stubGlobal(
+    'ResizeObserver',
+    class {
+      observe = vi.fn();
+      disconnect = vi.fn();
+    },
+  );
 });
 afterEach(() => vi.unstubAllGlobals());
 
@@ -50,7 +56,11 @@ it.each([
   const slider = await show(JSON.stringify({ slides: [{ src: 'a.png', href, target }] }));
   const goTo = vi.spyOn(TestBed.inject(Router), 'navigateByUrl').mockResolvedValue(true);
   banners(slider)[0].click();
-  expect(analytics.pixelEvent).toHaveBeenCalledWith('BannerLinkA1', { url: href, banner_img: 'a.png' }, 'trackCustom');
+  expect(analytics.pixelEvent).toHaveBeenCalledWith(
+    'BannerLinkA1',
+    { url: href, banner_img: 'a.png' },
+    'trackCustom',
+  );
   expect(analytics.firebaseEvent.mock.calls[0][1]).toMatchObject({ promotion_id: promotion });
   expect(browser.open.mock.calls).toEqual(outside ? [[href]] : []);
   expect(goTo.mock.calls).toEqual(outside ? [] : [[href]]);
@@ -58,9 +68,16 @@ it.each([
 
 it.each([
   { last: { title: 'Vinhos', href: '/c' }, buttons: ['Carnes', 'Carvão', 'Cancelar'] },
-  { last: { title: 'Vinhos', href: '/c', target: 'app' }, buttons: ['Carnes', 'Carvão', 'Vinhos', 'Cancelar'] },
+  {
+    last: { title: 'Vinhos', href: '/c', target: 'app' },
+    buttons: ['Carnes', 'Carvão', 'Vinhos', 'Cancelar'],
+  },
 ])('offers $buttons', async ({ last, buttons }) => {
-  const links = [{ title: 'Carnes', href: '/a', target: 'app' }, { title: 'Carvão', href: '/b', target: 'app' }, last];
+  const links = [
+    { title: 'Carnes', href: '/a', target: 'app' },
+    { title: 'Carvão', href: '/b', target: 'app' },
+    last,
+  ];
   banners(await show(JSON.stringify({ slides: [{ src: 'a.png', links }] })))[0].click();
   expect(sheets.create.mock.calls[0][0].buttons.map(({ text }) => text)).toEqual(buttons);
   expect(analytics.pixelEvent).not.toHaveBeenCalled();

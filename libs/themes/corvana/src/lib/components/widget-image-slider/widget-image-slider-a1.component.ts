@@ -2,7 +2,6 @@ import { Component, computed, ElementRef, inject, input, signal, type OnInit } f
 import { Router } from '@angular/router';
 import { ActionSheetController } from '@ionic/angular';
 import { AnalyticsService, SystemBrowser } from '@qov/core/services';
-import { isAboveFold } from '../slider/above-fold';
 import { SliderDotsComponent } from '../slider/slider-dots.component';
 import { SliderComponent } from '../slider/slider.component';
 import { slidesFrom } from './slides';
@@ -47,8 +46,8 @@ const numberOr = (absent: number, text: string) =>
           <li [class.current]="place === slider.current()" [attr.aria-hidden]="isCopy ? true : null">
             <button type="button" [tabIndex]="isCopy ? -1 : 0" (click)="goToLink(slide)">
               <img
-                [attr.loading]="isFirstSeen && place === 0 ? 'eager' : 'lazy'"
-                [attr.fetchpriority]="isFirstSeen && place === 0 ? 'high' : null"
+                [attr.loading]="isFirst && place === 0 ? 'eager' : 'lazy'"
+                [attr.fetchpriority]="isFirst && place === 0 ? 'high' : null"
                 [src]="slide.src"
                 [alt]="slide.alt || 'Destaque ' + (place + 1)"
               />
@@ -69,9 +68,10 @@ const numberOr = (absent: number, text: string) =>
       align-items: start;
       gap: 8px;
       padding: 12px 0 0;
+      scrollbar-width: none;
     }
     li {
-      flex: 0 0 90%;
+      flex: 0 0 min(90%, 640px);
       scroll-snap-align: center;
       scroll-snap-stop: always;
     }
@@ -114,7 +114,8 @@ export class WidgetImageSliderA1Component implements OnInit {
   private readonly analytics = inject(AnalyticsService);
   private readonly browser = inject(SystemBrowser);
 
-  protected readonly isFirstSeen = isAboveFold(inject<ElementRef<Element>>(ElementRef).nativeElement);
+  /** What begins a page is what the customer waits for. */
+  protected readonly isFirst = inject<ElementRef<Element>>(ElementRef).nativeElement.matches(':first-child');
   protected readonly banners = signal<BannerSlide[]>([]);
   protected readonly copies = computed(() => (this.banners().length > 1 ? NEIGHBOURS : 0));
   /** The banners between the copies that make the row endless. */

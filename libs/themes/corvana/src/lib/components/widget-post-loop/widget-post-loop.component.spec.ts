@@ -21,7 +21,9 @@ describe('WidgetPostLoopComponent', () => {
   const page = (number: number) =>
     server.expectOne((request) => request.url.includes(`page[number]=${number}`));
   const answer = (number: number, attributes: object = {}) => ({
-    data: [{ type: 'Page', id: String(number), attributes: { title: `Post ${number}`, slug: 'p', ...attributes } }],
+    data: [
+      { type: 'Page', id: String(number), attributes: { title: `Post ${number}`, slug: 'p', ...attributes } },
+    ],
     meta: { pagination: { page: number, pages: 2, count: 11 } },
   });
   const text = async () => {
@@ -55,7 +57,8 @@ describe('WidgetPostLoopComponent', () => {
     { inputs: { content: 'complete' }, shows: `AnaPost1${'x'.repeat(200)}Ler` },
     { inputs: { content: 'none', button_text: 'Ver' }, shows: 'AnaPost1Ver' },
   ])('shows "$shows" for $inputs', async ({ inputs, shows }) => {
-    for (const [name, value] of Object.entries({ date: '', ...inputs })) posts.componentRef.setInput(name, value);
+    for (const [name, value] of Object.entries({ date: '', ...inputs }))
+      posts.componentRef.setInput(name, value);
     posts.detectChanges();
     page(1).flush(answer(1, { author: 'Ana', summary: 'Curto', content: 'x'.repeat(300) }));
     expect(await text()).toContain(shows);

@@ -13,6 +13,8 @@ import { ProductStripComponent } from '../widget-product-slides/product-strip.co
   styles: `
     :host {
       display: block;
+      /* White cards on a product's white page need a ground. */
+      background: var(--qov-page);
     }
   `,
   host: { '[attr.title]': 'null', '[style.display]': "products()?.length === 0 ? 'none' : null" },

@@ -20,13 +20,15 @@ import { SliderComponent } from '../slider/slider.component';
         <li>
           @if ($index < slider.reached()) {
             <qov-product-a2 [product]="product" />
-          } @else {
-            <qov-product-a2 />
           }
         </li>
       } @empty {
         @for (card of placeholders; track card) {
-          <li><qov-product-a2 /></li>
+          <li>
+            @if (card < 3) {
+              <qov-product-a2 />
+            }
+          </li>
         }
       }
     </ul>
@@ -58,6 +60,9 @@ import { SliderComponent } from '../slider/slider.component';
       flex: 0 0 45%;
       min-width: 160px;
       max-width: 235px;
+      /* Further along the row, the cards are still blank. */
+      border-radius: var(--qov-radius-l);
+      background: var(--ion-background-color);
       scroll-snap-align: start;
     }
   `,

@@ -27,8 +27,6 @@ import { SliderComponent } from '../slider/slider.component';
         <li [class.current]="$index === slider.current()">
           @if ($index < slider.reached()) {
             <qov-product-a1 [product]="product" />
-          } @else {
-            <qov-product-a1 />
           }
         </li>
       } @empty {

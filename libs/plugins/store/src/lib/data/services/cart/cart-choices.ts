@@ -1,5 +1,3 @@
-import { inject } from '@angular/core';
-import { Router } from '@angular/router';
 import type { AddressModel } from '@qov/core/data';
 import { ReplaySubject, tap, type Observable } from 'rxjs';
 import type { BookingSlotModel } from '../../models/BookingSlot.model';
@@ -15,7 +13,6 @@ type PaymentData = CartModel['payment_method_extra_data'];
 
 /** How the order travels, when, and how it is paid. */
 export abstract class CartChoices extends CartStore {
-  protected readonly router = inject(Router);
   protected _preSelectedShippingMethodType: ShippingType = 'delivery';
   protected deadline_timeout?: ReturnType<typeof setTimeout>;
 

@@ -1,3 +1,5 @@
+import { inject } from '@angular/core';
+import { Router } from '@angular/router';
 import type { AddressModel, Query } from '@qov/core/data';
 import { ErrorResponse } from '@qov/core/data';
 import { catchError, map, of, ReplaySubject, retry, switchMap, tap, throwError, type Observable } from 'rxjs';
@@ -12,6 +14,7 @@ export type StoreId = Pick<WarehouseModel, 'id'>;
 
 /** The store that the cart buys from, and the addresses that go with it. */
 export abstract class CartStore extends CartLines {
+  protected readonly router = inject(Router);
   protected _warehouses?: WarehouseModel[];
 
   private readonly storeChanges = new ReplaySubject<boolean>(1);
@@ -146,7 +149,9 @@ export abstract class CartStore extends CartLines {
   }
 
   setServiceWarehouseId(warehouse?: StoreId | null): void {
-    if (warehouse?.id) localStorage.setItem(STORE_KEY, warehouse.id);
+    // The staff see every store's orders, so nothing there may narrow them to the one of the cart.
+    const address = this.router.currentNavigation()?.finalUrl?.toString() ?? this.router.url;
+    if (warehouse?.id && !address.startsWith('/staff')) localStorage.setItem(STORE_KEY, warehouse.id);
   }
 
   protected rememberedStore(): StoreId | undefined {

@@ -115,7 +115,9 @@ export class CartPage implements ViewWillEnter {
   private readonly warehouseChange = toSignal(this.cartService.cartWarehouseChanged, ALWAYS_NEWS);
   private readonly settings = signal<ConfigGroups['store_manager_config']>({});
 
-  protected readonly loadingPageResources = computed(() => !this.connError() && (this.isReading() || !this.items()));
+  protected readonly loadingPageResources = computed(
+    () => !this.connError() && (this.isReading() || !this.items()),
+  );
   protected readonly cartItems = computed(() => [...(this.items() ?? [])].sort(inDisplayOrder));
   protected readonly quantityOnCart = this.ask(() => this.cartService.getUnitCount());
   protected readonly isValidCart = this.ask(() => this.cartService.isValidCart());
@@ -182,7 +184,9 @@ export class CartPage implements ViewWillEnter {
   }
 
   protected async onProceedToCheckout(): Promise<void> {
-    const problem = this.cartItems().find(({ product }) => product && this.problematicItens().has(product.id));
+    const problem = this.cartItems().find(
+      ({ product }) => product && this.problematicItens().has(product.id),
+    );
     if (problem) return this.pointAt(problem.product!.id);
     this.loadingProceedToCheckout.set(true);
     void this.haptics.impact();
@@ -259,7 +263,8 @@ export class CartPage implements ViewWillEnter {
   private async cleanCartMessage(): Promise<boolean> {
     const alert = await this.alerts.create({
       header: 'Atenção',
-      message: 'Continuar com a limpeza do seu carrinho? isso vai excluir todos os itens que você já escolheu.',
+      message:
+        'Continuar com a limpeza do seu carrinho? isso vai excluir todos os itens que você já escolheu.',
       buttons: [
         { text: 'Não', role: 'cancel' },
         { text: 'Sim', role: 'confirm' },
@@ -275,7 +280,9 @@ export class CartPage implements ViewWillEnter {
     return overlay;
   }
 
-  private async showErrorMessage(message = 'Ocorreu um erro, por favor tente novamente mais tarde'): Promise<void> {
+  private async showErrorMessage(
+    message = 'Ocorreu um erro, por favor tente novamente mais tarde',
+  ): Promise<void> {
     const alert = await this.alerts.create({ header: 'Ops.', message, buttons: ['Ok'] });
     await alert.present();
   }

@@ -1,5 +1,15 @@
 import { CurrencyPipe } from '@angular/common';
-import { Component, computed, DestroyRef, inject, input, linkedSignal, signal, viewChild, type OnInit } from '@angular/core';
+import {
+  Component,
+  computed,
+  DestroyRef,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+  viewChild,
+  type OnInit,
+} from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import {
   ActionSheetController,
@@ -37,6 +47,7 @@ import { ProductSlideImageComponent } from '../../../components/product-slide-im
 import { WidgetCartItemNoteComponent } from '../../../components/widget-cart-item-note/widget-cart-item-note.component';
 import { WidgetConnectionErrorComponent } from '../../../components/widget-connection-error/widget-connection-error.component';
 import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
+import { WidgetProductMoreLikeThisComponent } from '../../../components/widget-product-more-like-this/widget-product-more-like-this.component';
 
 export { openProduct } from './open-product';
 
@@ -80,6 +91,7 @@ const FIRST_TO_ANSWER = 99999;
     WidgetCartItemNoteComponent,
     WidgetConnectionErrorComponent,
     WidgetNetworkComponent,
+    WidgetProductMoreLikeThisComponent,
   ],
   templateUrl: './product-details.page.html',
   styleUrl: './product-details.page.css',
@@ -132,11 +144,14 @@ export class ProductDetailsPage implements OnInit {
   });
   private readonly optionList = viewChild(IonSelect);
   protected readonly options = computed(() => this.product()?.options?.options ?? []);
-  /** The option picked, OTHER, or nothing yet. What the cart holds goes first. */
-  protected readonly choice = linkedSignal<string | undefined, string>({
-    source: () => this.cartItem()?.customer_notes?.split('|')[0],
-    computation: (stored, before) => {
-      if (!stored) return before?.value ?? '';
+  /** The option picked, OTHER, or nothing yet. What the cart holds goes first; another line begins anew. */
+  protected readonly choice = linkedSignal<{ line?: string; stored?: string }, string>({
+    source: () => {
+      const line = this.cartItem();
+      return { line: line?.id, stored: line?.customer_notes?.split('|')[0] };
+    },
+    computation: ({ line, stored }, before) => {
+      if (!stored) return before?.source.line === line ? (before?.value ?? '') : '';
       return this.options().some(({ value }) => value === stored) ? stored : OTHER;
     },
   });
@@ -227,8 +242,10 @@ export class ProductDetailsPage implements OnInit {
   /** Leaves the page, unless the product in the cart still lacks an option that it needs. */
   protected async closeBack(): Promise<void> {
     const isMissingOption = this.options().length && this.product()?.options?.is_required && !this.choice();
-    if (isMissingOption && this.cartItem()) await this.optionsRequiredAlert();
-    else await this.modals.dismiss();
+    if (isMissingOption && this.cartItem()) return this.optionsRequiredAlert();
+    // Two overlays that leave at once would keep what lies behind them hidden from screen readers.
+    await (await this.sheets.getTop())?.onDidDismiss();
+    await this.modals.dismiss();
   }
 
   /** The back button first closes what lies over the page. */
@@ -239,20 +256,18 @@ export class ProductDetailsPage implements OnInit {
   }
 
   private async optionsRequiredAlert(): Promise<void> {
-    const alert = await this.alerts.create({
-      header: 'Atenção',
-      message: 'Você precisa escolher uma opção',
-      buttons: [{ text: 'OK', handler: () => void this.optionList()?.open() }],
-    });
-    await alert.present();
+    if (await this.confirm('Atenção', 'Você precisa escolher uma opção')) await this.optionList()?.open();
   }
 
   private async disabledAlert(): Promise<void> {
-    const alert = await this.alerts.create({
-      header: 'Produto não disponível',
-      message: 'Este produto não esta disponível para compra no momento.',
-      buttons: [{ text: 'OK', handler: () => void this.closeBack() }],
-    });
+    const message = 'Este produto não esta disponível para compra no momento.';
+    if (await this.confirm('Produto não disponível', message)) await this.closeBack();
+  }
+
+  /** Resolves when the alert is gone: to true where it was left by its button. */
+  private async confirm(header: string, message: string): Promise<boolean> {
+    const alert = await this.alerts.create({ header, message, buttons: [{ text: 'OK', role: 'confirm' }] });
     await alert.present();
+    return (await alert.onDidDismiss()).role === 'confirm';
   }
 }

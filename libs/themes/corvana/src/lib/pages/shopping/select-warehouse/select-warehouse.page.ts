@@ -1,26 +1,24 @@
 import { DecimalPipe } from '@angular/common';
 import { Component, computed, inject, input, linkedSignal, signal, type OnInit } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
-import {
-  AlertController,
-  IonButton,
-  IonButtons,
-  IonChip,
-  IonContent,
-  IonFooter,
-  IonHeader,
-  IonIcon,
-  IonLabel,
-  IonModalToken,
-  IonRadio,
-  IonRadioGroup,
-  IonTitle,
-  IonToolbar,
-  LoadingController,
-  NavController,
-  PopoverController,
-  type ModalController,
-} from '@ionic/angular';
+import { AlertController } from '@ionic/angular/alert-controller';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonChip } from '@ionic/angular/ion-chip';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonModalToken } from '@ionic/angular/ion-modal-token';
+import { IonRadio } from '@ionic/angular/ion-radio';
+import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { LoadingController } from '@ionic/angular/loading-controller';
+import { type ModalController } from '@ionic/angular/modal-controller';
+import { NavController } from '@ionic/angular/nav-controller';
+import { PopoverController } from '@ionic/angular/popover-controller';
 import { QOVConfig } from '@qov/core/services';
 import { ShoppingCartService, WarehouseService, type WarehouseModel } from '@qov/plugins/store';
 import { addIcons } from 'ionicons';
@@ -128,7 +126,7 @@ export class SelectWarehousePage implements OnInit {
   );
   /** Without a store to choose, the customer would be locked in. */
   protected readonly isClosable = computed(
-    () => !this.preventClose() || (!this.list.isLoading() && !this.listed().length),
+    () => !this.preventClose() || (this.list.hasValue() ? !this.listed().length : Boolean(this.list.error())),
   );
 
   constructor() {

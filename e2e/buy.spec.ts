@@ -1,0 +1,89 @@
+import type { Locator, Page } from '@playwright/test';
+import { expect, test } from './fixture.ts';
+import { Phone } from './phone.ts';
+
+const card = (page: Page, name: string) => page.locator('qov-product-a2').filter({ hasText: name }).first();
+const details = (page: Page) => page.locator('qov-product-details');
+const button = (within: Locator, name: string | RegExp) => within.getByRole('button', { name });
+
+test.beforeEach(async ({ page }) => {
+  await page.addInitScript(() => {
+    localStorage.setItem('onboarding', 'done');
+    localStorage.setItem('warehouse_id', '1');
+  });
+});
+
+test('three quick taps show at once and go out as one change', async ({ page, server }) => {
+  await page.goto('/home');
+  const milk = card(page, 'Leite Integral');
+  await button(milk, /^Comprar/).click();
+  await button(milk, /^Aumentar/).click();
+  await button(milk, /^Aumentar/).click();
+  await expect(milk).toContainText('3 un no carrinho', { timeout: 500 });
+  await expect.poll(() => server.records('CartItem')).toMatchObject([{ product: '401', quantity: 3 }]);
+  expect(await server.requests('POST', 'store/cart-item')).toHaveLength(1);
+  expect(await server.requests('PATCH', /^store\/cart-item/)).toHaveLength(0);
+});
+
+test('a refused change brings the old count back, and the stepper works on', async ({ page, server }) => {
+  await page.goto('/home');
+  const bananas = card(page, 'Banana Nanica');
+  await button(bananas, /^Comprar/).click();
+  await expect(bananas).toContainText('200g');
+
+  await server.fault({ method: 'PATCH', path: 'store/cart-item/*', status: 400 });
+  await button(bananas, /^Aumentar/).click();
+  await expect(bananas).toContainText('400g');
+  await expect(bananas).toContainText('200g');
+
+  for (let tap = 0; tap < 4; tap++) await button(bananas, /^Aumentar/).click();
+  await expect(bananas).toContainText('1Kg');
+  await expect.poll(() => server.records('CartItem')).toMatchObject([{ quantity: 5 }]);
+});
+
+test('a cut of meat is not left without saying how it is wanted', async ({ page, server }) => {
+  const note = async () => (await server.records('CartItem'))[0]?.['customer_notes'];
+  await page.goto('/home');
+  await button(card(page, 'Picanha'), /^Comprar/).click();
+  await expect(details(page).getByRole('heading', { name: 'Picanha Bovina Peça' })).toBeVisible();
+  await expect(details(page).locator('ion-select')).toBeVisible();
+
+  await button(details(page), 'Fechar').click();
+  await expect(page.getByRole('alertdialog')).toContainText('Você precisa escolher uma opção');
+  await button(page.getByRole('alertdialog'), 'OK').click();
+  await page.getByRole('radio', { name: 'Observação' }).click();
+  await page.getByPlaceholder('Como você gostaria deste item?').fill('em bifes finos');
+  await button(details(page), 'Fechar').click();
+  await expect(details(page)).toHaveCount(0);
+  await expect.poll(note).toBe('em bifes finos');
+
+  await button(card(page, 'Picanha'), 'Picanha Bovina Peça').first().click();
+  await expect(page.getByPlaceholder('Como você gostaria deste item?')).toHaveValue('em bifes finos');
+  await details(page).locator('ion-select').click();
+  await page.getByRole('radio', { name: 'Em cubos' }).click();
+  await expect(page.getByPlaceholder('Como você gostaria deste item?')).toHaveCount(0);
+  await button(details(page), 'Fechar').click();
+  await expect(details(page)).toHaveCount(0);
+  expect(await note()).toBe('Em cubos');
+});
+
+test('a product that does not load can be asked for again; back closes its large pictures first', async ({
+  page,
+  server,
+}) => {
+  const phone = await Phone.around(page);
+  await server.fault({ path: 'store/product/701', status: 500 });
+  await page.goto('/home');
+  await button(card(page, 'Café Torrado'), /^Café Torrado/).click();
+  await button(details(page), 'Recarregar').click();
+  await expect(details(page).getByText('Código: 7890000007016')).toBeVisible();
+
+  await details(page).locator('qov-product-slide-image').click();
+  const viewer = page.locator('qov-product-slide-image-fullscreen');
+  await expect(viewer.getByText('(1/2)')).toBeVisible();
+  await phone.pressBack();
+  await expect(viewer).toHaveCount(0);
+  await expect(details(page)).toBeVisible();
+  await phone.pressBack();
+  await expect(details(page)).toHaveCount(0);
+});

@@ -1,0 +1,136 @@
+import type { APIRequestContext, Page } from '@playwright/test';
+import { expect, test } from './fixture.ts';
+
+const line = (page: Page, name: string) => page.locator('market-cart').getByRole('article', { name });
+const footer = (page: Page) => page.locator('market-cart ion-footer');
+
+/** Opens the cart of a visitor who has put these products in before. */
+async function openCart(
+  page: Page,
+  request: APIRequestContext,
+  products: Record<string, number>,
+): Promise<void> {
+  const create = async (path: string, type: string, attributes: object, links: Record<string, string[]>) => {
+    const relationships = Object.fromEntries(
+      Object.entries(links).map(([name, [type, id]]) => [name, { data: { type, id } }]),
+    );
+    const answer = await request.post(`/api/store/${path}/`, {
+      data: { data: { type, attributes, relationships } },
+    });
+    return (await answer.json()).data;
+  };
+  const cart = await create('cart', 'Cart', {}, { warehouse: ['Warehouse', '1'] });
+  for (const [id, quantity] of Object.entries(products))
+    await create(
+      'cart-item',
+      'CartItem',
+      { quantity },
+      { cart: ['Cart', cart.id], product: ['Product', id] },
+    );
+  await page.addInitScript((token) => {
+    localStorage.setItem('_shoppingCart', JSON.stringify({ token }));
+  }, cart.attributes.token);
+  await page.goto('/home/cart');
+}
+
+test.beforeEach(async ({ page }) => {
+  await page.addInitScript(() => {
+    localStorage.setItem('onboarding', 'done');
+    localStorage.setItem('warehouse_id', '1');
+  });
+});
+
+test('what was bought lies in the cart after a restart, at the prices of the server', async ({
+  page,
+  server,
+}) => {
+  await page.goto('/home');
+  await page.getByRole('button', { name: 'Comprar: Leite Integral' }).first().click();
+  await expect.poll(() => server.records('CartItem')).toHaveLength(1);
+
+  await page.goto('/home/cart');
+  const milk = line(page, 'Leite Integral');
+  await expect(milk.locator('.total')).toHaveText(/R\$\s5,49\s*R\$\s4,89/);
+  await milk.getByRole('button', { name: /^Aumentar/ }).click();
+  await expect(milk.locator('.total')).toHaveText(/R\$\s10,98\s*R\$\s9,78/);
+  await expect(footer(page)).toContainText(/Subtotal: R\$\s9,78\s*Pedido mínimo: R\$\s30,00/);
+  await expect(page.getByText('Meu Carrinho (2 itens)')).toBeVisible();
+
+  await milk.getByRole('button', { name: /^Remover/ }).click();
+  await expect(page.getByText('Seu carrinho está vazio')).toBeVisible();
+});
+
+test('a refused voucher says why and leaves the cart alone, a good one shows what it takes off', async ({
+  page,
+  request,
+}) => {
+  await openCart(page, request, { 701: 2 });
+  const enter = async (code: string) => {
+    await page.getByRole('button', { name: 'Adicionar Cupom' }).click();
+    await expect(page.getByRole('textbox', { name: 'Cupom' })).toBeFocused();
+    await page.keyboard.type(code);
+    await page.keyboard.press('Enter');
+  };
+  await enter('nada');
+  await expect(page.getByRole('alertdialog')).toContainText('Cupom inválido');
+  await page.getByRole('button', { name: 'Ok', exact: true }).click();
+  await expect(footer(page)).toContainText(/Economia: R\$\s12,00/);
+  await expect(line(page, 'Café')).toBeVisible();
+
+  await enter('cafe20');
+  const discount = page.getByRole('listitem').filter({ hasText: 'DESCONTO' });
+  await expect(discount).toContainText(/20% nos cafés Vô Nico\s*R\$\s7,56/);
+  await expect(footer(page)).toContainText(/Economia: R\$\s19,56.*Cupom: CAFE20/);
+  await page.getByRole('button', { name: 'Remover cupom' }).click();
+  await expect(discount).toHaveCount(0);
+  await expect(page.getByRole('button', { name: 'Adicionar Cupom' })).toBeEnabled();
+});
+
+test('a line over its limit is marked and keeps the customer from going on', async ({
+  page,
+  request,
+  server,
+}) => {
+  await openCart(page, request, { 501: 1, 701: 3 });
+  await expect(line(page, 'Café')).toBeVisible();
+  const [stock] = await server.records('Inventory', { product: '701', warehouse: '1' });
+  await server.change('Inventory', stock!.id, { max_quantity_per_sale: 2 });
+  await page.reload();
+
+  await expect(line(page, 'Café')).toContainText('Limite de compra: 2 un');
+  await expect(line(page, 'Café')).toHaveClass(/warning/);
+  await expect(line(page, 'Arroz')).not.toHaveClass(/warning/);
+  await page.getByRole('button', { name: 'Finalizar Compra' }).click();
+  await expect(page.locator('market-cart [id="701"]')).toBeFocused();
+  await expect(page).toHaveURL('/home/cart');
+
+  await line(page, 'Café')
+    .getByRole('button', { name: /^Diminuir/ })
+    .click();
+  await expect(line(page, 'Café')).not.toHaveClass(/warning/);
+  await page.getByRole('button', { name: 'Finalizar Compra' }).click();
+  await expect(page).toHaveURL('/auth/sign-in?redirect=%2Fcheckout%2Fselect-shipping%2F');
+});
+
+test('the cart is emptied once the customer says so', async ({ page, request, server }) => {
+  await openCart(page, request, { 501: 1 });
+  const clear = page.getByRole('button', { name: 'Limpar Carrinho' }).first();
+  await clear.click();
+  await page.getByRole('button', { name: 'Não' }).click();
+  await expect(page.getByRole('alertdialog')).toBeHidden();
+  await expect(line(page, 'Arroz')).toBeVisible();
+
+  await clear.click();
+  await page.getByRole('button', { name: 'Sim' }).click();
+  await expect(page.getByText('Seu carrinho está vazio')).toBeVisible();
+  expect(await server.records('CartItem')).toEqual([]);
+});
+
+test('a cart whose lines fail to load never passes for an empty one', async ({ page, request, server }) => {
+  await server.fault({ method: 'GET', path: 'store/cart/*/by_token', delay: 1500 });
+  await server.fault({ method: 'GET', path: 'store/cart-item', status: 500 });
+  await openCart(page, request, { 501: 1 });
+  const empty = page.getByText('Seu carrinho está vazio');
+  await expect(line(page, 'Arroz').or(empty)).toBeVisible({ timeout: 10_000 });
+  await expect(empty).toBeHidden();
+});

@@ -1,0 +1,74 @@
+import { DEMO_PASSWORD } from '../server/seed/core.ts';
+import { expect, test } from './fixture.ts';
+
+test('a new visitor chooses his store and sees the welcome, once', async ({ page }) => {
+  await page.goto('/');
+  await page.getByRole('button', { name: 'Consulte a loja mais próximo de você' }).click();
+  const code = page.getByLabel('CEP', { exact: true });
+  const ok = page.getByRole('button', { name: 'OK' });
+  await code.pressSequentially('1302514');
+  await expect(ok).toBeDisabled();
+  await code.press('0');
+  await expect(code).toHaveValue('13025-140');
+  await ok.click();
+  await expect(page.getByRole('radio')).toHaveCount(1);
+  await page.getByRole('radio', { name: /Loja Estação.*1.67 Km de você/ }).click();
+  await page.getByRole('button', { name: 'Escolher' }).click();
+  await page.getByRole('button', { name: 'Continuar' }).click();
+
+  await expect(page.getByRole('heading', { name: 'A feira na sua mão' })).toBeInViewport();
+  await page.getByRole('button', { name: 'Próximo', exact: true }).click();
+  await expect(page.getByRole('heading', { name: 'Do seu jeito' })).toBeInViewport({ ratio: 1 });
+  await page.getByRole('button', { name: 'Próximo', exact: true }).click();
+  await expect(page.getByRole('link', { name: 'Criar Conta' })).toBeVisible();
+  await page.getByRole('button', { name: 'Criar conta depois' }).click();
+
+  const store = page.getByRole('button', { name: 'Loja Estação' });
+  await expect(page).toHaveURL('/home');
+  await expect(store).toBeVisible();
+  await page.reload();
+  await expect(store).toBeVisible();
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+});
+
+test.describe('with a chosen store', () => {
+  test.beforeEach(async ({ page, server }) => {
+    await server.signIn(page, 'ana@example.org', DEMO_PASSWORD);
+    await page.addInitScript(() => localStorage.setItem('warehouse_id', '1'));
+    await page.goto('/home');
+    await page.getByRole('button', { name: 'Loja Jardim das Flores' }).click();
+  });
+
+  test('the phone finds the stores around it, or says that it cannot', async ({ page, context, server }) => {
+    const search = async () => {
+      await page.getByRole('button', { name: 'Consulte a loja mais próximo de você' }).click();
+      await page.getByRole('button', { name: 'Usar minha localização' }).click();
+    };
+    await search();
+    const refusal = page.getByRole('alertdialog').filter({ hasText: 'Não encontramos sua localização' });
+    await refusal.getByRole('button', { name: 'OK' }).click();
+    await expect(page.getByText('Por favor digite seu CEP')).toHaveCount(0);
+
+    await context.grantPermissions(['geolocation']);
+    await context.setGeolocation({ latitude: -23.5, longitude: -46.25 });
+    await search();
+    await expect
+      .poll(() => server.requests('GET', 'store/warehouse/-23,5;-46,25/available_geo'))
+      .toHaveLength(1);
+    await expect(page.getByRole('radio', { name: 'Loja Jardim das Flores' })).toBeVisible();
+  });
+
+  test('a change of store that fails is told, and can be tried again', async ({ page, server }) => {
+    const choose = async () => {
+      await page.getByRole('button', { name: 'Escolher' }).click();
+      await page.getByRole('button', { name: 'Continuar' }).click();
+    };
+    await server.fault({ method: 'PATCH', path: 'store/cart/*', status: 500 });
+    await page.getByRole('radio', { name: 'Loja Beira-Mar' }).click();
+    await choose();
+    await expect(page.getByRole('alertdialog')).toContainText('Falha de conexão');
+    await page.getByRole('button', { name: 'OK' }).click();
+    await choose();
+    await expect(page.getByRole('button', { name: 'Loja Beira-Mar' })).toBeVisible();
+  });
+});

@@ -1,0 +1,99 @@
+import type { Page } from '@playwright/test';
+import { DEMO_PASSWORD } from '../server/seed/core.ts';
+import { expect, test } from './fixture.ts';
+
+const HOME_PAGE = 'cms/page/home/get_page';
+
+const knowTheShop = (page: Page) =>
+  page.addInitScript(() => {
+    localStorage.setItem('onboarding', 'done');
+    localStorage.setItem('warehouse_id', localStorage.getItem('warehouse_id') ?? '1');
+  });
+
+const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true });
+
+test('an unknown address says so and leads back to the start', async ({ page }) => {
+  await knowTheShop(page);
+  await page.goto('/nao/existe');
+  await expect(page.getByText('Oops. página não encontrada')).toBeVisible();
+  await page.getByRole('link', { name: 'Voltar ao inicio' }).click();
+  await expect(page).toHaveURL('/home');
+  await expect(heading(page, 'Ofertas da loja')).toBeVisible();
+});
+
+test('a store chosen on another screen changes the start page below it', async ({ page, server }) => {
+  await knowTheShop(page);
+  await page.goto('/');
+  await page
+    .getByRole('button', { name: /Comprar/ })
+    .first()
+    .click();
+  await page.getByRole('link', { name: 'Ver carrinho' }).click();
+  await expect(page).toHaveURL('/home/cart');
+  expect(await server.requests('GET', HOME_PAGE)).toHaveLength(1);
+
+  await server.change('Page', '1', { content: '<h2>Novidades da loja</h2>' });
+  const cart = page.locator('market-cart');
+  await cart.getByRole('button', { name: 'Loja Jardim das Flores' }).click();
+  await page.getByRole('radio', { name: /Loja Estação/ }).click();
+  await page.getByRole('button', { name: 'Escolher' }).click();
+  await page.getByRole('button', { name: 'Continuar' }).click();
+  await expect(cart.getByRole('button', { name: 'Loja Estação' })).toBeVisible();
+  await cart.getByRole('button', { name: 'Voltar' }).click();
+  await expect(heading(page, 'Novidades da loja')).toBeVisible();
+  const [, asked] = await server.requests('GET', HOME_PAGE);
+  expect(asked?.headers['x-warehouse']).toBe('2');
+});
+
+for (const { who, email, from, to } of [
+  { who: 'staff in no group shop like customers', email: 'otavio', from: '/staff/dashboard', to: '/home' },
+  { who: 'a picker works for every store', email: 'carlos', from: '/', to: '/staff/dashboard' },
+  {
+    who: 'a customer without an address signs up first',
+    email: 'joao',
+    from: '/',
+    to: '/auth/sign-up?refresh=1',
+  },
+]) {
+  test(who, async ({ page, server }) => {
+    const visited: string[] = [];
+    page.on('framenavigated', (frame) => visited.push(frame.url()));
+    await server.signIn(page, `${email}@example.org`, DEMO_PASSWORD);
+    await page.goto(from);
+    await expect(page).toHaveURL(to);
+    await page.waitForLoadState('networkidle');
+    await expect(page).toHaveURL(to);
+    expect(visited.length).toBeLessThan(5);
+    const store = await page.evaluate(() => localStorage.getItem('warehouse_id'));
+    expect(store === null).toBe(to.startsWith('/staff'));
+  });
+}
+
+test('a visitor without a store is asked for one, once', async ({ page }) => {
+  await page.goto('/');
+  await expect(page).toHaveURL('/welcome');
+  const chooser = page.getByText('Escolha a melhor loja pra você');
+  await expect(chooser).toBeVisible();
+  await page.getByRole('button', { name: 'Fechar' }).click();
+  await expect(chooser).toBeHidden();
+  await page.evaluate(() => localStorage.setItem('onboarding', 'done'));
+  await page.goto('/');
+  await expect(heading(page, 'Ofertas da loja')).toBeVisible();
+  await page.waitForLoadState('networkidle');
+  await expect(chooser).toBeHidden();
+});
+
+test('a page that cannot be reached offers a retry, which works once the network is back', async ({
+  page,
+  server,
+}) => {
+  await knowTheShop(page);
+  await server.fault({ path: 'cms/page/sobre/get_page', drop: 'before', times: 9 });
+  await page.goto('/sobre');
+  const retry = page.getByRole('button', { name: 'Recarregar' });
+  await expect(page.getByRole('alert')).toContainText('Oops. ocorreu um erro de conexão');
+  await server.healFaults();
+  await retry.click();
+  await expect(heading(page, 'Quem somos')).toBeVisible();
+  await expect(retry).toBeHidden();
+});

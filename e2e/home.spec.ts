@@ -1,0 +1,66 @@
+import { expect, test } from './fixture.ts';
+
+test.beforeEach(async ({ page }) => {
+  await page.addInitScript(() => {
+    localStorage.setItem('onboarding', 'done');
+    localStorage.setItem('warehouse_id', '1');
+  });
+});
+
+test('home leads from a banner, a department and a strip to what they show', async ({ page }) => {
+  await page.goto('/home');
+  await expect(page.getByRole('link', { name: 'Hortifruti', exact: true })).toHaveAttribute(
+    'href',
+    '/home/category/1',
+  );
+  await expect(page.getByRole('link', { name: 'ver mais: Café da manhã' })).toHaveAttribute(
+    'href',
+    '/home/category/7',
+  );
+  await expect(page.locator('qov-widget-product-slides-a2').first()).toContainText('Pão Francês');
+
+  await page.getByRole('button', { name: 'Churrasco completo em uma só entrega' }).click();
+  await page.getByRole('button', { name: 'Carnes' }).click();
+  await expect(page).toHaveURL('/home/category/2');
+});
+
+test('one broken banner definition leaves the rest of the home page standing', async ({ page, server }) => {
+  const [home] = await server.records('Page', { slug: 'home' });
+  const content = String(home.content).replace(`{"slides":[`, `{"slides":[{"src": oops}`);
+  await server.change('Page', home.id, { content });
+  await page.goto('/home');
+  await expect(page.getByRole('link', { name: 'Hortifruti', exact: true })).toBeVisible();
+  await expect(
+    page
+      .locator('qov-product-a2')
+      .getByRole('button', { name: /Comprar/ })
+      .first(),
+  ).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Churrasco completo em uma só entrega' })).toHaveCount(0);
+});
+
+test('nothing moves while the widgets load, also when the network fails them first', async ({
+  page,
+  server,
+}) => {
+  await page.addInitScript(() => {
+    const shifts: number[] = [];
+    const watch = new PerformanceObserver((list) =>
+      list.getEntries().forEach((entry) => shifts.push((entry as unknown as { value: number }).value)),
+    );
+    watch.observe({ type: 'layout-shift', buffered: true });
+    Object.assign(window, { shifts });
+  });
+  await server.fault({ path: 'store/product', drop: 'before', times: 2 });
+  await server.fault({ path: 'store/category', drop: 'before', times: 2 });
+  await page.goto('/home');
+  await expect(page.getByRole('link', { name: 'Hortifruti', exact: true })).toBeVisible();
+  await expect(
+    page
+      .locator('qov-product-a2')
+      .getByRole('button', { name: /Comprar/ })
+      .first(),
+  ).toBeVisible();
+  const moved = await page.evaluate(() => (window as unknown as { shifts: number[] }).shifts);
+  expect(moved.reduce((sum, shift) => sum + shift, 0)).toBeLessThan(0.01);
+});

@@ -1,0 +1,109 @@
+import { Component, ErrorHandler, input, signal, type OnDestroy, type Type } from '@angular/core';
+import { TestBed, type ComponentFixture } from '@angular/core/testing';
+import { ContentViewer } from './content-viewer.component';
+import { EmbeddedComponents } from './embedded-components';
+
+const news = signal('');
+
+@Component({
+  selector: 'shop-card',
+  template: `<b>{{ title() }}</b
+    ><ng-content />{{ news() }}`,
+})
+class CardComponent implements OnDestroy {
+  readonly title = input('');
+  readonly news = news;
+  /** No input: a page must not reach it. */
+  secret = '';
+  static ended = 0;
+
+  ngOnDestroy(): void {
+    CardComponent.ended++;
+  }
+}
+
+@Component({ selector: 'shop-broken', template: `{{ news() && fail() }}` })
+class BrokenComponent {
+  readonly title = input('', { transform: (text: string) => (text === 'bad' ? this.fail() : text) });
+  readonly news = news;
+
+  fail(): string {
+    throw new Error('broken');
+  }
+}
+
+describe('ContentViewer', () => {
+  const failures: unknown[] = [];
+  let viewer: ComponentFixture<ContentViewer>;
+
+  const show = async (html: string) => {
+    viewer.componentRef.setInput('content', html);
+    await viewer.whenStable();
+    await viewer.componentInstance.built;
+    return viewer.nativeElement as HTMLElement;
+  };
+
+  beforeEach(() => {
+    failures.length = 0;
+    news.set('');
+    CardComponent.ended = 0;
+    const tag = (name: string, type?: Type<unknown>) => ({
+      tag: name,
+      load: () => (type ? Promise.resolve(type) : Promise.reject(new Error('offline'))),
+    });
+    const components = [
+      tag('shop-card', CardComponent),
+      tag('shop-broken', BrokenComponent),
+      tag('shop-lost'),
+    ];
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: EmbeddedComponents, useValue: { components } },
+        { provide: ErrorHandler, useValue: { handleError: (failure: unknown) => failures.push(failure) } },
+      ],
+    });
+    viewer = TestBed.createComponent(ContentViewer);
+  });
+
+  it('brings registered tags to life, around what the page put into them', async () => {
+    const page = await show(
+      '<h1>Loja</h1><SHOP-CARD Title="Um"><i>dentro</i></SHOP-CARD><shop-unknown>nada</shop-unknown>',
+    );
+    expect(page.textContent).toBe('LojaUmdentronada');
+    expect(page.querySelector('shop-card > i')).toBeTruthy();
+  });
+
+  it('keeps what runs by itself out of the page, and the look in it', async () => {
+    const page = await show(
+      `<style>.a{color:red}</style><p class="a" style="color: red" onclick="x()">texto</p><script>x()</script>
+       <a href="javascript:x()">a</a><a href="https://example.org" target="_blank">b</a><img src="x" onerror="x()">
+       <shop-card title="Um" secret="taken" onclick="x()"></shop-card><shop-unknown onclick="x()"></shop-unknown>`,
+    );
+    expect(page.innerHTML).not.toMatch(/x\(\)/);
+    expect(page.querySelector('shop-card')?.textContent).toBe('Um');
+    expect(page.querySelector('style')).toBeTruthy();
+    expect(page.querySelector('p')).toMatchObject({ className: 'a', style: { color: 'red' } });
+    expect(page.querySelector('a[target]')?.getAttribute('href')).toBe('https://example.org');
+  });
+
+  it('loses no more than the component that fails', async () => {
+    const page = await show(
+      '<shop-lost>x</shop-lost><shop-broken title="bad"></shop-broken><shop-broken></shop-broken><shop-card title="Vivo"></shop-card>',
+    );
+    expect(page.textContent).toBe('Vivo');
+    expect(failures).toHaveLength(2);
+    // One of them breaks only later.
+    news.set('!');
+    await viewer.whenStable();
+    expect(page.textContent).toBe('Vivo!');
+    expect(failures).toHaveLength(3);
+  });
+
+  it('ends the components of a page with the page, and keeps them while its text stays', async () => {
+    await show('<shop-card></shop-card><shop-card></shop-card>');
+    await show('<shop-card></shop-card><shop-card></shop-card>');
+    expect(CardComponent.ended).toBe(0);
+    await show('outra');
+    expect(CardComponent.ended).toBe(2);
+  });
+});

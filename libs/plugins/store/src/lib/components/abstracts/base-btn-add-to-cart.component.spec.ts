@@ -1,0 +1,139 @@
+import { Component } from '@angular/core';
+import { TestBed, type ComponentFixture } from '@angular/core/testing';
+import { AnalyticsService, type BrevaneDataStore } from '@qov/core/services';
+import { BehaviorSubject, EMPTY, of, Subject } from 'rxjs';
+import { CartItemModel } from '../../data/models/CartItem.model';
+import { ProductModel } from '../../data/models/Product.model';
+import { InventoryService } from '../../data/services/inventory.service';
+import { ShoppingCartService } from '../../data/services/shopping-cart.service';
+import { BaseBtnAddToCartComponent } from './base-btn-add-to-cart.component';
+
+@Component({ selector: 'qov-test-button', template: '' })
+class ButtonComponent extends BaseBtnAddToCartComponent {}
+
+const store = {} as BrevaneDataStore;
+const milk = new ProductModel(store, { id: '7', attributes: { name: 'Leite' } });
+const lineOf = (quantity: number) =>
+  Object.assign(new CartItemModel(store, { id: '70', attributes: { quantity } }), { product: milk });
+
+describe('BaseBtnAddToCartComponent', () => {
+  let lines: BehaviorSubject<CartItemModel[]>;
+  let answer: Subject<CartItemModel | undefined>;
+  let asked: unknown[][];
+  let view: ComponentFixture<ButtonComponent>;
+  let button: ButtonComponent;
+
+  const start = (...items: CartItemModel[]) => {
+    lines.next(items);
+    view = TestBed.createComponent(ButtonComponent);
+    view.componentRef.setInput('product', milk);
+    view.detectChanges();
+    button = view.componentInstance;
+  };
+  const tap = (...taps: (1 | -1)[]) => taps.forEach((qty) => button.onButtonClick(qty));
+
+  beforeEach(() => {
+    vi.useFakeTimers();
+    lines = new BehaviorSubject<CartItemModel[]>([]);
+    answer = new Subject();
+    asked = [];
+    const noting = (name: string) => (_what: unknown, amount?: unknown) => {
+      asked.push(typeof amount === 'number' ? [name, amount] : [name]);
+      return answer;
+    };
+    const cart = {
+      cartChanges: of({}),
+      cartItemsChanges: lines,
+      cartWarehouseChanged: EMPTY,
+      canShop: () => true,
+      addToCart: noting('add'),
+      increaseProductQty: noting('increase'),
+      reduceProductQty: noting('reduce'),
+      removeFromCart: noting('remove'),
+    };
+    const analytics = { pixelEvent: vi.fn(), firebaseProductInteractions: vi.fn() };
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: ShoppingCartService, useValue: cart },
+        { provide: InventoryService, useValue: { getInventory: () => of({ is_available: true }) } },
+        { provide: AnalyticsService, useValue: analytics },
+      ],
+    });
+  });
+  afterEach(() => vi.useRealTimers());
+
+  it.each<{ held: number; taps: (1 | -1)[]; shown: number; sent: unknown[][] }>([
+    { held: 0, taps: [1, 1, 1], shown: 3, sent: [['add', 3]] },
+    { held: 0, taps: [1, -1], shown: 0, sent: [] },
+    { held: 2, taps: [1, 1], shown: 4, sent: [['increase', 2]] },
+    { held: 3, taps: [-1], shown: 2, sent: [['reduce', 1]] },
+    { held: 2, taps: [-1, -1, -1], shown: 0, sent: [['remove']] },
+  ])(
+    'with $held in the cart, the taps $taps show $shown at once and send $sent',
+    ({ held, taps, shown, sent }) => {
+      start(...(held ? [lineOf(held)] : []));
+      tap(...taps);
+      expect(button.amountInCart()).toBe(shown);
+      vi.advanceTimersByTime(999);
+      expect(asked).toEqual([]);
+      vi.advanceTimersByTime(1);
+      expect(asked).toEqual(sent);
+    },
+  );
+
+  it('waits a second after the last tap, also when its screen is gone by then', () => {
+    start();
+    tap(1);
+    vi.advanceTimersByTime(900);
+    tap(1);
+    view.destroy();
+    vi.advanceTimersByTime(999);
+    expect(asked).toEqual([]);
+    vi.advanceTimersByTime(1);
+    expect(asked).toEqual([['add', 2]]);
+  });
+
+  it('returns to what the cart holds when a change is refused, and works on', () => {
+    start(lineOf(2));
+    tap(1, 1);
+    vi.advanceTimersByTime(1000);
+    tap(1);
+    expect([button.committingAmount(), button.amountInCart()]).toEqual([true, 4]);
+    // Meanwhile another screen has changed the line.
+    lines.next([lineOf(3)]);
+    answer.error(new Error('refused'));
+    expect([button.committingAmount(), button.amountInCart()]).toEqual([false, 3]);
+
+    answer = new Subject();
+    tap(1);
+    vi.advanceTimersByTime(1000);
+    answer.next(lineOf(4));
+    expect(asked).toEqual([
+      ['increase', 2],
+      ['increase', 1],
+    ]);
+    expect([button.committingAmount(), button.amountInCart()]).toEqual([false, 4]);
+  });
+
+  it('follows the line when others change it, but not while taps are pending', () => {
+    start();
+    lines.next([lineOf(5)]);
+    expect(button.amountInCart()).toBe(5);
+    tap(1);
+    lines.next([lineOf(1)]);
+    expect(button.amountInCart()).toBe(6);
+    tap(-1);
+    vi.advanceTimersByTime(1000);
+    expect([button.amountInCart(), asked]).toEqual([1, []]);
+  });
+
+  it('sends no pending taps for a line that is being taken out', () => {
+    start(lineOf(2));
+    tap(1);
+    button.removeFromCart();
+    vi.advanceTimersByTime(2000);
+    expect(asked).toEqual([['remove']]);
+    answer.next(undefined);
+    expect([button.amountInCart(), button.weightAmountInCart()]).toEqual([0, undefined]);
+  });
+});

@@ -1,0 +1,66 @@
+import { TestBed } from '@angular/core/testing';
+import { AnalyticsService, type BrevaneDataStore } from '@qov/core/services';
+import { CartItemModel } from '@qov/plugins/store';
+import { of } from 'rxjs';
+import { WidgetCartItemNoteComponent } from './widget-cart-item-note.component';
+
+describe('WidgetCartItemNoteComponent', () => {
+  const pixelEvent = vi.fn();
+  const saved = vi.fn();
+
+  const open = (customer_notes?: string) => {
+    pixelEvent.mockClear();
+    saved.mockClear();
+    const store = { saveRecord: (item: CartItemModel) => (saved(item.customer_notes), of(item)) };
+    TestBed.configureTestingModule({ providers: [{ provide: AnalyticsService, useValue: { pixelEvent } }] });
+    const attributes = { customer_notes, sku: 'A1', name: 'Queijo' };
+    const item = new CartItemModel(store as unknown as BrevaneDataStore, { id: '7', attributes });
+    const view = TestBed.createComponent(WidgetCartItemNoteComponent);
+    view.componentRef.setInput('item', item);
+    view.detectChanges();
+    const box: HTMLTextAreaElement = view.nativeElement.querySelector('textarea');
+    const write = (text: string) => {
+      box.value = text;
+      box.dispatchEvent(new Event('input'));
+    };
+    return { view, item, box, write };
+  };
+
+  it.each([
+    { notes: undefined, shows: '', written: 'fino', sends: ['fino'] },
+    { notes: 'fino', shows: 'fino', written: 'grosso', sends: ['grosso'] },
+    { notes: 'fino', shows: 'fino', written: 'fino', sends: ['fino'] },
+    { notes: 'fino', shows: 'fino', written: '', sends: [''] },
+    { notes: 'Fatias|fino', shows: 'fino', written: 'bem fino', sends: ['Fatias|bem fino'] },
+    { notes: 'Fatias|fino', shows: 'fino', written: '', sends: ['Fatias'] },
+    { notes: 'Fatias|fino|mais', shows: 'fino', written: 'a|b', sends: ['Fatias|a/b|mais'] },
+    { notes: '', shows: '', written: '', sends: [] },
+  ])(
+    'with "$notes" the box shows "$shows", and "$written" sends $sends',
+    ({ notes, shows, written, sends }) => {
+      const { box, write } = open(notes);
+      expect(box.value).toBe(shows);
+      write(written);
+      box.dispatchEvent(new Event('blur'));
+      expect(saved.mock.calls.flat()).toEqual(sends);
+    },
+  );
+
+  it('saves and reports what was written when it is closed without leaving the box', () => {
+    const { view, write } = open();
+    write('sem casca');
+    view.destroy();
+    expect(saved).toHaveBeenCalledExactlyOnceWith('sem casca');
+    const event = { content_ids: 'A1', content_name: 'Queijo', option: 'sem casca' };
+    expect(pixelEvent).toHaveBeenCalledExactlyOnceWith('CustomizeProduct', event);
+  });
+
+  it('leaves an option alone that was picked in place of the note', () => {
+    const { view, item, write } = open('fino');
+    write('grosso');
+    item.customer_notes = 'Em pedaço';
+    view.destroy();
+    expect(saved).not.toHaveBeenCalled();
+    expect(item.customer_notes).toBe('Em pedaço');
+  });
+});

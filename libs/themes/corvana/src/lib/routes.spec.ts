@@ -1,0 +1,52 @@
+import { TestBed } from '@angular/core/testing';
+import { provideRouter, Router, type ActivatedRouteSnapshot } from '@angular/router';
+import { CoreDynamicPageLoaderResolver } from '@qov/core/dynamic-page-loader';
+import { CheckoutGuard } from './guards/checkout.guard';
+import { ConnectionGuard } from './guards/connection.guard';
+import { OnboardingGuard } from './guards/onboarding.guard';
+import { CollectorGuard } from './guards/staff-work.guards';
+import { StaffGuard } from './guards/staff.guard';
+import { CorvanaRoutes } from './routes';
+
+describe('CorvanaRoutes', () => {
+  const guards = { StaffGuard, CollectorGuard, ConnectionGuard, CheckoutGuard, OnboardingGuard };
+  let asked: string[];
+
+  beforeEach(() => {
+    asked = [];
+    TestBed.configureTestingModule({
+      providers: [
+        provideRouter(CorvanaRoutes),
+        { provide: CoreDynamicPageLoaderResolver, useValue: { resolve: () => 'page' } },
+        ...Object.entries(guards).map(([name, guard]) => ({
+          provide: guard,
+          useValue: { canActivate: () => Boolean(asked.push(name)) },
+        })),
+      ],
+    });
+  });
+
+  const SHOP = 'OnboardingGuard';
+
+  it.each([
+    { path: '/', leads: '/home', to: 'page', past: [SHOP] },
+    { path: '/auth', leads: '/auth/sign-in', to: 'Entrar', past: [] },
+    { path: '/auth/register?redirect=a', leads: '/auth/sign-up?redirect=a', to: 'Criar conta', past: [] },
+    { path: '/auth/already-signed-in', leads: '/', to: 'page', past: [SHOP] },
+    { path: '/staff', leads: '/staff/dashboard', to: 'Painel', past: ['StaffGuard'] },
+    { path: '/staff/collector/order-info/7', to: 'Pedido', past: ['StaffGuard', 'CollectorGuard'] },
+    { path: '/staff/collector/extra', to: 'page', past: [SHOP] },
+    { path: '/checkout/booking', to: 'Dia e horário', past: ['ConnectionGuard', 'CheckoutGuard'] },
+    { path: '/cdash/payment-book/add', to: 'Novo cartão', past: [SHOP] },
+    { path: '/cdash/payment-book/17', to: 'Cartão', past: [SHOP] },
+    { path: '/home/catalog?q=caf%C3%A9', to: 'Busca', past: [SHOP] },
+    { path: '/home/ofertas/hoje', to: 'page', past: [SHOP] },
+    { path: '/welcome/extra', to: 'page', past: [SHOP] },
+  ])('$path shows $to', async ({ path, leads = path, to, past }) => {
+    const router = TestBed.inject(Router);
+    await router.navigateByUrl(path);
+    let screen: ActivatedRouteSnapshot = router.routerState.snapshot.root;
+    while (screen.firstChild) screen = screen.firstChild;
+    expect([router.url, screen.data['heading'] ?? screen.data['page'], asked]).toEqual([leads, to, past]);
+  });
+});
