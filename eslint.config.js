@@ -10,6 +10,13 @@ const layers = [
   ['libs/plugins', ['@qov/themes/corvana']],
 ];
 
+/** Taken as a whole, the kit would put every screen's controls into what the first one loads. */
+const wholeKit = {
+  name: '@ionic/angular',
+  allowTypeImports: true,
+  message: 'Import from @ionic/angular/ion-button and the like.',
+};
+
 export default defineConfig([
   { ignores: ['dist/', '.angular/', 'test-results/', 'playwright-report/'] },
   {
@@ -26,6 +33,7 @@ export default defineConfig([
     extends: [angular.configs.tsRecommended],
     processor: angular.processInlineTemplates,
     rules: {
+      '@typescript-eslint/no-restricted-imports': ['error', { paths: [wholeKit] }],
       '@angular-eslint/component-class-suffix': 'off',
       '@angular-eslint/directive-class-suffix': 'off',
     },
@@ -41,7 +49,10 @@ export default defineConfig([
     rules: {
       '@typescript-eslint/no-restricted-imports': [
         'error',
-        { patterns: [{ group: above, allowTypeImports: true, message: 'Imports point down the layers.' }] },
+        {
+          paths: [wholeKit],
+          patterns: [{ group: above, allowTypeImports: true, message: 'Imports point down the layers.' }],
+        },
       ],
     },
   })),

@@ -5,6 +5,7 @@ import localePtExtra from '@angular/common/locales/extra/pt';
 import {
   importProvidersFrom,
   inject,
+  Injector,
   LOCALE_ID,
   provideAppInitializer,
   provideBrowserGlobalErrorListeners,
@@ -46,6 +47,8 @@ export const appConfig: ApplicationConfig = {
       const started = qov_init(inject(QOVConfig));
       // Made now, so that the visitor's cookie exists from the first start on.
       inject(ClientUserService);
+      const injector = inject(Injector);
+      void import('@qov/themes/corvana').then((theme) => theme.prepareFirstScreen(injector));
       return started();
     }),
     provideIonicAngular({ mode: 'md', useSetInputAPI: true }),

@@ -4,5 +4,5 @@ import { TEST_ROUTES } from './test-routes';
 /** Every screen belongs to the storefront. */
 export const AppRouting: Routes = [
   ...TEST_ROUTES,
-  { path: '', loadChildren: () => import('@qov/themes/corvana').then((theme) => theme.CorvanaRoutes) },
+  { path: '', loadChildren: () => import('@qov/themes/corvana').then((theme) => theme.ThemeCorvanaModule) },
 ];

@@ -105,7 +105,7 @@ for (const [product, quantity, detail] of [
 }
 
 for (const [code, goods, detail] of [
-  ['BEMVINDO10', [], 'no itens on cart'],
+  ['BEMVINDO', [], 'no itens on cart'],
   ['NADA', ['501'], 'voucher invalid'],
   ['VERAO', ['501'], 'voucher invalid'],
   ['PRIMEIROS', ['501'], 'voucher invalid'],

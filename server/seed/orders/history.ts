@@ -67,7 +67,7 @@ function recordsOf(placed: Placed, at: number) {
     extra_payment_data: { credit_card_brand: payment === '2' ? 'visa' : '' },
     extra_data: { savings: savedOn(lines) },
     taxes: 0,
-    voucher_code: placed.voucher ? 'BEMVINDO10' : '',
+    voucher_code: placed.voucher ? 'BEMVINDO' : '',
     customer_note: placed.hadProblems ? 'Se faltar algo, pode trocar por outra marca.' : '',
     collector_assigned: null,
     packer_assigned: null,

@@ -3,7 +3,7 @@ import type { Row, Seed } from '../../world.ts';
 const day = (ahead: number) => new Date(Date.now() + ahead * 24 * 60 * 60 * 1000).toISOString();
 
 const RULES: Partial<Row>[] = [
-  { voucher: 'BEMVINDO10', name: '10% de boas-vindas', rule_type: 'percentage', value: '10' },
+  { voucher: 'BEMVINDO', name: '10% de boas-vindas', rule_type: 'percentage', value: '10' },
   {
     voucher: 'FEIRA15',
     name: 'R$ 15 na feira do mês',

@@ -10,7 +10,8 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule, Validators, ValueChangeEvent, type FormGroup } from '@angular/forms';
-import { IonIcon, IonInput } from '@ionic/angular';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonInput } from '@ionic/angular/ion-input';
 import { QOVValidators } from '@qov/core/data';
 import { addIcons } from 'ionicons';
 import { callOutline, createOutline } from 'ionicons/icons';

@@ -17,7 +17,7 @@ import {
   type AbstractControl,
   type FormGroup,
 } from '@angular/forms';
-import { IonInput } from '@ionic/angular';
+import { IonInput } from '@ionic/angular/ion-input';
 import { QOVValidators } from '@qov/core/data';
 import { UiFieldMessageComponent } from './field-message.component';
 import { UiMaskDirective } from './mask.directive';

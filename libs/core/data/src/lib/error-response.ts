@@ -15,7 +15,10 @@ export class ErrorResponse extends Error {
     readonly errors: ServerError[] = [],
     options?: ErrorOptions,
   ) {
-    super(errors.map((error) => error.detail).find(Boolean) ?? `Request failed with status ${status}`, options);
+    super(
+      errors.map((error) => error.detail).find(Boolean) ?? `Request failed with status ${status}`,
+      options,
+    );
   }
 
   /** The texts that the server has for the user. */

@@ -12,7 +12,10 @@ export interface Query {
 type QueryValue = string | number | boolean | null | undefined | readonly (string | number)[];
 
 const encode = (value: unknown) =>
-  encodeURIComponent(String(value)).replace(/[!'()*]/g, (mark) => `%${mark.charCodeAt(0).toString(16).toUpperCase()}`);
+  encodeURIComponent(String(value)).replace(
+    /[!'()*]/g,
+    (mark) => `%${mark.charCodeAt(0).toString(16).toUpperCase()}`,
+  );
 
 /** The query as it stands behind the path, "?" included; empty when nothing is asked. */
 export function queryString(query?: Query | null): string {

@@ -27,7 +27,8 @@ export function declarationsOf(model: object): Declarations {
   let own = declarations.get(model);
   if (!own) {
     const base = Object.getPrototypeOf(model) as object | null;
-    const inherited = typeof base === 'function' && base !== Function.prototype ? declarationsOf(base) : undefined;
+    const inherited =
+      typeof base === 'function' && base !== Function.prototype ? declarationsOf(base) : undefined;
     own = {
       attributes: new Map(inherited?.attributes),
       belongsTo: [...(inherited?.belongsTo ?? [])],

@@ -166,7 +166,9 @@ export class RecordState {
 
   /** What a save sends: changed attributes, and the links of which this record knows the records. */
   takeChanges(): Sent {
-    const links = [...this.links].filter(([, link]) => link.read !== 'identifier' && !isListOfNewcomers(link));
+    const links = [...this.links].filter(
+      ([, link]) => link.read !== 'identifier' && !isListOfNewcomers(link),
+    );
     return {
       attributes: this.changes(),
       links: new Map(links.map(([name, { value }]) => [name, Array.isArray(value) ? [...value] : value])),
@@ -178,11 +180,15 @@ export class RecordState {
     if (!link || link.read === 'identifier') return false;
     const before = sent.links.get(name);
     if (!Array.isArray(link.value) || !Array.isArray(before)) return link.value !== before;
-    return link.value.length !== before.length || link.value.some((record, place) => record !== before[place]);
+    return (
+      link.value.length !== before.length || link.value.some((record, place) => record !== before[place])
+    );
   }
 }
 
 /** New records in a list that was never read: the server may hold others, so a save says nothing of it. */
 function isListOfNewcomers({ value, read }: Link): boolean {
-  return !read && Array.isArray(value) && value.length > 0 && value.every((record: { id?: string }) => !record.id);
+  return (
+    !read && Array.isArray(value) && value.length > 0 && value.every((record: { id?: string }) => !record.id)
+  );
 }

@@ -3,7 +3,7 @@ import { MOCK_PLATFORM_LOCATION_CONFIG } from '@angular/common/testing';
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router } from '@angular/router';
-import { Platform } from '@ionic/angular';
+import { Platform } from '@ionic/angular/platform';
 import { ErrorResponse } from '@qov/core/data';
 import { ENVIRONMENT } from '@qov/core/interfaces';
 import type { ConfigGroups } from '../config-groups';

@@ -1,7 +1,7 @@
 import { Location, PlatformLocation } from '@angular/common';
 import { inject, Injectable } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
-import { Platform } from '@ionic/angular';
+import { Platform } from '@ionic/angular/platform';
 import { ErrorResponse } from '@qov/core/data';
 import { filter, first } from 'rxjs';
 import type { ConfigGroups } from '../config-groups';

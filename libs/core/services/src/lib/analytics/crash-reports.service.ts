@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { Platform } from '@ionic/angular';
+import { Platform } from '@ionic/angular/platform';
 
 /** Crash reports of the phone app. In a browser nothing is reported. */
 @Injectable({ providedIn: 'root' })

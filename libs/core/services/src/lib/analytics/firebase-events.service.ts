@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { Platform } from '@ionic/angular';
+import { Platform } from '@ionic/angular/platform';
 import { ENVIRONMENT, type FirebaseConfig } from '@qov/core/interfaces';
 import { TrackerScripts } from './tracker-scripts.service';
 

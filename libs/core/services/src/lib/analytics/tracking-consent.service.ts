@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { Platform } from '@ionic/angular';
+import { Platform } from '@ionic/angular/platform';
 
 /** Asks the customer whether the app may track him. Only iOS has the question; elsewhere the answer is yes. */
 @Injectable({ providedIn: 'root' })

@@ -2,14 +2,26 @@ import type { Injector } from '@angular/core';
 import { PageFinder } from '@qov/core/dynamic-page-loader';
 import { QOVConfig } from '@qov/core/services';
 import { ShoppingCartService } from '@qov/plugins/store';
+import { embeddedComponents } from '../dynamic/embedded-components';
+
+/** What start pages are mostly made of. */
+const USUAL_TAGS = [
+  'qov-widget-image-slider-a1',
+  'qov-widget-categories-slider',
+  'qov-widget-product-slides-a2',
+  'qov-widget-products-vertical',
+];
 
 /** Asks for what the first screen shows while the app still waits for the server's settings. */
 export function prepareFirstScreen(injector: Injector): void {
   const settings = injector.get(QOVConfig);
   const hasFailed = !settings.loading && !settings.data;
   if (hasFailed) return;
-  // Restores the customer's cart, on which prices depend.
-  injector.get(ShoppingCartService);
   const opensHome = ['/', '/home'].includes(location.pathname) && localStorage.getItem('onboarding');
   if (opensHome) injector.get(PageFinder).prepare('/home');
+  // Restores the customer's cart, on which prices depend.
+  injector.get(ShoppingCartService);
+  if (!opensHome) return;
+  // While the page is on its way, there is time to read the code of its widgets.
+  for (const { tag, load } of embeddedComponents) if (USUAL_TAGS.includes(tag)) void load();
 }

@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { ModalController } from '@ionic/angular';
+import { ModalController } from '@ionic/angular/modal-controller';
 import type { ErrorResponse, Query } from '@qov/core/data';
 import { BrevaneDataStore, type QueryResult } from '@qov/core/services';
 import { Subject, type Observable } from 'rxjs';

@@ -114,7 +114,12 @@ export class ShoppingCartService extends CartCheckout {
   private createInStore(): Observable<CartModel> {
     const former = this._cart;
     if (former?.warehouse) return this.createCart(former);
-    return this.checkForWarehouse().pipe(switchMap((warehouse) => this.createCart({ ...former, warehouse })));
+    return this.checkForWarehouse().pipe(
+      switchMap((warehouse) => {
+        if (former) former.warehouse = warehouse;
+        return this.createCart(former ?? { warehouse });
+      }),
+    );
   }
 
   /** The signed-in user's open cart; fails as not found when there is none. */

@@ -2,7 +2,7 @@ import { CurrencyPipe, registerLocaleData } from '@angular/common';
 import pt from '@angular/common/locales/pt';
 import { CUSTOM_ELEMENTS_SCHEMA, LOCALE_ID, type Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { ModalController } from '@ionic/angular';
+import { ModalController } from '@ionic/angular/modal-controller';
 import { AnalyticsService, BrevaneDataStore } from '@qov/core/services';
 import { CartItemModel, InventoryService, ProductModel, ShoppingCartService } from '@qov/plugins/store';
 import { defer, EMPTY, of } from 'rxjs';

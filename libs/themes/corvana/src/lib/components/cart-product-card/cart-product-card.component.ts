@@ -1,6 +1,7 @@
 import { CurrencyPipe } from '@angular/common';
 import { Component, inject, input } from '@angular/core';
-import { IonIcon, ModalController } from '@ionic/angular';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { ModalController } from '@ionic/angular/modal-controller';
 import { BaseBtnAddToCartComponent, type CartItemModel } from '@qov/plugins/store';
 import { addIcons } from 'ionicons';
 import { close, createOutline } from 'ionicons/icons';

@@ -1,6 +1,6 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { provideRouter, Router } from '@angular/router';
-import { ActionSheetController } from '@ionic/angular';
+import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
 import { AnalyticsService, SystemBrowser } from '@qov/core/services';
 import { WidgetImageSliderA1Component } from './widget-image-slider-a1.component';
 

@@ -1,6 +1,6 @@
 import { Component, computed, ElementRef, inject, input, signal, type OnInit } from '@angular/core';
 import { Router } from '@angular/router';
-import { ActionSheetController } from '@ionic/angular';
+import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
 import { AnalyticsService, SystemBrowser } from '@qov/core/services';
 import { SliderDotsComponent } from '../slider/slider-dots.component';
 import { SliderComponent } from '../slider/slider.component';

@@ -32,7 +32,11 @@ export class ChangeQueue {
     this.unfinished.next(this.unfinished.value + 1);
     this.waiting.next(
       defer(work).pipe(
-        tap(outcome),
+        tap({
+          next: (value) => outcome.next(value),
+          error: (failure: unknown) => outcome.error(failure),
+          complete: () => outcome.complete(),
+        }),
         catchError(() => EMPTY),
         finalize(() => {
           this.made++;

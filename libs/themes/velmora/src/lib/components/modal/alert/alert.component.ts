@@ -1,5 +1,5 @@
 import { Component, inject, input } from '@angular/core';
-import { ModalController } from '@ionic/angular';
+import { ModalController } from '@ionic/angular/modal-controller';
 
 /** A message of the web theme that the visitor confirms. */
 @Component({
@@ -14,9 +14,13 @@ import { ModalController } from '@ionic/angular';
     }
     <footer>
       @if (cancelButton()) {
-        <button type="button" class="m-auto btn {{ cancelClass() }}" (click)="end('Close click', 'close')">Não</button>
+        <button type="button" class="m-auto btn {{ cancelClass() }}" (click)="end('Close click', 'close')">
+          Não
+        </button>
       }
-      <button type="button" class="m-auto btn {{ confirmClass() }}" (click)="end('Ok click', 'close')">Sim</button>
+      <button type="button" class="m-auto btn {{ confirmClass() }}" (click)="end('Ok click', 'close')">
+        Sim
+      </button>
     </footer>
   `,
   styles: `
