@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Page, Route } from '@playwright/test';
 import { expect, test } from './fixture.ts';
 
 test.beforeEach(async ({ page }) => {
@@ -40,6 +40,42 @@ test('a refused increase returns to what the cart holds, and the next one counts
   await expect(milk).toContainText('2');
   await milk.getByRole('button', { name: /aumentar|mais/i }).click();
   await expect(cartBar(page)).toContainText('3');
+});
+
+test('a product whose answer is lost on the way is shown as it lies in the cart', async ({
+  page,
+  server,
+}) => {
+  await page.goto('/home');
+  const milk = card(page, 'Leite Integral');
+  // Cut off by the server, the browser would send the same again by itself.
+  const losing = async (route: Route) => {
+    await route.fetch();
+    await route.abort();
+  };
+  await page.route((url) => url.pathname === '/api/store/cart-item/', losing, { times: 1 });
+  await milk.getByRole('button', { name: /Comprar/ }).click();
+  await expect(cartBar(page)).toContainText('1');
+  await milk.getByRole('button', { name: /aumentar|mais/i }).click();
+  await expect(cartBar(page)).toContainText('2');
+  expect(await server.records('CartItem')).toMatchObject([{ quantity: 2 }]);
+});
+
+test('the sums of the cart follow a change also when they fail to load at first', async ({
+  page,
+  server,
+}) => {
+  await page.goto('/home');
+  await card(page, 'Leite Integral')
+    .getByRole('button', { name: /Comprar/ })
+    .click();
+  await cartBar(page).click();
+  const cart = page.locator('market-cart');
+  await expect(cart).toContainText(/Subtotal: R\$\s4,89/);
+
+  await server.fault({ method: 'GET', path: 'store/cart/*', drop: 'before', times: 2 });
+  await cart.getByRole('button', { name: /^Aumentar/ }).click();
+  await expect(cart).toContainText(/Subtotal: R\$\s9,78/, { timeout: 15_000 });
 });
 
 test('the delivery address of the cart outlives a restart of the app', async ({ page, server, request }) => {

@@ -31,6 +31,14 @@ test('a new visitor chooses his store and sees the welcome, once', async ({ page
   await expect(page.getByRole('dialog')).toHaveCount(0);
 });
 
+test('two quick taps on a button of the welcome open the shop once', async ({ page }) => {
+  await page.addInitScript(() => localStorage.setItem('warehouse_id', '1'));
+  await page.goto('/');
+  await page.getByRole('button', { name: 'Pular' }).dblclick();
+  await expect(page.getByRole('heading', { name: 'Ofertas da loja' })).toBeVisible();
+  await expect(page.locator('ion-loading')).toHaveCount(0);
+});
+
 test.describe('with a chosen store', () => {
   test.beforeEach(async ({ page, server }) => {
     await server.signIn(page, 'ana@example.org', DEMO_PASSWORD);
@@ -56,6 +64,15 @@ test.describe('with a chosen store', () => {
       .poll(() => server.requests('GET', 'store/warehouse/-23,5;-46,25/available_geo'))
       .toHaveLength(1);
     await expect(page.getByRole('radio', { name: 'Loja Jardim das Flores' })).toBeVisible();
+  });
+
+  test('the shop can be read again when two windows close at once', async ({ page }) => {
+    await page.getByRole('button', { name: 'Consulte a loja mais próximo de você' }).click();
+    await expect(page.getByText('Por favor digite seu CEP')).toBeVisible();
+    await page
+      .locator('ion-popover, ion-modal')
+      .evaluateAll((open: (Element & { dismiss?: () => void })[]) => open.forEach((one) => one.dismiss?.()));
+    await expect(page.getByRole('button', { name: 'Loja Jardim das Flores' })).toBeVisible();
   });
 
   test('a change of store that fails is told, and can be tried again', async ({ page, server }) => {

@@ -69,6 +69,20 @@ for (const { who, email, from, to } of [
   });
 }
 
+test('a superuser who comes back from the staff finds the shop of his store', async ({ page, server }) => {
+  await knowTheShop(page);
+  await server.signIn(page, 'rita@example.org', DEMO_PASSWORD);
+  const [about] = await server.records('Page', { slug: 'sobre' });
+  await server.change('Page', about!.id, { content: '<cms-link link="/staff/dashboard">Equipe</cms-link>' });
+  await page.goto('/sobre');
+  await expect(page.getByRole('button', { name: 'Loja Jardim das Flores' })).toBeVisible();
+  await page.getByRole('link', { name: 'Equipe' }).click();
+  await page.getByRole('link', { name: 'Voltar ao início' }).click();
+  await expect(heading(page, 'Ofertas da loja')).toBeVisible();
+  const [asked] = await server.requests('GET', HOME_PAGE);
+  expect(asked?.headers['x-warehouse']).toBe('1');
+});
+
 test('a visitor without a store is asked for one, once', async ({ page }) => {
   await page.goto('/');
   await expect(page).toHaveURL('/welcome');

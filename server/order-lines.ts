@@ -1,5 +1,5 @@
-import { cents, isWeighed, type Prices } from './prices.ts';
-import type { Entry } from './world.ts';
+import { cents, isWeighed, pricesIn, type Prices } from './prices.ts';
+import type { Entry, World } from './world.ts';
 
 /** The line of an order for a product, as it was sold: later changes of the product leave it alone. */
 export function orderLineOf(product: Entry, prices: Prices, quantity: number, categories: readonly Entry[]) {
@@ -21,6 +21,13 @@ export function orderLineOf(product: Entry, prices: Prices, quantity: number, ca
     is_shipping_required: true,
     ...UNTOUCHED,
   };
+}
+
+/** The line for a product that a store sells now. */
+export function lineSoldNow(product: Entry, quantity: number, store: unknown, world: World) {
+  const ids = product['categories'] as string[];
+  const categories = ids.flatMap((id) => world.get('ProductCategory', id) ?? []);
+  return orderLineOf(product, pricesIn(world, product, String(store)), quantity, categories);
 }
 
 /** A discount stands among the lines of an order as one without a product. */

@@ -50,6 +50,10 @@ export function keepOnly(values: Values, fields: readonly string[]): void {
   for (const field of Object.keys(values)) if (!fields.includes(field)) delete values[field];
 }
 
+/** A new record has its lists of links, also those that its form left out. */
+const emptyLists = ({ info }: Kind): Values =>
+  Object.fromEntries(Object.keys(info.many ?? {}).map((field) => [field, []]));
+
 /** Creates and changes records under the rules of their types. */
 export class Saves {
   private readonly schema: Schema;
@@ -76,7 +80,7 @@ export class Saves {
     const earlier = before && { ...before };
     const row = before
       ? call.world.change(kind.name, before.id, { ...values, updated: now })
-      : call.world.add(kind.name, { ...values, created: now, updated: now });
+      : call.world.add(kind.name, { ...emptyLists(kind), ...values, created: now, updated: now });
     kind.rules.saved?.(row, call, earlier);
     return row;
   }

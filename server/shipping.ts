@@ -18,11 +18,12 @@ export function shippingPrice(
   const { fixed_price: fixed } = method;
   const isFixed = fixed !== null && fixed !== undefined && fixed !== '';
   if (method['method_type'] === 'pickup') return Number(fixed) || 0;
-  const code = Number(String(postalCode ?? '').replace(/\D/g, ''));
-  const grams = weight * 1000;
+  const digits = String(postalCode ?? '').replace(/\D/g, '');
+  const code = Number(digits);
+  const grams = Math.round(weight * 1000);
   const row = world.with('StorePostalCodeRange', 'storecarriermanual', method.id).find((range) => {
     const isThere =
-      !code || (Number(range['postal_code_start']) <= code && code <= Number(range['postal_code_end']));
+      !digits || (Number(range['postal_code_start']) <= code && code <= Number(range['postal_code_end']));
     const isHeavy =
       grams > (Number(range['weight_end']) || Infinity) || grams < Number(range['weight_start'] ?? 0);
     return isThere && (isFixed || !isHeavy);
@@ -44,7 +45,8 @@ export function offeredMethods(store: unknown, postalCode: unknown, load: Load, 
     });
 }
 
-function brokenLimits(method: Entry, { subtotal, total_quantity, weight }: Load) {
+/** The limits of a shipping or payment method that a cart breaks, each with its value. */
+export function brokenLimits(method: Entry, { subtotal, total_quantity, weight }: Load) {
   const amounts = { order_price: subtotal, items_quantity: total_quantity, order_weight: weight };
   const broken = Object.entries(amounts).flatMap(([what, amount]): [string, number][] => {
     const least = Number(method[`minimum_${what}`]) || 0;

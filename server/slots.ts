@@ -14,7 +14,7 @@ export function slotsOn(day: string, method: Entry, rules: readonly Entry[]): Ro
   // Counted from Monday, as the rules do.
   const weekday = (new Date(`${day}T12:00:00Z`).getUTCDay() + 6) % 7;
   return rules
-    .filter(({ weekdays }) => (weekdays as unknown[]).map(Number).includes(weekday))
+    .filter(({ weekdays }) => [weekdays ?? []].flat().map(Number).includes(weekday))
     .flatMap((rule) => {
       const length = Number(rule['interval']) || 60;
       const last = minutes(rule['time_end']) - length;

@@ -62,8 +62,10 @@ export const CATALOG: Extension = {
       },
     },
 
+    RemoteProductViewSet: { rights: { create: 'nobody', change: 'nobody', remove: 'nobody' } },
+
     Warehouse: {
-      // The app writes notes of its own into this object.
+      // How far the store delivers stands in it.
       saving: (values, before) => {
         if (before && !('extra_data' in values)) return;
         values['extra_data'] ??= {};

@@ -71,6 +71,37 @@ test('the methods on offer follow address, contents and store, and say what spea
   ]);
 });
 
+for (const [code, status] of [
+  ['04048060', 200],
+  ['20040002', 404],
+  ['00000000', 404],
+] as const) {
+  test(`who asks for deliveries to ${code} is answered with ${status}`, async () => {
+    const answer = await new Visitor().get(`store/shipping-method/${code}/postal_code_availability/`);
+    assert.equal(answer.status, status);
+  });
+}
+
+test('a method that staff adds without a store is offered to nobody', async () => {
+  const { ana, id } = await anaShops();
+  const method = document('StoreCarrierManual', { name: 'Nova', enabled: true, method_type: 'pickup' });
+  assert.equal((await (await ana.as('rita')).post('store/shipping-method/', method)).status, 201);
+  const { body } = await ana.get(`store/cart/${id}/?fields=available_shipping_methods`);
+  assert.equal(body.data.attributes.available_shipping_methods.length, 3);
+});
+
+test('the coming slots are listed by their times, those with orders among them', async () => {
+  const today = new Date().toISOString().slice(0, 10);
+  const filters = `filter[day__gte]=${today}&filter[shipping_methods__id]=11&page[size]=100`;
+  const { body } = await new Visitor().get(`store/booking-slot/?${filters}`);
+  const times = body.data.map(
+    ({ attributes }: { attributes: Record<string, string> }) =>
+      `${attributes['day']} ${attributes['time_start']}`,
+  );
+  assert.ok(times.length > 10);
+  assert.deepEqual(times, times.toSorted());
+});
+
 test('the last place of a slot goes to one cart, and is free again when its time is over', async () => {
   const { ana, change } = await anaShops();
   const joao = await ana.as('joao');
@@ -147,6 +178,8 @@ test('a cart becomes one order, however often it is placed', async () => {
 for (const [missing, attributes, links] of [
   [/horário/, {}, { booking_slot: null }],
   [/pagamento/, {}, { payment_method: null }],
+  // Card at the counter.
+  [/outra forma de pagamento/, {}, { payment_method: ['PaymentMethod', '5'] }],
   [/cartões/, { payment_method_extra_data: { creditCard_id: '3' } }, {}],
   [/endereço/, {}, { shipping_address: null }],
   [/método de envio/, {}, { shipping_address: ['Address', '123'] }],
@@ -160,12 +193,35 @@ for (const [missing, attributes, links] of [
   });
 }
 
+test('no order is placed to an address that its owner has deleted since', async () => {
+  const { ana, id } = await readyToOrder();
+  assert.equal((await ana.delete('address/102/')).status, 204);
+  assert.match((await ana.get(`store/cart/${id}/complete_order/`)).body.errors[0].detail, /endereço/);
+});
+
+test('a voucher that ended meanwhile is told of before the order is placed without it', async () => {
+  const { ana, id, change } = await readyToOrder();
+  await change({ voucher_code: 'BEMVINDO' });
+  await ana.patch('/test/records/CartRule/1', { is_active: false });
+  assert.match((await ana.get(`store/cart/${id}/complete_order/`)).body.errors[0].detail, /cupom/);
+  const { data } = (await ana.get(`store/cart/${id}/complete_order/?include=lines`)).body;
+  assert.deepEqual([data.attributes.total, data.relationships.lines.data.length], [93.6, 1]);
+});
+
 test('whoever fetches his order finds the address of the store on it', async () => {
   const { ana, id, change } = await readyToOrder();
   await change({}, { shipping_method: ['ShippingMethod', '13'] });
   await change({}, { booking_slot: ['BookingSlot', await freeSlot(ana, '13')] });
   const { body } = await ana.get(`store/cart/${id}/complete_order/?include=shipping_address`);
   assert.equal(body.included[0].attributes.nickname, 'Loja Jardim das Flores');
+});
+
+test('goods whose stock is not counted do not run out', async () => {
+  const { ana, id } = await readyToOrder();
+  await ana.patch('/test/records/Product/501', { track_inventory: false });
+  await ana.patch('/test/records/Inventory/5011', { quantity: 1 });
+  assert.equal((await ana.get(`store/cart/${id}/complete_order/`)).status, 200);
+  assert.equal((await ana.get('/test/records/Inventory/5011')).body.quantity, 1);
 });
 
 test('nobody orders what another customer has just bought', async () => {

@@ -1,6 +1,5 @@
-import type { Entry, Extension, Values, World } from '../extension.ts';
-import { FLAGS, orderLineOf, pickedTotal } from '../order-lines.ts';
-import { pricesIn } from '../prices.ts';
+import type { Extension, Values, World } from '../extension.ts';
+import { FLAGS, lineSoldNow, pickedTotal } from '../order-lines.ts';
 import { invalid } from '../refusal.ts';
 import { keepOnly } from '../saves.ts';
 
@@ -43,13 +42,5 @@ function soldNow({ order: id, product: productId, quantity }: Values, world: Wor
   const order = world.get('Order', id);
   const product = world.get('Product', productId);
   if (!order || !product) throw invalid('Informe o pedido e o produto.');
-  const categories = (product['categories'] as string[]).flatMap((category): Entry[] =>
-    [world.get('ProductCategory', category) ?? []].flat(),
-  );
-  return orderLineOf(
-    product,
-    pricesIn(world, product, String(order['warehouse'])),
-    Number(quantity),
-    categories,
-  );
+  return lineSoldNow(product, Number(quantity), order['warehouse'], world);
 }

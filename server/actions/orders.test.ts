@@ -163,6 +163,17 @@ test('an order is handed over at the counter once', async () => {
   assert.notEqual(await firstIn(bia, 'awaiting_pickup'), id);
 });
 
+test('at the counter only the missing part of a total is paid', async () => {
+  const bia = await new Visitor().as('bia');
+  const waiting = (await bia.get('store/order/?filter[status]=awaiting_pickup')).body.data;
+  const { id } = waiting.find(
+    (order: { attributes: { extra_data: object } }) => 'missing_amount' in order.attributes.extra_data,
+  );
+  await bia.post(`store/pickup/${id}/confirmation/`, document('Pickup', { notes: 'Nome: Lúcia' }));
+  const { body } = await bia.get(`store/transaction/?filter[order]=${id}`);
+  assert.equal(body.data.at(-1).attributes.captured_amount, 25);
+});
+
 test('boxes are counted by kind, and each has its label', async () => {
   const paula = await new Visitor().as('paula');
   const order = await firstIn(paula, 'packing_fulfillment');

@@ -62,6 +62,8 @@ const stepId = (slug: string, world: World) => world.with('OrderStep', 'slug', s
 export function handOver(order: Entry, { world, user }: Call): void {
   const paid = world.with('Transaction', 'order', order.id).at(-1)?.['status'] === 'success';
   const { total } = orderTotals(order, linesOf(order, world));
+  // What the staff's phone asks the customer for.
+  const { missing_amount: due = total } = order['extra_data'] as { missing_amount?: number };
   if (!paid)
     world.add('Transaction', {
       order: order.id,
@@ -69,9 +71,9 @@ export function handOver(order: Entry, { world, user }: Call): void {
       payment_method: order['payment_method'],
       class_type: 'charge',
       status: 'success',
-      total,
+      total: due,
       hold_amount: 0,
-      captured_amount: total,
+      captured_amount: due,
       extra_data: { offline: `Recebido por ${user!['first_name']} ${user!['last_name']}` },
       created: new Date().toISOString(),
     });

@@ -42,7 +42,7 @@ function labelsOf(order: Entry, call: Call): string[][] {
   const address = world.get('Address', order['shipping_address']);
   const place = address && [
     `${address['street_address_1']}, ${address['number']} ${address['street_address_2'] ?? ''}`,
-    `${address['street_address_3']} - ${address['city']} - ${address['state']}`,
+    [address['street_address_3'], address['city'], address['state']].filter(Boolean).join(' - '),
     `CEP ${address['postal_code']}`,
   ];
   const common = [`${user?.['first_name'] ?? ''} ${user?.['last_name'] ?? ''}`, ...(place ?? [])];

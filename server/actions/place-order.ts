@@ -1,8 +1,9 @@
-import { cartOffers, cartTotals, discountName, goodsIn } from '../cart-totals.ts';
+import { cartOffers, cartTotals, discountName, goodsIn, keepDiscountLine } from '../cart-totals.ts';
 import type { Call, Entry, Extension, Values, World } from '../extension.ts';
-import { discountLineOf, orderLineOf } from '../order-lines.ts';
-import { inventoryIn, pricesIn } from '../prices.ts';
+import { discountLineOf, lineSoldNow } from '../order-lines.ts';
+import { inventoryIn } from '../prices.ts';
 import { forbidden, invalid, notFound } from '../refusal.ts';
+import { brokenLimits } from '../shipping.ts';
 import { amountTaken, checkStock } from '../stock.ts';
 import { ruleFor } from '../vouchers.ts';
 
@@ -41,17 +42,39 @@ function refuseUnlessReady(cart: Entry, { world, user }: Call): void {
     (!destination(cart, world) && 'Escolha um endereço.') ||
     (!cart['booking_slot'] && 'Sua reserva de horário terminou. Escolha um novo horário.') ||
     (!payment?.['enabled'] && 'Escolha uma forma de pagamento.') ||
+    (offer && payment && !suits(payment, offer.type, cart, world) && OTHER_PAYMENT) ||
     (payment?.['payment_type'] === 'card' && card?.['user'] !== user!.id && 'Escolha um dos seus cartões.');
   if (missing) throw invalid(missing);
   for (const { line } of goods) checkStock(line, world);
+
+  // A voucher may have ended since: nobody pays more than he was shown.
+  const shown = discountLines(cart, world).length;
+  keepDiscountLine(cart, world);
+  if (discountLines(cart, world).length < shown)
+    throw invalid('Seu cupom não vale mais. Confira o novo total do pedido.');
+}
+
+const discountLines = (cart: Entry, world: World) =>
+  world.with('CartItem', 'cart', cart.id).filter(({ product }) => !product);
+
+const OTHER_PAYMENT = 'A forma de pagamento não vale para esse pedido. Escolha outra forma de pagamento.';
+
+/** The cart may have changed since its payment was chosen. */
+function suits(payment: Entry, travels: unknown, cart: Entry, world: World): boolean {
+  const totals = cartTotals(cart, world);
+  return (
+    [travels, 'delivery_and_pickup'].includes(payment['shipping_methods_allowed']) &&
+    !brokenLimits(payment, { ...totals, subtotal: totals.total })
+  );
 }
 
 const choice = (cart: Entry) => cart['payment_method_extra_data'] as Record<string, unknown>;
 
 /** Whoever fetches his order goes to the store, whatever address the cart had before. */
-function destination(cart: Entry, world: World): unknown {
+function destination(cart: Entry, world: World): Entry | undefined {
   const isPickup = world.get('ShippingMethod', cart['shipping_method'])?.['method_type'] === 'pickup';
-  return isPickup ? world.get('Warehouse', cart['warehouse'])?.['address'] : cart['shipping_address'];
+  const store = world.get('Warehouse', cart['warehouse']);
+  return world.get('Address', isPickup ? store?.['address'] : cart['shipping_address']);
 }
 
 function place(cart: Entry, user: Entry, world: World): Entry {
@@ -67,7 +90,10 @@ function place(cart: Entry, user: Entry, world: World): Entry {
     user: user.id,
     user_email: user['email'],
     shipping_address: archive(destination(cart, world), world),
-    billing_address: archive(cart['billing_address'] ?? user['default_billing_address'], world),
+    billing_address: archive(
+      world.get('Address', cart['billing_address']) ?? world.get('Address', user['default_billing_address']),
+      world,
+    ),
     shipping_m_id: cart['shipping_method'],
     payment_m_id: cart['payment_method'],
     shipping_price,
@@ -108,8 +134,7 @@ const taken = (row: Entry, fields: string[]): Values =>
   Object.fromEntries(fields.map((field) => [field, row[field] ?? null]));
 
 /** The order keeps the address as it was, whatever its owner does with his own one. */
-function archive(id: unknown, world: World): string | null {
-  const address = world.get('Address', id);
+function archive(address: Entry | undefined, world: World): string | null {
   return address
     ? world.add('Address', { ...address, id: undefined, archived: true, is_default: false }).id
     : null;
@@ -120,16 +145,13 @@ function refuseArchived(address: Entry | undefined): void {
 }
 
 function linesFor(cart: Entry, world: World): Values[] {
-  const goods = goodsIn(cart, world).map(({ line, product, quantity }) => {
-    const prices = pricesIn(world, product, String(cart['warehouse']));
-    const categories = (product['categories'] as string[]).flatMap(
-      (id) => world.get('ProductCategory', id) ?? [],
-    );
-    return { ...orderLineOf(product, prices, quantity, categories), customer_notes: line['customer_notes'] };
-  });
+  const goods = goodsIn(cart, world).map(({ line, product, quantity }) => ({
+    ...lineSoldNow(product, quantity, cart['warehouse'], world),
+    customer_notes: line['customer_notes'],
+  }));
   const { discount } = cartTotals(cart, world);
-  const names = world.with('CartItem', 'cart', cart.id).filter(({ product }) => !product);
-  return [...goods, ...names.map((line) => discountLineOf(discountName(line), discount))];
+  const discounts = discountLines(cart, world).map((line) => discountLineOf(discountName(line), discount));
+  return [...goods, ...discounts];
 }
 
 /** Cards are charged at once; what is paid by PIX or at the door is still to come. */
@@ -159,7 +181,8 @@ function takeFromShelves(cart: Entry, world: World): void {
   for (const { product, quantity } of goodsIn(cart, world)) {
     const stock = inventoryIn(world, product, String(cart['warehouse']));
     const left = Number(stock?.['quantity']) - amountTaken(product, quantity);
-    if (stock) world.change('Inventory', stock.id, { quantity: Math.max(0, Number(left.toFixed(3))) });
+    if (stock && product['track_inventory'])
+      world.change('Inventory', stock.id, { quantity: Math.max(0, Number(left.toFixed(3))) });
   }
   const slot = world.get('BookingSlot', cart['booking_slot']);
   if (slot) world.change('BookingSlot', slot.id, { allocated: Number(slot['allocated']) + 1 });

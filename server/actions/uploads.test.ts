@@ -22,6 +22,8 @@ test('joins the chunks of a file and serves it until it is deleted', async () =>
   const first = await ana.post('media/', chunk(PNG.subarray(0, 3000), 1, { is_secure: 'true' }));
   assert.equal(first.status, 201);
   const path = `media/${first.body.data.id}/`;
+  await ana.patch(path, chunk(PNG.subarray(3000), 2));
+  // Sent once more, as by a phone that lost the answer.
   const last = await ana.patch(path, chunk(PNG.subarray(3000), 2));
 
   const { file_url, is_secure } = last.body.data.attributes;

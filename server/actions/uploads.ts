@@ -87,6 +87,8 @@ async function goOn(type: string, call: Call): Promise<Response> {
 
 /** Keeps a chunk, once however often it is sent, and makes the file when all are there. */
 function keep(type: string, row: Entry, chunk: Chunk, world: World): Entry {
+  // The phone lost the answer to the last chunk and sends it again.
+  if (row['file_url']) return row;
   const uploads = world.note('uploads', () => new Map<string, Map<number, Buffer>>());
   const key = `${type} ${row.id}`;
   const chunks = (uploads.get(key) ?? new Map<number, Buffer>()).set(chunk.number, chunk.bytes);

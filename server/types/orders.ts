@@ -92,7 +92,11 @@ export const ORDER_TYPES: Record<string, TypeInfo> = {
   },
   OrderLine: { endpoint: 'store/order-line', one: { order: 'Order', product: 'Product' } },
   OrderStep: { endpoint: 'store/order-step' },
-  FraudConsultation: { endpoint: 'fraud-consultation/consultation', one: { order: 'Order' } },
+  FraudConsultation: {
+    endpoint: 'fraud-consultation/consultation',
+    one: { order: 'Order', consultation_method: 'FraudConsultationMethod' },
+  },
+  FraudConsultationMethod: { endpoint: 'fraud-consultation/method' },
 
   Box: {
     endpoint: 'store/box',

@@ -37,5 +37,6 @@ export const STORE_TYPES: Record<string, TypeInfo> = {
   ProductType: { endpoint: 'store/product-type', many: { data: 'ProductAttribute' } },
   ProductAttribute: { endpoint: 'store/product-attribute', many: { ProductType: 'ProductType' } },
   CatalogRules: { endpoint: 'store/discount/catalog-rule', ownType: 'CatalogRule' },
+  RemoteProductViewSet: { endpoint: 'integrator/remote_product' },
   ProductAutocompleteSearchViewSet: { endpoint: 'store/product/autocomplete' },
 };

@@ -157,5 +157,6 @@ export const shippingRecords = (used: Row[]): Seed => ({
     })),
   ),
   BookingRules: BOOKING_RULES,
-  BookingSlot: [...new Map([...used, ...UPCOMING].map((slot) => [slot.id, slot])).values()],
+  // Customers see the coming ones in this order, so those with orders must not stand before the others.
+  BookingSlot: [...new Map([...UPCOMING, ...used].map((slot) => [slot.id, slot])).values()],
 });

@@ -11,7 +11,7 @@ interface Choice {
 }
 
 // prettier-ignore
-export const CHOICES: Choice[] = [
+const CHOICES: Choice[] = [
   { slug: 'maturacao', title: 'Como você prefere?', custom: true, options: ['Mais verde', 'No ponto', 'Bem madura'] },
   { slug: 'corte', title: 'Corte da carne', required: true, custom: true, options: ['Peça inteira', 'Em bifes', 'Em cubos', 'Em tiras', 'Moída'] },
   { slug: 'espessura', title: 'Espessura dos bifes', options: ['Finos', 'Médios', 'Grossos'] },

@@ -1,6 +1,6 @@
 import type { Row, Seed } from '../../world.ts';
 import { brandOf } from './brands.ts';
-import { CHOICES, choiceId } from './choices.ts';
+import { choiceId } from './choices.ts';
 import type { Item } from './shelf.ts';
 import { EXTRAS } from './shelves/extras.ts';
 import { SHELVES } from './shelves/index.ts';
@@ -96,7 +96,6 @@ function productOf(item: Item, facts: string[]): Row {
     updated: CREATED,
     product_type: '1',
     options: choice ? choiceId(choice) : null,
-    option_required: CHOICES.some(({ slug, required }) => slug === choice && required),
     addons: (item.extras ?? []).map(String),
     tags: (item.tags ?? []).map(tagId),
   };
@@ -173,6 +172,8 @@ export const PRODUCT_RECORDS: Seed = {
   Product: [...PRODUCTS, ...ADDONS],
   Inventory: PLACED.flatMap(({ item }) => inventoryOf(item)),
   ProductMedia: [...PLACED.map(({ item }) => item), ...EXTRAS].flatMap(picturesOf),
+  /** The same goods as the stock-keeping system lists them. */
+  RemoteProductViewSet: PRODUCTS.map(({ id, sku, name }) => ({ id, code: sku, name })),
   ProductTag: TAGS.map((value) => ({ id: tagId(value), value, products: holding('tags', tagId(value)) })),
   ProductAddonLink: PLACED.flatMap(({ item }) =>
     (item.extras ?? []).map((extra) => ({

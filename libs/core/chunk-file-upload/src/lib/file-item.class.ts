@@ -137,6 +137,21 @@ export class FileItem {
     this.fileChunks = new FileChunk(this._file, { byteStepSize: chunkSize });
   }
 
+  /** What the next request carries: a chunk or, without chunks, the file as a whole. */
+  getCurrentChunkFile(): Blob {
+    return this.fileChunks?.getCurrentRawFileChunk() ?? this._file;
+  }
+
+  /** Counted from 0. */
+  getCurrentChunk(): number {
+    return this.fileChunks?.currentChunk ?? 0;
+  }
+
+  /** An empty file has none, and is sent all the same. */
+  getTotalChunks(): number {
+    return this.fileChunks?.totalChunks ?? 1;
+  }
+
   _prepareToUploading(): void {
     this.index ??= ++this.uploader._nextIndex;
     this.ready.set(true);

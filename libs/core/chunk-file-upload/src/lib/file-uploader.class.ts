@@ -156,6 +156,10 @@ export class FileUploader {
     return typeof value === 'number' ? value : this.queue.indexOf(value);
   }
 
+  getAllItems(): FileItem[] {
+    return [...this.queue];
+  }
+
   getNotUploadedItems(): FileItem[] {
     return this.queue.filter((item) => !item.isUploaded);
   }
@@ -181,8 +185,7 @@ export class FileUploader {
 
   onProgress(event: HttpUploadProgressEvent, item: FileItem): void {
     const sent = (100 * event.loaded) / (event.total || event.loaded || 1);
-    const { currentChunk = 0, totalChunks = 1 } = item.fileChunks ?? {};
-    const progress = Math.round((100 * currentChunk + sent) / (totalChunks || 1));
+    const progress = Math.round((100 * item.getCurrentChunk() + sent) / (item.getTotalChunks() || 1));
     this.percent.set(this._getTotalProgress(progress));
     item._onProgress(progress);
     this.onProgressItem(item, progress, event);
@@ -191,8 +194,7 @@ export class FileUploader {
 
   onLoad({ body, status, headers }: HttpResponse<UploadReply[0]>, item: FileItem): void {
     const reply: UploadReply = [body, status, headers];
-    const chunks = item.fileChunks;
-    if (!chunks || chunks.currentChunk + 1 >= chunks.totalChunks) {
+    if (item.getCurrentChunk() + 1 >= item.getTotalChunks()) {
       this._onSuccessItem(item, ...reply);
       this._onCompleteItem(item, ...reply);
       return;

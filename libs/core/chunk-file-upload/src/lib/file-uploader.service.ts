@@ -7,7 +7,7 @@ import {
 } from '@angular/common/http';
 import { inject } from '@angular/core';
 import { pathSegment } from '@qov/core/data';
-import { type Observable, of, type Subscription } from 'rxjs';
+import { first, fromEvent, type Observable, of, type Subscription, switchMap } from 'rxjs';
 import type { FileItem } from './file-item.class';
 import type { FileUploaderOptions } from './file-uploader.class';
 import type { UploadResponse } from './upload-reply';
@@ -61,7 +61,7 @@ export abstract class FileUploaderService {
   uploadFile(item: FileItem, options: FileUploaderOptions): void {
     const { chunkSize, createMethod, updateMethod } = this.options;
     if (chunkSize > 0 && !item.fileChunks) item.createFileChunk(chunkSize);
-    const isFirst = !item.fileChunks?.currentChunk;
+    const isFirst = item.getCurrentChunk() === 0;
     const link = isFirst ? this.links.createEntry : this.links.updateEntry;
     const id = item.getId();
 
@@ -79,9 +79,13 @@ export abstract class FileUploaderService {
         reportUploadProgress: true,
       },
     );
+    // A phone without a connection would use up all tries of a chunk within a moment.
+    const connected: Observable<unknown> = navigator.onLine
+      ? of(null)
+      : fromEvent(window, 'online').pipe(first());
     this.requests.set(
       item,
-      request.subscribe({
+      connected.pipe(switchMap(() => request)).subscribe({
         next: (event) => this.getEventMessage(event, item),
         error: (error: HttpErrorResponse) => {
           item.canRemove = true;
@@ -92,11 +96,10 @@ export abstract class FileUploaderService {
   }
 
   buildPackageToSend(item: FileItem, options: FileUploaderOptions): FormData {
-    const { fileChunks: chunks, file } = item;
+    const { file } = item;
     const names = this.options;
     const form = new FormData();
-    const addFile = () =>
-      form.append(names.fileParamName, chunks?.getCurrentRawFileChunk() ?? item._file, file.name);
+    const addFile = () => form.append(names.fileParamName, item.getCurrentChunkFile(), file.name);
 
     item.uploader._onBuildItemForm(item, form);
     if (!options.parametersBeforeFiles) addFile();
@@ -105,9 +108,9 @@ export abstract class FileUploaderService {
         name,
         String(value).replace('{{file_name}}', () => file.name),
       );
-    if (chunks) {
-      form.append(names.totalChunkParamName, String(chunks.totalChunks));
-      form.append(names.currentChunkParamName, String(chunks.currentChunk + 1));
+    if (item.fileChunks) {
+      form.append(names.totalChunkParamName, String(item.getTotalChunks()));
+      form.append(names.currentChunkParamName, String(item.getCurrentChunk() + 1));
     }
     form.append(names.bytesParamName, String(file.size));
     form.append(names.contentTypeParamName, item.getContentType());

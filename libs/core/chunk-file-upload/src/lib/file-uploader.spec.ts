@@ -132,6 +132,16 @@ describe('Uploads', () => {
     expect(next().request.body.get('current_chunk')).toBe('2');
   });
 
+  it('waits for the connection instead of using up its tries', () => {
+    const online = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false);
+    sendAll(makeQueue(), textFile('a', 'a'));
+    server.expectNone(() => true);
+    online.mockRestore();
+    window.dispatchEvent(new Event('online'));
+    accept();
+    expect(ended).toContain('a sent');
+  });
+
   it('goes on with the next file after a cancel, and sends one file at a time after a late removal', () => {
     const [first, second, third] = sendAll(
       makeQueue(),

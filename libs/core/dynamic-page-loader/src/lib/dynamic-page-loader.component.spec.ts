@@ -7,6 +7,7 @@ import { type BrevaneDataStore, ClientUserService, QOVConfig, SEOService } from 
 import { BehaviorSubject, NEVER } from 'rxjs';
 import { CoreDynamicPageLoaderComponent } from './dynamic-page-loader.component';
 import { CoreDynamicPageLoaderResolver } from './dynamic-page-loader.resolver';
+import { PageFinder } from './page-finder.service';
 
 const missing = new ErrorResponse(404, [{ status: '404' }]);
 const broken = new ErrorResponse(500, [{ status: '500' }]);
@@ -94,6 +95,20 @@ describe('CoreDynamicPageLoaderComponent', () => {
     await first;
     localStorage.clear();
     expect(screen.content()).toBe('Loja 2');
+  });
+
+  it('asks ahead for the page with which the app starts, and for no other', async () => {
+    const pages = TestBed.inject(PageFinder);
+    const open = async () => {
+      pages.prepare('/home');
+      const opened = pages.open('/home');
+      asked.at(-1)!.answer('Início');
+      await opened;
+    };
+    await open();
+    expect(asked).toHaveLength(1);
+    await open();
+    expect(asked).toHaveLength(2);
   });
 
   it('shows a page that was seen before at once, and then as it is now', async () => {

@@ -71,7 +71,7 @@ export class CoreDynamicPageLoaderComponent {
     const number = ++this.asked;
     const answer = await this.pages.find(this.address).catch((failure: unknown) => failure);
     if (number < this.shown) return;
-    if (answer instanceof PageModel) this.shown = number;
+    if (answer instanceof PageModel || isMissing(answer)) this.shown = number;
     await this.loadPagesContent(answer);
   }
 

@@ -15,7 +15,8 @@ export class PageFinder {
   private readonly router = inject(Router);
   private readonly seen = new Map<string, PageModel>();
   private readonly underWay = new Map<string, Promise<PageModel>>();
-  private readonly prepared = new Map<string, Promise<PageModel>>();
+  /** Gone once a page has opened: later ones would get an answer that is out of date. */
+  private prepared? = new Map<string, Promise<PageModel>>();
 
   /** The page as the server has it now. Whoever asks while the answer is under way shares it. */
   find(address: string): Promise<PageModel> {
@@ -46,18 +47,16 @@ export class PageFinder {
   /** For a screen that opens: the page as last seen, while the server is asked again, else its answer. */
   async open(address: string): Promise<PageModel> {
     const key = this.keyOf(address);
-    const prepared = this.prepared.get(key);
-    if (prepared) {
-      this.prepared.delete(key);
-      return prepared;
-    }
+    const prepared = this.prepared?.get(key);
+    this.prepared = undefined;
+    if (prepared) return prepared;
     const answer = this.find(address);
     return this.seen.get(key) ?? answer;
   }
 
-  /** Asks ahead for a page that is about to open. */
+  /** Asks ahead for the page with which the app is about to start. */
   prepare(address: string): void {
-    this.prepared.set(this.keyOf(address), this.find(address));
+    this.prepared?.set(this.keyOf(address), this.find(address));
   }
 
   isAsking(address: string): boolean {

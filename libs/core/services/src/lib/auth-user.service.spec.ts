@@ -33,6 +33,11 @@ describe('AuthUserService', () => {
     request!.flush({ data: { type: 'User', id, attributes: { first_name } } });
   }
 
+  const refuse = (id: string, status: number) =>
+    status
+      ? requestsFor(id)[0]!.flush(null, { status, statusText: 'x' })
+      : requestsFor(id)[0]!.error(new ProgressEvent('error'));
+
   it('is silent until the user of the stored token has come', () => {
     open({ token: tokenOf('7') });
     expect(seen).toEqual([]);
@@ -51,8 +56,58 @@ describe('AuthUserService', () => {
 
   it('takes a user whose record cannot be had for nobody', () => {
     open({ token: tokenOf('7') });
-    requestsFor('7')[0]!.flush(null, { status: 500, statusText: 'x' });
+    refuse('7', 404);
     expect(seen).toEqual([null]);
+  });
+
+  describe('after a failure of the server', () => {
+    const networkReturns = () => window.dispatchEvent(new Event('online'));
+
+    function openInVain() {
+      const service = open({ token: tokenOf('7') });
+      refuse('7', 503);
+      expect(requestsFor('7')).toEqual([]);
+      return service;
+    }
+
+    it('finds the user as soon as the server is back', () => {
+      openInVain();
+      networkReturns();
+      refuse('7', 0);
+      networkReturns();
+      answer('7', 'Ana');
+      expect(seen).toEqual([null, 'Ana']);
+    });
+
+    it('gives up once the server refuses him', () => {
+      openInVain();
+      networkReturns();
+      refuse('7', 401);
+      networkReturns();
+      expect(requestsFor('7')).toEqual([]);
+      expect(seen).toEqual([null]);
+    });
+
+    it('does not let him wait who signs in again', () => {
+      openInVain().tokens.set(tokenOf('7'));
+      answer('7', 'Ana');
+      expect(seen).toEqual([null, 'Ana']);
+    });
+
+    it('forgets him when he signs out or somebody else signs in', () => {
+      const { tokens } = openInVain();
+      tokens.clear();
+      networkReturns();
+      expect(requestsFor('7')).toEqual([]);
+
+      tokens.set(tokenOf('7'));
+      refuse('7', 503);
+      tokens.set(tokenOf('8'));
+      networkReturns();
+      expect(requestsFor('7')).toEqual([]);
+      answer('8', 'Bia');
+      expect(seen).toEqual([null, null, null, 'Bia']);
+    });
   });
 
   it('asks once for the user whom both a new token and the sign-in screen call for', () => {

@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { ErrorResponse } from '@qov/core/data';
 import { UserModel } from '@qov/core/users';
-import { catchError, EMPTY, ReplaySubject, type Subscription } from 'rxjs';
+import { ReplaySubject, tap, type Subscription } from 'rxjs';
 import { TokenStorage } from './auth/token-storage';
 import { BrevaneDataStore } from './data-store/brevane-data-store';
 import { untilAnswered } from './until-answered';
@@ -14,7 +14,9 @@ export class AuthUserService {
   private readonly store = inject(BrevaneDataStore);
   private readonly tokens = inject(TokenStorage);
   private readonly users = new ReplaySubject<UserModel | null>(1);
-  private loading?: { id: string; request: Subscription };
+  /** The id of the user about whom nothing is known yet. */
+  private awaited?: string;
+  private request?: Subscription;
 
   /** The signed-in user or null. Silent until the stored token has been looked at. */
   readonly userChanges = this.users.asObservable();
@@ -41,27 +43,31 @@ export class AuthUserService {
   loadUser(user_id: string | number): void {
     const id = String(user_id);
     // Sign-in screens ask for the user whom the new token has already called for.
-    if (this.loading?.id === id && !this.loading.request.closed) return;
+    if (this.awaited === id) return;
     this.stopLoading();
+    this.awaited = id;
     const include = [UserModel.include, ...RELATED].join(',');
-    const reading = this.store.findRecord(UserModel, id, { include });
-    const request = reading
+    this.request = this.store
+      .findRecord(UserModel, id, { include })
       .pipe(
-        catchError((failure: unknown) => {
-          this.users.next(null);
-          // A network or server that fails says nothing of the user: he comes when it is back.
-          return isPassing(failure) ? reading.pipe(untilAnswered()) : EMPTY;
-        }),
+        tap({ error: () => this.stopAwaiting() }),
+        // A network or server that fails says nothing of the user: he comes when it is back.
+        untilAnswered(mayPass),
       )
-      .subscribe((user) => this.setUser(user));
-    this.loading = { id, request };
+      .subscribe({ next: (user) => this.setUser(user), error: () => undefined });
+  }
+
+  private stopAwaiting(): void {
+    if (this.awaited === undefined) return;
+    this.awaited = undefined;
+    this.users.next(null);
   }
 
   private stopLoading(): void {
-    this.loading?.request.unsubscribe();
-    this.loading = undefined;
+    this.request?.unsubscribe();
+    this.awaited = undefined;
   }
 }
 
-const isPassing = (failure: unknown) =>
+const mayPass = (failure: unknown) =>
   failure instanceof ErrorResponse && (failure.status === 0 || failure.status >= 500);

@@ -71,6 +71,11 @@ describe('LoginStrategy', () => {
     });
   });
 
+  it.each([{}, { token: null }])('takes %j for a sign-up that signs nobody in', (data) => {
+    const { success, token } = run('register', {}, { data });
+    expect([success, token?.isValid()]).toEqual([true, false]);
+  });
+
   it.each([
     [
       'a list of reasons',

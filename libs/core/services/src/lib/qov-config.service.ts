@@ -144,8 +144,8 @@ export class QOVConfig {
       ? [logos.default_logo_dark_large, logos.default_logo_dark]
       : [logos.default_logo_large, logos.default_logo];
     const logo = (is_large && large) || normal;
-    if (!logo) return LOGO_PLACEHOLDER;
-    return logo.startsWith('http') ? logo : this.getBaseWebsiteURL().slice(0, -1) + logo;
+    if (logo?.startsWith('http')) return logo;
+    return logo && this.website ? this.getBaseWebsiteURL().slice(0, -1) + logo : LOGO_PLACEHOLDER;
   }
 
   async getHome(): Promise<PageModel> {

@@ -11,6 +11,7 @@ export function sameContent(one: unknown, other: unknown): boolean {
   if (Object.is(one, other)) return true;
   if (typeof one !== 'object' || typeof other !== 'object' || !one || !other) return false;
   if (Array.isArray(one) !== Array.isArray(other)) return false;
+  if (one instanceof Date || other instanceof Date) return one.valueOf() === other.valueOf();
   const left = one as Record<string, unknown>;
   const right = other as Record<string, unknown>;
   return Object.keys({ ...left, ...right }).every((key) => sameContent(left[key], right[key]));

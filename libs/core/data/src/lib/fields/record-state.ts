@@ -130,9 +130,14 @@ export class RecordState {
   takeOver(other: RecordState, names: readonly string[]): void {
     for (const name of names) {
       const link = other.links.get(name);
-      if (link) this.links.set(name, { ...link, read: link.read ?? 'records' });
-      else if (this.links.has(name)) this.links.delete(name);
-      else if (other.attribute(name) !== undefined) {
+      const held = this.links.get(name);
+      if (link) {
+        if (link.read !== 'identifier' || idOf(link) !== idOf(held))
+          this.links.set(name, { ...link, read: link.read ?? 'records' });
+      } else if (held) {
+        // A single link is missing because it is none; a list, because it was not read.
+        if (!Array.isArray(held.value)) this.links.delete(name);
+      } else if (other.attribute(name) !== undefined) {
         this.received = { ...this.received, [name]: copyContent(other.wireValue(name)) };
         this.current.delete(name);
       }
@@ -185,6 +190,8 @@ export class RecordState {
     );
   }
 }
+
+const idOf = (link?: Link) => (link?.value as { id?: string } | null | undefined)?.id;
 
 /** New records in a list that was never read: the server may hold others, so a save says nothing of it. */
 function isListOfNewcomers({ value, read }: Link): boolean {

@@ -117,7 +117,9 @@ export class AbstractForm extends FormGroup {
       const held = (entity as unknown as Values)[field.name!];
       // A list that no answer brought may hold records at the server: an empty form says nothing of them.
       if (held === undefined && member.length === 0) return undefined;
-      return field.model ? member.controls.map((entry) => this.recordOf(field, entry)) : member.value;
+      // Rows of an attribute are plain values: only a link leads to records.
+      const isLink = field.model && entity.hasMany.some((link) => link.propertyName === field.name);
+      return isLink ? member.controls.map((entry) => this.recordOf(field, entry)) : member.value;
     }
     if (member instanceof AbstractForm) return this.writtenRecord(field, member);
     if (member instanceof FormGroup) {

@@ -1,4 +1,4 @@
-import { forkJoin, map, of, switchMap, type Observable } from 'rxjs';
+import { forkJoin, map, of, shareReplay, switchMap, tap, type Observable } from 'rxjs';
 import { fieldOptionsOf, type FieldOptionsTable } from '@qov/core/decorator';
 import type { BrevaneDataStore, HeaderSet } from '@qov/core/services';
 import { declarationsOf, RecordId, type Declarations, type LinkDeclaration } from '../fields/declarations';
@@ -108,7 +108,7 @@ export abstract class AbstractModel {
     const children = this.getHasManyEntities();
     return this.save(query, headers, customUrl).pipe(
       switchMap((parent) => {
-        const saves = children.filter((child) => child.adopt(parent)).map((child) => child.save());
+        const saves = children.filter((child) => child.adopt(parent)).map((child) => child.saveBelow(parent));
         return saves.length ? forkJoin(saves).pipe(map(() => parent)) : of(parent);
       }),
     );
@@ -126,6 +126,14 @@ export abstract class AbstractModel {
       adopted = true;
     }
     return adopted && !this.id && this.hasDirtyAttributes;
+  }
+
+  /** Goes on when the save of another child fails. When its own fails, the next `saveAll` tries it again. */
+  private saveBelow(parent: AbstractModel): Observable<this> {
+    const links = this as Record<string, unknown>;
+    const release = () =>
+      this.linksTo(parent).forEach(({ propertyName }) => (links[propertyName] = undefined));
+    return this.save().pipe(tap({ error: release }), shareReplay(1));
   }
 
   /** The child's links named like the parent's type or, where there are none, like its base's. */

@@ -36,6 +36,8 @@ describe('ContentViewer', () => {
   const failures: unknown[] = [];
   let viewer: ComponentFixture<ContentViewer>;
 
+  afterEach(() => vi.unstubAllGlobals());
+
   const show = async (html: string) => {
     viewer.componentRef.setInput('content', html);
     await viewer.whenStable();
@@ -97,6 +99,30 @@ describe('ContentViewer', () => {
     await viewer.whenStable();
     expect(page.textContent).toBe('Vivo!');
     expect(failures).toHaveLength(3);
+  });
+
+  it('leaves what lies below the screen for later, and leaves it out when another page comes first', async () => {
+    vi.stubGlobal('innerHeight', -1);
+    let goOn = () => {};
+    vi.stubGlobal('requestIdleCallback', (work: () => void) => (goOn = work));
+    viewer.componentRef.setInput('content', '<shop-card title="Um"></shop-card>');
+    await vi.waitFor(() => expect(viewer.nativeElement.innerHTML).toContain('shop-card'));
+    expect(viewer.nativeElement.textContent).toBe('');
+    const first = viewer.componentInstance.built;
+    goOn();
+    await first;
+    expect(viewer.nativeElement.textContent).toBe('Um');
+
+    await show('');
+    viewer.componentRef.setInput('content', '<shop-card title="Dois"></shop-card>');
+    await vi.waitFor(() => expect(viewer.nativeElement.innerHTML).toContain('Dois'));
+    const second = viewer.componentInstance.built;
+    const goOnLate = goOn;
+    await show('outra');
+    goOnLate();
+    await second;
+    expect(viewer.nativeElement.textContent).toBe('outra');
+    expect(CardComponent.ended).toBe(1);
   });
 
   it('ends the components of a page with the page, and keeps them while its text stays', async () => {

@@ -20,6 +20,12 @@ import {
 import { cleanHtml } from './clean-html';
 import { EmbeddedComponents, type EmbeddedComponent } from './embedded-components';
 
+/** Lets what is in sight go first, for a second at most. Not every browser tells when it is idle. */
+const idleTime = () =>
+  new Promise<unknown>((resolve) =>
+    'requestIdleCallback' in window ? requestIdleCallback(resolve, { timeout: 1000 }) : setTimeout(resolve),
+  );
+
 /** Shows a page's HTML and brings the registered tags in it to life. */
 @Component({
   selector: 'qov-content-viewer',
@@ -68,23 +74,26 @@ export class ContentViewer {
     const { components } = this.registry;
     const names = components.map(({ tag }) => tag);
     const page = cleanHtml(html, names);
-    const tags = components.map((known) => ({ known, elements: [...page.querySelectorAll(known.tag)] }));
+    const used = components.filter(({ tag }) => page.querySelector(tag));
     // All code first: a component that came to life after the others would push them down.
-    const shown = await Promise.all(
-      tags
-        .filter(({ elements }) => elements.length)
-        .map(async ({ known, elements }) => ({ elements, type: await this.load(known) })),
+    const types = new Map(
+      await Promise.all(used.map(async (known) => [known.tag, await this.load(known)] as const)),
     );
-    if (this.ending.destroyed || untracked(this.content) !== html) return;
+    const isOver = () => this.ending.destroyed || untracked(this.content) !== html;
+    if (isOver()) return;
+    // In place of another page all of it stands at once, or the customer would lose his place.
+    const canWait = this.alive.size === 0;
     this.clear();
     this.element.replaceChildren(page);
-    for (const { type, elements } of shown) {
-      for (const element of elements) {
-        // The component around it may have no place for it.
-        if (type && this.element.contains(element)) this.create(type, element);
-        else element.replaceChildren();
-      }
+    // In the page's order: what shows first asks first for its data and pictures.
+    for (const element of this.element.querySelectorAll(names.join())) {
+      if (canWait && element.getBoundingClientRect().top > innerHeight) await idleTime();
+      const type = types.get(element.localName);
+      // The component around it may have no place for it.
+      if (type && this.element.contains(element)) this.create(type, element);
+      else element.replaceChildren();
     }
+    if (isOver()) return;
     this.docRendered.emit();
   }
 

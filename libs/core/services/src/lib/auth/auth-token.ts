@@ -25,8 +25,9 @@ export class AuthToken {
   }
 
   isValid(): boolean {
-    const { exp } = this.payload ?? {};
-    return this.value !== '' && (exp === undefined || exp * 1000 > Date.now());
+    if (!this.payload) return false;
+    const { exp } = this.payload;
+    return exp === undefined || exp * 1000 > Date.now();
   }
 }
 

@@ -19,7 +19,7 @@ class Box extends AbstractModel {
   @Attribute(date) packed?: Date;
   @Attribute() colour = 'white';
   @BelongsTo() shelf?: Shelf | null;
-  @BelongsTo() owner?: Shelf | null;
+  @BelongsTo() owner?: Box | null;
   @HasMany() parts?: Box[];
   is_open = false;
 }
@@ -62,7 +62,7 @@ describe('BrevaneDataStore', () => {
         attributes: { label: 'A', weight: 3, is_open: true, packed: '2026-12-24' },
         relationships: {
           shelf: { data: { type: 'WallShelf', id: '7' } },
-          owner: { data: { type: 'Shelf', id: '8' } },
+          owner: { data: { type: 'Box', id: '8' } },
           parts: { data: [{ type: 'Box', id: '1' }] },
         },
       },
@@ -78,7 +78,7 @@ describe('BrevaneDataStore', () => {
     expect(box.shelf).toBeInstanceOf(WallShelf);
     expect(box.shelf!.box).toEqual([box]);
     expect(box.parts![0]).toBe(box);
-    expect([box.owner!.id, box.owner!.label]).toEqual(['8', undefined]);
+    expect([box.owner!.id, box.owner!.label, box.owner!.hasDirtyAttributes]).toEqual(['8', undefined, false]);
     expect((box as unknown as { weight: number }).weight).toBe(3);
     expect(box.is_open).toBe(false);
     expect(box.packed).toEqual(new Date(2026, 11, 24));
@@ -151,6 +151,43 @@ describe('BrevaneDataStore', () => {
     expect(saved).toHaveBeenCalledWith(shelf);
   });
 
+  it('saves a child again whose save failed, and lets the others go on', () => {
+    const shelf = store.createRecord(Shelf, { label: 'S' });
+    const [lost, other] = ['lost', 'other'].map((label) => store.createRecord(Box, { label }));
+    shelf.box = [lost, other];
+    const failed = vi.fn();
+    shelf.saveAll().subscribe({ error: failed });
+    server.expectOne('/api/store/shelf').flush({ data: { type: 'Shelf', id: '9' } });
+    const [first, second] = server.match('/api/Box');
+    first.flush({}, { status: 500, statusText: 'Error' });
+    expect(failed).toHaveBeenCalledOnce();
+    second.flush({ data: { type: 'Box', id: '11' } });
+    expect(other.id).toBe('11');
+
+    shelf.saveAll().subscribe();
+    server.expectOne('/api/store/shelf/9').flush({ data: { type: 'Shelf', id: '9' } });
+    expect(expectSave('/api/Box')).toMatchObject({
+      attributes: { label: 'lost' },
+      relationships: { shelf: { data: { type: 'Shelf', id: '9' } } },
+    });
+  });
+
+  it('takes fields over from another copy without losing what only this one has read', () => {
+    const links = {
+      shelf: { data: { type: 'Shelf', id: '7' } },
+      parts: { data: [{ type: 'Box', id: '2' }] },
+    };
+    const box = read({ attributes: { label: 'A' }, relationships: links }, [
+      { type: 'Shelf', id: '7', attributes: { label: 'Wall' } },
+      { type: 'Box', id: '2' },
+    ]);
+    box.takeOver(read({ attributes: { label: 'B' }, relationships: links }), ['label', 'shelf', 'parts']);
+    expect([box.label, box.shelf!.label, box.parts!.length]).toEqual(['B', 'Wall', 1]);
+    expect(box.hasDirtyAttributes).toBe(false);
+    box.takeOver(read({ relationships: { shelf: { data: null } } }), ['shelf']);
+    expect(box.shelf).toBeUndefined();
+  });
+
   it('reads every page at once, giving a longer list each time', () => {
     const query = { filter: { a: 1 } };
     const lists: string[][] = [];
@@ -183,5 +220,11 @@ describe('BrevaneDataStore', () => {
       .expectOne('/api/Box/a%2F..%2Fb%3Fc?include=&fields=id%2Clabel')
       .flush({ errors: [{ detail: 'Sumiu', status: '404' }] }, { status: 404, statusText: 'Not found' });
     expect([failure.status, failure.details, failure.is('404')]).toEqual([404, ['Sumiu'], true]);
+  });
+
+  it.each([null, '', '..'])('asks for no record by the id %j, which would lead to another address', (id) => {
+    const failed = vi.fn();
+    store.findRecord(Box, id).subscribe({ error: failed });
+    expect(failed).toHaveBeenCalledOnce();
   });
 });

@@ -72,8 +72,8 @@ export class BrevaneDataStore {
     headers?: HeaderSet | null,
     customUrl?: string | null,
   ): Observable<T> {
-    const path = customUrl ?? `${this.listPath(model)}/${pathSegment(id ?? '')}`;
-    return this.get(path + queryString(query), headers).pipe(
+    const search = queryString(query);
+    return defer(() => this.get((customUrl ?? this.recordPath(model, id)) + search, headers)).pipe(
       map((document) => new DocumentReader(this, document).readOne(model)),
     );
   }
@@ -92,7 +92,7 @@ export class BrevaneDataStore {
 
   /** Emits once, when the record is gone. */
   deleteRecord(model: ModelClass, id: string | number, headers?: HeaderSet | null): Observable<void> {
-    return this.request('DELETE', `${this.listPath(model)}/${pathSegment(id)}`, headers).pipe(
+    return defer(() => this.request('DELETE', this.recordPath(model, id), headers)).pipe(
       map(() => undefined),
     );
   }
@@ -106,17 +106,12 @@ export class BrevaneDataStore {
   ): Observable<T> {
     const search = queryString(query);
     return defer(() => {
-      const listPath = this.listPath(record.modelClass);
-      const path = customUrl ?? (record.id ? `${listPath}/${pathSegment(record.id)}` : listPath);
+      const { id, modelClass } = record;
+      const path = customUrl ?? (id ? this.recordPath(modelClass, id) : this.listPath(modelClass));
       const sent = record[RECORD_STATE].takeChanges();
       const relationships = this.getRelationships(record, sent);
       const body = saveDocument(record, sent, relationships);
-      return this.request<ApiDocument | null>(
-        record.id ? 'PATCH' : 'POST',
-        path + search,
-        headers,
-        body,
-      ).pipe(
+      return this.request<ApiDocument | null>(id ? 'PATCH' : 'POST', path + search, headers, body).pipe(
         map((answer) => {
           new DocumentReader(this, answer ?? {}).readSaved(record, sent);
           return this.updateRelationships(record, relationships);
@@ -202,6 +197,12 @@ export class BrevaneDataStore {
 
   private listPath({ endpoint, type }: ModelClass): string {
     return `${this.baseUrl}/${endpoint ?? type}`;
+  }
+
+  /** Fails without an id: what is left of the path is the whole list, whose first record is not the one meant. */
+  private recordPath(model: ModelClass, id: string | number | null): string {
+    if (id === null || id === undefined || id === '') throw new RangeError(`No id for a ${model.type}`);
+    return `${this.listPath(model)}/${pathSegment(id)}`;
   }
 
   private get(url: string, headers?: HeaderSet | null): Observable<ApiDocument> {

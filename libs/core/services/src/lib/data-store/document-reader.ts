@@ -41,7 +41,8 @@ export class DocumentReader {
     const [resource] = toList(this.document.data);
     state.receive(resource?.attributes ?? {}, sent);
     if (!resource) return;
-    record.id = String(resource.id);
+    // An action's answer may be no record at all.
+    if (resource.id) record.id = String(resource.id);
     keepAttributes(record, resource.attributes ?? {});
     this.records.set(keyOf(resource), record);
     this.linkAll([resource], [record], (name) => !state.linkChangedSince(sent, name));
@@ -86,12 +87,12 @@ export class DocumentReader {
         continue;
       this.linkOne(record, declaration, data);
     }
-    for (const { propertyName, relationship } of hasMany) {
-      const data = relationships[relationship]?.data;
-      if (!Array.isArray(data) || mayChange?.(propertyName) === false) continue;
-      const list = data.map((identifier) => this.records.get(keyOf(identifier)));
+    for (const declaration of hasMany) {
+      const data = relationships[declaration.relationship]?.data;
+      if (!Array.isArray(data) || mayChange?.(declaration.propertyName) === false) continue;
+      const list = data.map((identifier) => this.find(declaration, identifier));
       // Identifiers alone say nothing of the records, so the list stays as it was.
-      if (list.every(Boolean)) record[RECORD_STATE].receiveLink(propertyName, list);
+      if (list.every(Boolean)) record[RECORD_STATE].receiveLink(declaration.propertyName, list);
     }
   }
 
@@ -103,17 +104,23 @@ export class DocumentReader {
     const state = record[RECORD_STATE];
     const name = declaration.propertyName;
     if (!data) return state.receiveLink(name, undefined);
-    const known = this.records.get(keyOf(data)) ?? this.buildDeclared(declaration, data);
+    const known = this.find(declaration, data);
     if (known) return state.receiveLink(name, known);
     const held = state.heldLink(name) as AbstractModel | null | undefined;
     if (held?.id === data.id) return;
     const model = this.store.modelOfType(data.type) ?? declaration.model?.();
-    state.receiveLink(name, model && new model(this.store, { id: data.id }), 'identifier');
+    state.receiveLink(name, model && this.store.createRecord(model, { id: data.id }), 'identifier');
   }
 
-  private buildDeclared({ model }: LinkDeclaration, data: ResourceIdentifier): AbstractModel | undefined {
-    const resource = model && this.unbuilt.get(keyOf(data));
-    return resource && this.build(model(), resource);
+  /** The record that the answer holds for an identifier. */
+  private find({ model }: LinkDeclaration, identifier: ResourceIdentifier): AbstractModel | undefined {
+    const key = keyOf(identifier);
+    const known = this.records.get(key);
+    const resource = known ? undefined : this.unbuilt.get(key);
+    if (!model || !resource) return known;
+    const record = this.build(model(), resource);
+    this.link(record, resource);
+    return record;
   }
 }
 

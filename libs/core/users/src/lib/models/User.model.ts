@@ -123,7 +123,7 @@ export class UserModel extends AbstractModel {
   }
 
   get is_guest(): boolean {
-    return this.id === null;
+    return (this.id ?? null) === null;
   }
 
   override toString(): string {

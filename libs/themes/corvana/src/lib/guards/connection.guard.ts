@@ -3,6 +3,7 @@ import type { CanActivate } from '@angular/router';
 import { AlertController } from '@ionic/angular/alert-controller';
 import { NetworkStatus } from '@qov/core/services';
 import { firstValueFrom } from 'rxjs';
+import { showConnectionAlert } from '../components/connection-alert';
 
 /** Keeps a phone without connection out of the checkout, and says why. */
 @Injectable({ providedIn: 'root' })
@@ -16,12 +17,7 @@ export class ConnectionGuard implements CanActivate {
     return isConnected;
   }
 
-  async showAlert(): Promise<void> {
-    const alert = await this.alerts.create({
-      header: 'Falha de conexão',
-      message: 'Ocorreu um problema, por favor tente novamente',
-      buttons: ['OK'],
-    });
-    await alert.present();
+  showAlert(): Promise<void> {
+    return showConnectionAlert(this.alerts);
   }
 }

@@ -40,7 +40,10 @@ describe('guards', () => {
         { provide: BrevaneDataStore, useValue: { findRecord } },
         { provide: ModalController, useValue: {} },
         { provide: QOVConfig, useValue: { getCoreConfig: async () => settings } },
-        { provide: ShoppingCartService, useValue: { hasGuessedWarehouse: guesses } },
+        {
+          provide: ShoppingCartService,
+          useValue: { hasGuessedWarehouse: guesses, setLocalStorageWarehouseIfHasAnyOnCart: vi.fn() },
+        },
         { provide: StoreQuestion, useValue: { ask } },
       ],
     });

@@ -39,6 +39,8 @@ export class OnboardingGuard implements CanActivate {
 
   /** Asks once for a store when the cart had to take one of several by itself. */
   checkForWarehouse(): void {
+    // The staff's screens forget the store, and the shop's pages are asked for right after this.
+    this.cart.setLocalStorageWarehouseIfHasAnyOnCart();
     if (this.isStoreChecked) return;
     this.isStoreChecked = true;
     this.cart.hasGuessedWarehouse.pipe(first()).subscribe((isGuess) => isGuess && this.openModal());

@@ -7,6 +7,7 @@ import { embeddedComponents } from '../dynamic/embedded-components';
 /** What start pages are mostly made of. */
 const USUAL_TAGS = [
   'qov-widget-image-slider-a1',
+  'qov-widget-image-slider-a2',
   'qov-widget-categories-slider',
   'qov-widget-product-slides-a2',
   'qov-widget-products-vertical',

@@ -79,13 +79,17 @@ export class ThemeCorvanaComponent {
 
   constructor() {
     addIcons({ apps, home, logInOutline, personCircleOutline, search });
+    const router = inject(Router);
     const staff = inject(StaffEntrance);
     inject(AuthUserService)
-      .userChanges.pipe(takeUntilDestroyed())
+      .userChanges.pipe(
+        // The shop lives on below the staff's screens, where news of the user must not end his work.
+        filter(() => !router.url.startsWith('/staff')),
+        takeUntilDestroyed(),
+      )
       .subscribe((user) => void staff.lead(user));
-    this.cart.setLocalStorageWarehouseIfHasAnyOnCart();
-    inject(Router)
-      .events.pipe(
+    router.events
+      .pipe(
         filter((event) => event instanceof NavigationEnd),
         takeUntilDestroyed(),
       )

@@ -51,7 +51,10 @@ export class CoreCmsMapsComponent {
   protected readonly title = signal<string | undefined>('');
   protected readonly canDraw = signal(false);
   protected readonly places = computed(() =>
-    readList<Pin>(this.pins()).map(({ lat, lng, title }) => ({ lat: Number(lat), lng: Number(lng), title })),
+    readList<Pin>(this.pins())
+      .map(({ lat, lng, title }) => ({ lat: Number(lat), lng: Number(lng), title }))
+      // The map refuses a marker without a place, and all after it.
+      .filter(({ lat, lng }) => Number.isFinite(lat) && Number.isFinite(lng)),
   );
   protected readonly level = computed(() => Number(this.zoom()) || ZOOM);
   protected readonly center = computed(() => centerOf(this.places()));

@@ -14,7 +14,7 @@ export class FraudConsultationMethodModel extends AbstractModel {
   static override readonly smartTableOptions: SmartTableOptions | null = {
     columns: {
       id: { title: 'id', type: 'text' },
-      name: { title: 'name', type: 'text' },
+      name: { title: 'Nome', type: 'text' },
       is_active: { title: 'Integração Ativa?', type: 'text', valuePrepareFunction: String },
     },
   };

@@ -55,7 +55,7 @@ describe('BaseBtnAddToCartComponent', () => {
     TestBed.configureTestingModule({
       providers: [
         { provide: ShoppingCartService, useValue: cart },
-        { provide: InventoryService, useValue: { getInventory: () => of({ is_available: true }) } },
+        { provide: InventoryService, useValue: { followInventory: () => of({ is_available: true }) } },
         { provide: AnalyticsService, useValue: analytics },
       ],
     });
@@ -125,6 +125,14 @@ describe('BaseBtnAddToCartComponent', () => {
     tap(-1);
     vi.advanceTimersByTime(1000);
     expect([button.amountInCart(), asked]).toEqual([1, []]);
+  });
+
+  it('puts the product in anew when another control has taken its line out since the tap', () => {
+    start(lineOf(2));
+    tap(1);
+    lines.next([]);
+    vi.advanceTimersByTime(1000);
+    expect(asked).toEqual([['add', 1]]);
   });
 
   it('sends no pending taps for a line that is being taken out', () => {

@@ -11,7 +11,7 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { AnalyticsService } from '@qov/core/services';
-import { filter, map, startWith, switchMap, type Observable } from 'rxjs';
+import { map, type Observable } from 'rxjs';
 import type { CartItemModel } from '../../data/models/CartItem.model';
 import type { InventoryModel } from '../../data/models/Inventory.model';
 import type { ProductModel } from '../../data/models/Product.model';
@@ -106,13 +106,9 @@ export abstract class BaseBtnAddToCartComponent implements OnInit {
   ngOnInit(): void {
     const product = this.sold();
     if (this.isDiscount() || !product) return;
-    this.cartService.cartWarehouseChanged
-      .pipe(
-        startWith(true),
-        filter((hasChanged) => hasChanged),
-        switchMap(() => this.stock.getInventory(this.sold()!)),
-        takeUntilDestroyed(this.destroyRef),
-      )
+    this.stock
+      .followInventory(product)
+      .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe((inventory) => {
         this.storeInventory.set(inventory);
         this.inventoryLoaded.set(true);
@@ -127,13 +123,18 @@ export abstract class BaseBtnAddToCartComponent implements OnInit {
     this.cartLoaded.set(true);
     // The taps that are not sent yet, or the answer on its way, will tell the amount.
     if (untracked(this.amountToCommit) !== 0) return;
-    const followed = this.cartItem() ?? this.line();
-    const productId = this.sold()?.id;
-    const line =
-      items.find((item) => item.id === followed?.id) ??
-      items.find((item) => item.product && item.product.id === productId);
+    const line = this.findLine();
     this.showLine(line);
     if (line) this.tell(line);
+  }
+
+  private findLine(): CartItemModel | undefined {
+    const followed = this.cartItem() ?? this.line();
+    const productId = this.sold()?.id;
+    return (
+      this.lines.find((item) => item.id === followed?.id) ??
+      this.lines.find((item) => item.product && item.product.id === productId)
+    );
   }
 
   private showLine(line: CartItemModel | undefined): void {
@@ -158,7 +159,9 @@ export abstract class BaseBtnAddToCartComponent implements OnInit {
 
   private commit(): void {
     const amount = this.amountToCommit();
-    const line = this.line();
+    // Another control may have taken the line out, or put it in, since the first tap.
+    const line = this.findLine();
+    this.line.set(line);
     if (amount > 0) {
       if (line) this.increaseQty();
       else this.addToCart();

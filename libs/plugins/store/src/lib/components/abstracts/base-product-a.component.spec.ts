@@ -24,7 +24,7 @@ describe('BaseProductAComponent', () => {
           useValue: { userChanges: new BehaviorSubject({ id: '1' } as UserModel) },
         },
         { provide: FavoriteService, useValue: favorites },
-        { provide: InventoryService, useValue: { getInventory: () => of(inventory) } },
+        { provide: InventoryService, useValue: { followInventory: () => of(inventory) } },
       ],
     });
     const product = new ProductModel({} as BrevaneDataStore, { id: '7', attributes: { ...attributes } });

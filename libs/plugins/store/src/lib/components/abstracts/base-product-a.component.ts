@@ -57,7 +57,7 @@ export abstract class BaseProductAComponent implements OnInit {
     const product = this.product();
     if (!product) return;
     this.stock
-      .getInventory(product)
+      .followInventory(product)
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe((inventory) => (product.inventory = inventory ? [inventory] : []));
     this.listenFavoriteChange(product);

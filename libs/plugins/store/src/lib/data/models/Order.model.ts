@@ -48,9 +48,9 @@ export class OrderModel extends AbstractModel {
         type: 'text',
         filter: 'billing_address__first_name__icontains',
         valuePrepareFunction: (user?: (UserModel & { company_name?: string }) | null) =>
-          user
-            ? `${user.first_name} ${user.last_name}${user.company_name ? ` - ${user.company_name}` : ''}`
-            : '',
+          [[user?.first_name, user?.last_name].filter(Boolean).join(' '), user?.company_name]
+            .filter(Boolean)
+            .join(' - '),
       },
       status: { title: 'Status', type: 'text' },
       total: { title: 'Total', type: 'text', valuePrepareFunction: (total) => `R$ ${total}` },

@@ -33,11 +33,6 @@ export class ProductAttributeOptionModel extends AbstractModel {
   @Attribute()
   value!: string;
 
-  /** What the attribute sends of its rows. */
-  toJSON() {
-    return { label: this.label, value: this.value };
-  }
-
   override toString(): string {
     return this.label;
   }

@@ -82,7 +82,7 @@ export class ShippingMethodModel extends AbstractModel {
   @ExtraOptions({
     type: 'select',
     label: 'Antecedência máxima',
-    options: Array.from({ length: 12 }, (_, month) => ({ id: month + 1, name: String(month + 1) })),
+    options: Array.from({ length: 12 }, (_, day) => ({ id: day + 1, name: String(day + 1) })),
     wrapper_class: 'col-6',
     displayGroup: DiplayGroups.shipping_method,
   })

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { untilAnswered } from '@qov/core/services';
-import { first, map, of, ReplaySubject, share, switchMap, timer, type Observable } from 'rxjs';
+import { filter, first, map, of, shareReplay, switchMap, tap, type Observable } from 'rxjs';
 import type { InventoryModel } from '../models/Inventory.model';
 import type { ProductModel } from '../models/Product.model';
 import { ShoppingCartService } from './shopping-cart.service';
@@ -9,11 +9,17 @@ const LIFETIME = 90 * 60_000;
 
 type StockRecord = InventoryModel | undefined;
 
+interface Entry {
+  stock: Observable<StockRecord>;
+  /** When the answer came: a timer would stand still while the phone sleeps. */
+  since?: number;
+}
+
 /** A product's stock and prices in the chosen store, asked once for all its cards. */
 @Injectable({ providedIn: 'root' })
 export class InventoryService {
   private readonly cart = inject(ShoppingCartService);
-  private readonly cache = new Map<string, Observable<StockRecord>>();
+  private readonly cache = new Map<string, Entry>();
 
   constructor() {
     this.cart.cartWarehouseChanged.subscribe((hasChanged) => {
@@ -24,19 +30,26 @@ export class InventoryService {
   /** Nothing where the store does not sell the product. Waits for a store, and for the network. */
   getInventory(product: ProductModel): Observable<StockRecord> {
     const known = this.cache.get(product.id);
-    if (known) return known;
-    const reading = this.cart.cartChanges.pipe(
-      map(() => this.cart.getWarehouseId()),
-      first((store) => store !== undefined),
-      switchMap((store) => this.find(product, store!)),
-      share({
-        connector: () => new ReplaySubject<StockRecord>(1),
-        resetOnRefCountZero: false,
-        resetOnComplete: () => timer(LIFETIME),
-      }),
+    if (known && Date.now() - (known.since ?? Date.now()) <= LIFETIME) return known.stock;
+    const entry: Entry = {
+      stock: this.cart.cartChanges.pipe(
+        map(() => this.cart.getWarehouseId()),
+        first((store) => store !== undefined),
+        switchMap((store) => this.find(product, store!)),
+        tap(() => (entry.since = Date.now())),
+        shareReplay({ bufferSize: 1, refCount: true }),
+      ),
+    };
+    this.cache.set(product.id, entry);
+    return entry.stock;
+  }
+
+  /** The same, and anew for every other store. */
+  followInventory(product: ProductModel): Observable<StockRecord> {
+    return this.cart.cartWarehouseChanged.pipe(
+      filter((hasChanged, index) => hasChanged || index === 0),
+      switchMap(() => this.getInventory(product)),
     );
-    this.cache.set(product.id, reading);
-    return reading;
   }
 
   private find(product: ProductModel, store: string): Observable<StockRecord> {

@@ -3,7 +3,7 @@ import { NavigationEnd } from '@angular/router';
 import { ErrorResponse } from '@qov/core/data';
 import { QOVConfig, TokenStorage, untilAnswered } from '@qov/core/services';
 import type { UserModel } from '@qov/core/users';
-import { catchError, defer, filter, first, map, switchMap, tap, throwError, type Observable } from 'rxjs';
+import { catchError, defer, filter, first, map, of, switchMap, tap, throwError, type Observable } from 'rxjs';
 import { CartModel } from '../models/Cart.model';
 import { CartCheckout } from './cart/cart-checkout';
 import { baseCartFields, baseCartIncludes } from './cart/cart-fields';
@@ -23,8 +23,6 @@ export class ShoppingCartService extends CartCheckout {
   /** True until the start has found or made a cart. */
   initializing = true;
   private readonly tokens = inject(TokenStorage);
-  /** Whose cart the current one was chosen to be. */
-  private settledFor?: string;
 
   constructor() {
     super();
@@ -40,6 +38,7 @@ export class ShoppingCartService extends CartCheckout {
 
   private start(): void {
     const storeBefore = this.rememberedStore();
+    this.storeAtStart = storeBefore;
     let user: string | undefined;
     this.users.userChanges
       .pipe(
@@ -51,9 +50,12 @@ export class ShoppingCartService extends CartCheckout {
       .subscribe(() => {
         this.loadWarehouses();
         this.followStoreRequests();
+        this.storeAtStart = undefined;
         this.settledFor = user;
         this.initializing = false;
         this.publishCart();
+        // The app may have been restarted in the middle of the checkout.
+        if (this.isInCheckout(this.address)) this.armDeadline();
         this.followUser(this._user);
       });
   }
@@ -103,17 +105,18 @@ export class ShoppingCartService extends CartCheckout {
   }
 
   private findOrCreateCart(): Observable<CartModel> {
+    return this.findCartOfUser().pipe(switchMap((cart) => (cart ? of(cart) : this.createInStore())));
+  }
+
+  private findCartOfUser(): Observable<CartModel | undefined> {
     return this.getCartByUser().pipe(
-      catchError((failure: unknown) =>
-        isNotFound(failure) ? this.createInStore() : throwError(() => failure),
-      ),
+      catchError((failure: unknown) => (isNotFound(failure) ? of(undefined) : throwError(() => failure))),
     );
   }
 
   /** A new cart that knows its store from the start. */
   private createInStore(): Observable<CartModel> {
     const former = this._cart;
-    if (former?.warehouse) return this.createCart(former);
     return this.checkForWarehouse().pipe(
       switchMap((warehouse) => {
         if (former) former.warehouse = warehouse;
@@ -151,23 +154,42 @@ export class ShoppingCartService extends CartCheckout {
   /** Takes the cart along when somebody signs in, or finds the one that he left elsewhere. */
   private followUser(user: UserModel | null): void {
     this._user = user;
-    if (this.initializing || user?.id === this.settledFor) return;
-    this.settledFor = user?.id;
+    const id = this.signedInId;
+    const isOnHisWay = id !== undefined && !user;
+    if (this.initializing || id === this.settledFor || isOnHisWay) return;
+    if (user && this._cart?.user && this._cart.user.id !== id) this.leaveOthersCart();
+    this.settledFor = id;
     if (!user) return;
     // Whether the cart holds anything is known only once its lines are here.
-    this.cartItemsChanges.pipe(first()).subscribe(() => {
-      if (this.isEmptyCart()) this.takeCartOf(user);
-      else this.giveCartTo(user);
-    });
+    this.cartItemsChanges
+      .pipe(
+        first(),
+        filter(() => this.signedInId === id),
+      )
+      .subscribe(() => {
+        if (this.isEmptyCart()) this.takeCartOf(user);
+        else this.giveCartTo(user);
+      });
+  }
+
+  private leaveOthersCart(): void {
+    const { warehouse } = this._cart!;
+    this.forgetCart();
+    this.setCart(this.store.createRecord(CartModel, { warehouse, items: [] }));
   }
 
   private takeCartOf(user: UserModel): void {
-    defer(() => this.findOrCreateCart())
+    // Read in line with the changes: what is bought meanwhile must not go with the cart that it went into.
+    this.queue
+      .read(() => this.findCartOfUser())
       .pipe(
         untilAnswered(),
-        filter((cart) => cart !== this._cart && this._user === user && this.isEmptyCart()),
-        switchMap((cart) => this.open(cart)),
+        filter(() => this.signedInId === user.id),
+        switchMap((found) => {
+          if (!this.isEmptyCart()) return this.giveCartTo(user);
+          return found ? this.open(found) : this.createInStore();
+        }),
       )
-      .subscribe();
+      .subscribe({ error: () => undefined });
   }
 }

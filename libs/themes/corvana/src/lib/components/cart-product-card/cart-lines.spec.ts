@@ -57,7 +57,7 @@ describe('a line of the cart', () => {
         { provide: LOCALE_ID, useValue: 'pt' },
         { provide: AnalyticsService, useValue: {} },
         { provide: ModalController, useValue: {} },
-        { provide: InventoryService, useValue: { getInventory: () => of(undefined) } },
+        { provide: InventoryService, useValue: { followInventory: () => of(undefined) } },
         { provide: ShoppingCartService, useValue: cart },
       ],
     });

@@ -51,15 +51,18 @@ import { SliderComponent } from '../slider/slider.component';
       padding-inline: var(--qov-space-4) var(--qov-space-1);
     }
     ul {
-      gap: 10px;
+      display: grid;
+      grid-auto-flow: column;
+      grid-auto-columns: clamp(160px, 45%, 235px);
+      grid-template-rows: repeat(3, auto);
+      column-gap: 10px;
       padding: var(--qov-space-2) var(--qov-space-4);
       scroll-padding-inline: var(--qov-space-4);
     }
     li {
       display: grid;
-      flex: 0 0 45%;
-      min-width: 160px;
-      max-width: 235px;
+      grid-row: span 3;
+      grid-template-rows: subgrid;
       /* Further along the row, the cards are still blank. */
       border-radius: var(--qov-radius-l);
       background: var(--ion-background-color);

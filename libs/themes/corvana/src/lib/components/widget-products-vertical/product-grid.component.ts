@@ -27,13 +27,16 @@ import { ProductA2Component } from '../product-a2/product-a2.component';
     ul {
       display: grid;
       grid-template-columns: repeat(2, minmax(0, 1fr));
-      gap: 14px 12px;
+      column-gap: 12px;
       margin: 0;
-      padding: 2px var(--qov-space-4) 10px;
+      padding: 2px var(--qov-space-4) 0;
       list-style: none;
     }
     li {
       display: grid;
+      grid-row: span 3;
+      grid-template-rows: subgrid;
+      margin-bottom: 14px;
       text-align: start;
     }
   `,

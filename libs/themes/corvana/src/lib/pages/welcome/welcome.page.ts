@@ -27,7 +27,7 @@ export class WelcomePage {
   private readonly navigation = inject(NavController);
   private readonly loadings = inject(LoadingController);
   private readonly deck = viewChild.required<ElementRef<HTMLElement>>('deck');
-  private overlay?: HTMLIonLoadingElement;
+  private overlay?: Promise<HTMLIonLoadingElement>;
 
   protected readonly slideData = signal<Slide[]>([]);
   protected readonly current = signal(0);
@@ -44,7 +44,8 @@ export class WelcomePage {
     const { custom_onboarding } = await this.config.getCoreConfig('cms_core');
     if (!custom_onboarding) return;
     try {
-      this.slideData.set(JSON.parse(custom_onboarding));
+      const slides: unknown = JSON.parse(custom_onboarding);
+      if (Array.isArray(slides)) this.slideData.set(slides.filter(Boolean));
     } catch (failure) {
       console.error('The welcome slides cannot be read', failure);
     }
@@ -77,11 +78,14 @@ export class WelcomePage {
   }
 
   private async presentLoading(): Promise<void> {
-    this.overlay = await this.loadings.create({ message: 'Entrando' });
-    await this.overlay.present();
+    // A quick second tap must not open another one, which nobody would close.
+    this.overlay ??= this.loadings.create({ message: 'Entrando' });
+    await (await this.overlay).present();
   }
 
   private async dismissLoading(): Promise<void> {
-    await this.overlay?.dismiss();
+    const overlay = await this.overlay;
+    this.overlay = undefined;
+    await overlay?.dismiss();
   }
 }

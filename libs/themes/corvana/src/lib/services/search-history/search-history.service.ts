@@ -31,6 +31,7 @@ export class CorvanaSearchService {
   }
 
   private read(): string[] {
-    return localStorage.getItem(STORAGE_KEY)?.split(this.localStorageSeparator) ?? [];
+    const stored = localStorage.getItem(STORAGE_KEY);
+    return stored ? stored.split(this.localStorageSeparator) : [];
   }
 }

@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 import { ErrorResponse, pathSegment } from '@qov/core/data';
 import { AuthUserService } from '@qov/core/services';
 import type { UserModel } from '@qov/core/users';
-import { catchError, defer, first, map, of, switchMap, tap, throwError, type Observable } from 'rxjs';
+import { catchError, first, map, of, switchMap, tap, throwError, type Observable } from 'rxjs';
 import type { CartModel } from '../../models/Cart.model';
 import { OrderModel } from '../../models/Order.model';
 import { CartChoices } from './cart-choices';
@@ -22,6 +22,18 @@ const NEXT_PAGE: Record<string, string> = {
   booking: 'select-payment',
 };
 
+/** What the customer decides on the way to the order. */
+const CHOICES = [
+  'warehouse',
+  'shipping_address',
+  'billing_address',
+  'shipping_method',
+  'shipping_method_extra_data',
+  'booking_slot',
+  'payment_method',
+  'payment_method_extra_data',
+] as const;
+
 /** The road from the cart page to the placed order. */
 export abstract class CartCheckout extends CartChoices {
   protected readonly users = inject(AuthUserService);
@@ -29,7 +41,11 @@ export abstract class CartCheckout extends CartChoices {
   protected _checkoutStep = 'initial';
   protected _previousCheckoutStep = '';
   protected _inCheckout = false;
+  /** Whose cart the current one was chosen to be. */
+  protected settledFor?: string;
   private placing?: Observable<OrderModel>;
+  /** The cart that may have become an order without an answer. */
+  private doubtedCart?: string;
 
   canShop(): boolean {
     return this.hasWarehouse() && this.hasShippingMethodType();
@@ -121,10 +137,14 @@ export abstract class CartCheckout extends CartChoices {
     return isPage ? ['checkout', this._checkoutStep] : ['shopping', 'cart'];
   }
 
+  protected isInCheckout(address: string): boolean {
+    // The sign-in page names the checkout in its query.
+    return address.split(/[?#]/)[0].includes('/checkout/');
+  }
+
   /** Follows the customer into the checkout and out of it. */
   protected followNavigation(url: string): void {
-    // The sign-in page names the checkout in its query.
-    const inCheckout = url.split(/[?#]/)[0].includes('/checkout/');
+    const inCheckout = this.isInCheckout(url);
     if (this._inCheckout && !inCheckout) {
       this._checkoutStep = 'initial';
       this._previousCheckoutStep = '';
@@ -161,7 +181,8 @@ export abstract class CartCheckout extends CartChoices {
     if (!cart?.id) return throwError(() => new Error('No cart'));
     this.cancelDeadline();
     const url = `api/store/cart/${pathSegment(cart.id)}/complete_order/`;
-    return this.store.findRecord(OrderModel, null, null, null, url).pipe(
+    return this.confirmChoices(cart).pipe(
+      switchMap(() => this.store.findRecord(OrderModel, null, null, null, url)),
       catchError((failure: unknown) => this.findPlacedOrder(cart, failure)),
       tap({
         next: () => this.queue.change(() => this.startAnew(cart)),
@@ -171,37 +192,60 @@ export abstract class CartCheckout extends CartChoices {
     );
   }
 
+  /** After a lost answer the server may hold another choice than the one that the customer sees and orders. */
+  private confirmChoices(cart: CartModel): Observable<unknown> {
+    if (!this.areChoicesInDoubt) return of(cart);
+    const choices = Object.fromEntries(CHOICES.map((name) => [name, cart[name]]));
+    return this.saveFields(choices).pipe(tap(() => (this.areChoicesInDoubt = false)));
+  }
+
   /** Without an answer the order may stand all the same: the server then no longer gives the cart out. */
   private findPlacedOrder(cart: CartModel, failure: unknown): Observable<OrderModel> {
-    if (!wasNotAnswered(failure)) return throwError(() => failure);
+    if (wasNotAnswered(failure)) this.doubtedCart = cart.id;
+    // Asked once more for an order that stands, the server knows no such cart.
+    if (this.doubtedCart !== cart.id) return throwError(() => failure);
     return this.findByToken(cart.token, { fields: 'id' }).pipe(
-      switchMap(() => throwError(() => failure)),
-      catchError((answer: unknown) =>
-        answer instanceof ErrorResponse && answer.is('404')
-          ? this.findNewestOrder()
-          : throwError(() => failure),
-      ),
+      map(() => false),
+      catchError((answer: unknown) => of(answer instanceof ErrorResponse && answer.is('404'))),
+      switchMap((isPlaced) => (isPlaced ? this.findNewestOrder() : of(undefined))),
+      map((order) => {
+        if (!order) throw failure;
+        return order;
+      }),
     );
   }
 
   /** Puts the signed-in user on the cart, so that the order is his. */
   protected giveCartTo(user: UserModel): Observable<CartModel> {
-    this._user = user;
     return this.queue.change(() => {
-      this._cart!.user = user;
-      if (user.email) this._cart!.email = user.email;
-      return this.saveNow();
+      const cart = this._cart!;
+      const before = cart.user;
+      cart.user = user;
+      if (user.email) cart.email = user.email;
+      return this.saveNow().pipe(tap({ error: () => (cart.user = before) }));
     });
   }
 
-  private findNewestOrder(): Observable<OrderModel> {
+  private findNewestOrder(): Observable<OrderModel | undefined> {
     const query = { filter: { user: this._user?.id }, sort: '-id', page: { size: 1 } };
     return this.store.findAll(OrderModel, query).pipe(map((result) => result.getModels()[0]));
   }
 
   /** A new cart with nothing of the former one, for the next user of this phone. */
   resetCart(): Observable<CartModel> {
-    return defer(() => this.createCart()).pipe(tap(() => this.preSelectWarehouseNShipping()));
+    this.forgetCart();
+    const created = this.createCart();
+    this.preSelectWarehouseNShipping();
+    return created;
+  }
+
+  /** Leaves nothing of the cart on the phone, nor of what was still to be done with it. */
+  protected forgetCart(): void {
+    this.queue.drop();
+    this.cancelDeadline();
+    this.deleteCartCookie();
+    this.clearCart();
+    this.settledFor = undefined;
   }
 
   cartHasUser(): boolean {

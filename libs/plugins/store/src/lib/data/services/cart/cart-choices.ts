@@ -1,5 +1,5 @@
 import type { AddressModel } from '@qov/core/data';
-import { ReplaySubject, tap, type Observable } from 'rxjs';
+import { first, of, ReplaySubject, switchMap, tap, throwError, type Observable } from 'rxjs';
 import type { BookingSlotModel } from '../../models/BookingSlot.model';
 import { CartModel } from '../../models/Cart.model';
 import type { OriginModel } from '../../models/Origin.model';
@@ -46,9 +46,16 @@ export abstract class CartChoices extends CartStore {
   }
 
   private readCart(operation: string, query: Record<string, string>): Observable<CartModel> {
-    return this.queue
-      .read(() => this.store.findRecord(CartModel, this._cart?.id ?? null, query))
-      .pipe(this.reporting(operation));
+    const read = () => {
+      const id = this._cart?.id;
+      return id ? this.store.findRecord(CartModel, id, query) : throwError(() => new Error('No cart'));
+    };
+    // The app may have been restarted in the middle of the checkout.
+    return this.cartChanges.pipe(
+      first(),
+      switchMap(() => this.queue.read(read)),
+      this.reporting(operation),
+    );
   }
 
   setShippingMethod(shipping_method: ShippingMethodModel, smExtraData?: ShippingData): Observable<CartModel> {
@@ -108,16 +115,22 @@ export abstract class CartChoices extends CartStore {
     void this.router.navigate(['/', 'checkout', 'booking'], { queryParams: { deadlineReached: true } });
   }
 
-  /** Gives the booked slot back. */
+  /** Gives the booked slot back, also one whose booking is still on its way. */
   resetBookingSlot(): void {
+    const isBooked = this.clearBooking();
+    this.queue.change<unknown>(() =>
+      this.clearBooking() || isBooked ? this.saveNow({ include: 'booking_slot' }) : of(undefined),
+    );
+  }
+
+  private clearBooking(): boolean {
     this.cancelDeadline();
     const cart = this._cart;
-    if (!cart) return;
-    if (cart.booking_slot) {
-      cart.booking_slot = null;
-      this.saveCart({ include: 'booking_slot' });
-    }
+    if (!cart) return false;
     cart.booking_deadline = undefined;
+    if (!cart.booking_slot) return false;
+    cart.booking_slot = null;
+    return true;
   }
 
   /** Saves the whole cart with its payment; a refused payment leaves the former one. */
@@ -145,9 +158,5 @@ export abstract class CartChoices extends CartStore {
 
   setOrigin(origin: OriginModel): Observable<CartModel> {
     return this.choose('setOrigin', () => ({ origin }), { query: { include: 'origin' } });
-  }
-
-  private refresh(): void {
-    this.updateCartAttributes().subscribe({ error: () => undefined });
   }
 }

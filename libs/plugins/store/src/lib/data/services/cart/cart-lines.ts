@@ -1,3 +1,4 @@
+import type { ModelClass } from '@qov/core/data';
 import {
   catchError,
   concat,
@@ -16,7 +17,7 @@ import { CartItemModel } from '../../models/CartItem.model';
 import { CartModel } from '../../models/Cart.model';
 import type { ProductModel } from '../../models/Product.model';
 import { ITEM_PRICE_FIELDS } from './cart-fields';
-import { CartRecord, wasNotAnswered } from './cart-record';
+import { CartRecord, isGone, wasNotAnswered } from './cart-record';
 
 /** The answer to a change of a line: the line, or nothing when it was taken out. */
 export type LineChange = Observable<CartItemModel | undefined>;
@@ -24,8 +25,6 @@ export type LineChange = Observable<CartItemModel | undefined>;
 /** What lies in the cart. Every amount is the server's. */
 export abstract class CartLines extends CartRecord {
   protected _cartUnitCount?: number;
-  /** The answer to a change was lost, so the server's lines may differ from those shown. */
-  private linesUnsure = false;
 
   constructor() {
     super();
@@ -81,7 +80,10 @@ export abstract class CartLines extends CartRecord {
     return this.queue.change(() =>
       concat(this.makeSure(), defer(work)).pipe(
         catchError((failure: unknown) => {
-          if (wasNotAnswered(failure)) this.doubtLines();
+          if (wasNotAnswered(failure) || isGone(failure)) {
+            this.areLinesInDoubt = true;
+            this.loadItems();
+          }
           return throwError(() => failure);
         }),
         this.reporting(operation),
@@ -89,18 +91,11 @@ export abstract class CartLines extends CartRecord {
     );
   }
 
-  private doubtLines(): void {
-    this.linesUnsure = true;
-    this.readItems().subscribe({ next: () => (this.linesUnsure = false), error: () => undefined });
-  }
-
-  /** Reads the lines before a change when they are in doubt: else a tap could double what the server has. */
+  /** Reads the lines before a change when they are not known: else a tap could double what the server has. */
   private makeSure(): Observable<never> {
-    return defer(() => (this.linesUnsure ? this.getCartItems() : EMPTY)).pipe(
-      tap((result) => {
-        this.linesUnsure = false;
-        this.takeItems(result);
-      }),
+    const areKnown = () => this._cart?.items && !this.areLinesInDoubt;
+    return defer(() => (areKnown() ? EMPTY : this.getCartItems())).pipe(
+      tap((result) => this.takeItems(result)),
       ignoreElements(),
     );
   }
@@ -121,7 +116,7 @@ export abstract class CartLines extends CartRecord {
   }
 
   private remove(line: CartItemModel, updateCart: boolean): Observable<undefined> {
-    return this.store.deleteRecord(CartItemModel, line.id).pipe(
+    return this.delete(CartItemModel, line.id).pipe(
       map(() => {
         const cart = this._cart!;
         cart.items = cart.items?.filter((item) => item.id !== line.id);
@@ -131,6 +126,13 @@ export abstract class CartLines extends CartRecord {
         return undefined;
       }),
     );
+  }
+
+  /** What an earlier try or another phone has deleted is gone all the same. */
+  private delete(model: ModelClass, id: string): Observable<void> {
+    return this.store
+      .deleteRecord(model, id)
+      .pipe(catchError((failure: unknown) => (isGone(failure) ? of(undefined) : throwError(() => failure))));
   }
 
   private showChanged(item: CartItemModel, updateCart: boolean): void {
@@ -214,7 +216,7 @@ export abstract class CartLines extends CartRecord {
     return this.queue.change(() => {
       this.cancelDeadline();
       const cart = this._cart;
-      const deleted = cart?.id ? this.store.deleteRecord(CartModel, cart.id) : of(undefined);
+      const deleted = cart?.id ? this.delete(CartModel, cart.id) : of(undefined);
       return deleted.pipe(
         switchMap(() => this.startAnew(cart)),
         map(() => true as const),

@@ -14,7 +14,8 @@ function isFaulty({ product, quantity, unit_type }: CartItemModel): boolean {
 
   const isWeighed = WEIGHED.includes(unit_type ?? '');
   const weight = Number(product.weight) || 0;
-  const amount = isWeighed ? weight * Number(quantity) : Number(quantity);
+  // Rounded, for 3 × 0.1 kg must not exceed a stock of 0.3 kg.
+  const amount = isWeighed ? Number((weight * Number(quantity)).toFixed(6)) : Number(quantity);
   // A piece is never cut to the gram, so the last one may pass the limit by half its weight.
   const tolerance = isWeighed ? weight / 2 : 0;
 

@@ -3,15 +3,16 @@ import { ErrorResponse, pathSegment, type Query } from '@qov/core/data';
 import { AnalyticsService, BrevaneDataStore, untilAnswered, type QueryResult } from '@qov/core/services';
 import type { UserModel } from '@qov/core/users';
 import {
+  catchError,
   EMPTY,
   filter,
-  map,
   of,
   ReplaySubject,
   tap,
   throwError,
   type MonoTypeOperatorFunction,
   type Observable,
+  type Subscription,
 } from 'rxjs';
 import { CartModel } from '../../models/Cart.model';
 import { CartItemModel } from '../../models/CartItem.model';
@@ -32,10 +33,15 @@ export abstract class CartRecord {
 
   protected _cart?: CartModel;
   protected _user: UserModel | null = null;
+  /** The answer to a change of a line was lost, so the server's lines may differ from those shown. */
+  protected areLinesInDoubt = false;
+  /** The same of a choice: the server may have taken what the phone has given up. */
+  protected areChoicesInDoubt = false;
 
   private readonly carts = new ReplaySubject<CartModel>(1);
   private readonly items = new ReplaySubject<CartItemModel[]>(1);
   private readonly terms = new ReplaySubject<CartTermModel[]>(1);
+  private readonly readings = new Map<string, Subscription>();
 
   readonly cartChanges = this.carts.asObservable();
   readonly cartItemsChanges = this.items.asObservable();
@@ -58,6 +64,7 @@ export abstract class CartRecord {
 
   clearCart(): void {
     this._cart = undefined;
+    for (const reading of this.readings.values()) reading.unsubscribe();
   }
 
   protected publishCart(): void {
@@ -78,6 +85,7 @@ export abstract class CartRecord {
       shipping_method_extra_data: previous?.shipping_method_extra_data ?? null,
       shipping_address: previous?.shipping_address ?? null,
       billing_address: previous?.billing_address ?? null,
+      items: [],
     });
     this.setCart(cart);
     if (cart.user) this.saveCart();
@@ -100,6 +108,7 @@ export abstract class CartRecord {
         this.publishCart();
         this.createOrUpdateCartCookie();
       }),
+      this.doubtingChoices(),
       this.reporting('saveCart'),
     );
   }
@@ -117,9 +126,14 @@ export abstract class CartRecord {
   ): Observable<CartModel> {
     const cart = this._cart!;
     const change = this.store.createRecord(CartModel, { ...fields, id: cart.id });
-    return change
-      .save(query)
-      .pipe(tap((saved) => cart.takeOver(saved, [...(Object.keys(fields) as CartField[]), ...also])));
+    return change.save(query).pipe(
+      tap((saved) => cart.takeOver(saved, [...(Object.keys(fields) as CartField[]), ...also])),
+      this.doubtingChoices(),
+    );
+  }
+
+  private doubtingChoices<T>(): MonoTypeOperatorFunction<T> {
+    return tap({ error: (failure: unknown) => (this.areChoicesInDoubt ||= wasNotAnswered(failure)) });
   }
 
   /** Asks again for what the server computes. */
@@ -156,6 +170,8 @@ export abstract class CartRecord {
         tap((cart) => {
           // The lines of this answer lack their products: the list that is shown stays until the full one is here.
           cart.items = this._cart?.items;
+          // A store that could not be saved yet stays as well.
+          cart.warehouse ??= this._cart?.warehouse;
           this.setCart(cart);
           this.loadItems();
         }),
@@ -164,7 +180,22 @@ export abstract class CartRecord {
 
   /** Starts a full reload that nobody waits for; what it follows has succeeded already. */
   protected reload(): void {
-    this.updateCartFromDatabase().subscribe({ error: () => undefined });
+    this.keepReading('cart', this.updateCartFromDatabase());
+  }
+
+  /** The same for the sums alone. */
+  protected refresh(): void {
+    this.keepReading('sums', this.updateCartAttributes());
+  }
+
+  /** Reads until there is an answer, or a later reading of the same: old sums must not stay on the screen. */
+  private keepReading(what: 'cart' | 'sums' | 'lines', reading: Observable<unknown>): void {
+    this.readings.get(what)?.unsubscribe();
+    const answered = reading.pipe(
+      catchError((failure: unknown) => (isGone(failure) ? EMPTY : throwError(() => failure))),
+      untilAnswered(),
+    );
+    this.readings.set(what, answered.subscribe());
   }
 
   /** Every line of the current cart. */
@@ -174,30 +205,26 @@ export abstract class CartRecord {
   }
 
   loadCartResources(_cart?: CartModel): void {
-    // Neither the cart nor any buy button can show itself before the lines are here.
-    this.readItems().pipe(untilAnswered()).subscribe();
-    this.updateCartAttributes().subscribe({ error: () => undefined });
+    this.loadItems();
+    this.refresh();
   }
 
-  private loadItems(): void {
-    this.readItems().subscribe({ error: () => undefined });
-  }
-
-  protected readItems(): Observable<CartItemModel[]> {
+  /** Neither the cart nor any buy button can show itself before the lines are here. */
+  protected loadItems(): void {
     const id = this._cart?.id;
-    return this.queue
+    const reading = this.queue
       .read(() => this.getCartItems())
       .pipe(
         filter(() => id === this._cart?.id),
-        map((result) => this.takeItems(result)),
+        tap((result) => this.takeItems(result)),
       );
+    this.keepReading('lines', reading);
   }
 
-  protected takeItems(result: QueryResult<CartItemModel>): CartItemModel[] {
-    const items = result.getModels();
-    if (this._cart) this._cart.items = items;
+  protected takeItems(result: QueryResult<CartItemModel>): void {
+    if (this._cart) this._cart.items = result.getModels();
+    this.areLinesInDoubt = false;
     this.publishItems();
-    return items;
   }
 
   protected findByToken(token: string, query: Query): Observable<CartModel> {
@@ -257,4 +284,8 @@ export abstract class CartRecord {
   }
 }
 
-export const wasNotAnswered = (failure: unknown) => failure instanceof ErrorResponse && failure.status === 0;
+/** Whether the server may have done what was asked: it broke off, or the answer never came. */
+export const wasNotAnswered = (failure: unknown) =>
+  failure instanceof ErrorResponse && (failure.status === 0 || failure.status >= 500);
+
+export const isGone = (failure: unknown) => failure instanceof ErrorResponse && failure.status === 404;

@@ -6,6 +6,7 @@ import { catchError, map, of, ReplaySubject, retry, switchMap, tap, throwError, 
 import type { CartModel } from '../../models/Cart.model';
 import { WarehouseModel } from '../../models/Warehouse.model';
 import { CartLines } from './cart-lines';
+import { wasNotAnswered } from './cart-record';
 
 /** Read by the request that names the chosen store to the server. */
 const STORE_KEY = 'warehouse_id';
@@ -21,6 +22,8 @@ export abstract class CartStore extends CartLines {
   private readonly storeNeeded = new ReplaySubject<boolean>(1);
   private readonly storeGuessed = new ReplaySubject<boolean>(1);
   private tookFirstStore = false;
+  /** The staff's screens make the phone forget the store while the cart may still be on its way. */
+  protected storeAtStart?: StoreId;
 
   readonly cartWarehouseChanged = this.storeChanges.asObservable();
   readonly needToAskForWarehouse = this.storeNeeded.asObservable();
@@ -36,8 +39,9 @@ export abstract class CartStore extends CartLines {
 
   /** The store a cart starts with: its own, the phone's, or the first that the server lists. */
   checkForWarehouse(cart?: CartModel): Observable<WarehouseModel | undefined> {
-    if (cart?.warehouse) return of(cart.warehouse);
-    const id = localStorage.getItem(STORE_KEY);
+    const known = cart?.warehouse ?? this._cart?.warehouse;
+    if (known) return of(known);
+    const id = (this.rememberedStore() ?? this.storeAtStart)?.id;
     this.tookFirstStore = !id;
     if (!id) return this.findFirstStore();
     return this.store.findRecord(WarehouseModel, id, { include: 'address' }).pipe(
@@ -54,6 +58,15 @@ export abstract class CartStore extends CartLines {
     return this.store
       .findAll(WarehouseModel, { page: { size: 1 }, include: 'address' })
       .pipe(map((result) => result.getModels()[0]));
+  }
+
+  override setCart(cart: CartModel, emitEvents = true): void {
+    const before = this._cart;
+    super.setCart(cart, emitEvents);
+    // Another phone may have taken the same cart to another store.
+    const isSameCart = Boolean(cart.id) && cart.id === before?.id;
+    if (emitEvents && isSameCart && cart.warehouse?.id !== before?.warehouse?.id)
+      this.storeChanges.next(true);
   }
 
   /** Puts the settled store on a cart that starts, and tells of it. */
@@ -134,11 +147,19 @@ export abstract class CartStore extends CartLines {
             this.publishCart();
             this.warehouseChanges(warehouse, known);
           },
-          error: () => (cart.warehouse = before),
+          error: (failure: unknown) => {
+            cart.warehouse = before;
+            this.reloadIfLost(failure);
+          },
         }),
         this.reporting('setWarehouse'),
       );
     });
+  }
+
+  /** The server may have changed the store all the same, and every price with it. */
+  private reloadIfLost(failure: unknown): void {
+    if (wasNotAnswered(failure)) this.reload();
   }
 
   /** What follows a change of store: prices, stock and totals depend on it. */
@@ -150,8 +171,13 @@ export abstract class CartStore extends CartLines {
 
   setServiceWarehouseId(warehouse?: StoreId | null): void {
     // The staff see every store's orders, so nothing there may narrow them to the one of the cart.
-    const address = this.router.currentNavigation()?.finalUrl?.toString() ?? this.router.url;
-    if (warehouse?.id && !address.startsWith('/staff')) localStorage.setItem(STORE_KEY, warehouse.id);
+    if (warehouse?.id && !this.address.startsWith('/staff')) localStorage.setItem(STORE_KEY, warehouse.id);
+  }
+
+  /** Of the page that is shown or about to be. */
+  protected get address(): string {
+    const navigation = this.router.currentNavigation();
+    return (navigation?.finalUrl ?? navigation?.extractedUrl)?.toString() ?? this.router.url;
   }
 
   protected rememberedStore(): StoreId | undefined {
@@ -210,7 +236,7 @@ export abstract class CartStore extends CartLines {
       const saved = cart.id ? this.saveFields(fields, query) : of(Object.assign(cart, fields));
       return saved.pipe(
         map(() => cart),
-        tap(chosen),
+        tap({ next: chosen, error: (failure: unknown) => fields.warehouse && this.reloadIfLost(failure) }),
         this.reporting(operation),
       );
     });

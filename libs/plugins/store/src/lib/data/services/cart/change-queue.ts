@@ -7,9 +7,12 @@ import {
   EMPTY,
   finalize,
   first,
+  ReplaySubject,
   Subject,
   switchMap,
+  takeUntil,
   tap,
+  throwIfEmpty,
   type Observable,
 } from 'rxjs';
 
@@ -21,6 +24,7 @@ export class ChangeQueue {
   private readonly waiting = new Subject<Observable<unknown>>();
   private readonly unfinished = new BehaviorSubject(0);
   private made = 0;
+  private dropped = new ReplaySubject<void>(1);
 
   constructor() {
     this.waiting.pipe(concatMap((change) => change)).subscribe();
@@ -29,9 +33,12 @@ export class ChangeQueue {
   /** Makes a change once all earlier ones have ended, whether or not anyone listens to its outcome. */
   change<T>(work: () => Observable<T>): Observable<T> {
     const outcome = new AsyncSubject<T>();
+    const { dropped } = this;
     this.unfinished.next(this.unfinished.value + 1);
     this.waiting.next(
       defer(work).pipe(
+        takeUntil(dropped),
+        throwIfEmpty(() => new Error('Given up')),
         tap({
           next: (value) => outcome.next(value),
           error: (failure: unknown) => outcome.error(failure),
@@ -45,6 +52,13 @@ export class ChangeQueue {
       ),
     );
     return outcome.asObservable();
+  }
+
+  /** Gives up every change that has not ended: the record that they were meant for is gone. */
+  drop(): void {
+    const { dropped } = this;
+    this.dropped = new ReplaySubject(1);
+    dropped.next();
   }
 
   /** Reads what the changes have led to: an answer older than a change is asked for again. */

@@ -23,7 +23,8 @@ import { QOVConfig } from '@qov/core/services';
 import { ShoppingCartService, WarehouseService, type WarehouseModel } from '@qov/plugins/store';
 import { addIcons } from 'ionicons';
 import { close, locateOutline, rocketOutline, storefrontOutline } from 'ionicons/icons';
-import { firstValueFrom, map } from 'rxjs';
+import { firstValueFrom, map, of, timeout } from 'rxjs';
+import { showConnectionAlert } from '../../../components/connection-alert';
 import { LoadingPageComponent } from '../../../components/loading-page/loading-page.component';
 import { WidgetConnectionErrorComponent } from '../../../components/widget-connection-error/widget-connection-error.component';
 import { pickLocation, type Place } from './location-picker.component';
@@ -62,6 +63,9 @@ const WAYS = [
 
 const CHANGE_WARNING =
   'Você esta mudando de loja. Preços, promoções e disponibilidade podem sofre alterações';
+
+/** How long the customer's address may take. On a bad network the cart that tells it comes late. */
+const PATIENCE = 5000;
 
 /** The stores that serve the customer, nearest first, to choose one from. */
 @Component({
@@ -138,7 +142,8 @@ export class SelectWarehousePage implements OnInit {
   }
 
   protected async start(): Promise<void> {
-    const location = this.originZip() ?? (await firstValueFrom(this.stores.getOriginZip()));
+    const origin = this.stores.getOriginZip().pipe(timeout({ first: PATIENCE, with: () => of(null) }));
+    const location = this.originZip() ?? (await firstValueFrom(origin));
     this.cartStore.set(this.cart.getWarehouse());
     this.place.set(location ? { location, type: 'zip' } : {});
     if (!location && this.firstPick()) await this.searchPlace();
@@ -181,17 +186,8 @@ export class SelectWarehousePage implements OnInit {
       () => false,
     );
     await overlay.dismiss();
-    if (!saved) await this.tellFailure();
+    if (!saved) await showConnectionAlert(this.alerts);
     return saved;
-  }
-
-  private async tellFailure(): Promise<void> {
-    const alert = await this.alerts.create({
-      header: 'Falha de conexão',
-      message: 'Ocorreu um problema, por favor tente novamente',
-      buttons: ['OK'],
-    });
-    await alert.present();
   }
 
   protected async leave(chosen?: WarehouseModel): Promise<void> {

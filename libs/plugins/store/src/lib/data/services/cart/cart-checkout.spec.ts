@@ -1,0 +1,198 @@
+import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
+import type { MockInstance } from 'vitest';
+import { BookingSlotModel } from '../../models/BookingSlot.model';
+import type { CartModel } from '../../models/Cart.model';
+import { PaymentMethodModel } from '../../models/PaymentMethod.model';
+import type { NextStep } from './cart-checkout';
+import { cartAnswer, NOT_FOUND, pagination, TestPhone } from './test-phone';
+
+describe('The checkout of a cart', () => {
+  let phone: TestPhone;
+  let step: NextStep | undefined;
+  const nextStep = () => {
+    step = undefined;
+    phone.cart.getCheckoutNextStepRoute().subscribe((next) => (step = next));
+    return step;
+  };
+  beforeEach(() => {
+    vi.useFakeTimers();
+    phone = new TestPhone();
+  });
+  afterEach(() => vi.useRealTimers());
+
+  describe('with an order', () => {
+    const order = { data: { type: 'Order', id: '99' } };
+    const place = () => {
+      const placed: string[] = [];
+      phone.startWithLine();
+      phone.cart.getCart()!.payment_method = phone.store.createRecord(PaymentMethodModel, { id: '3' });
+      phone.cart.placeOrder().subscribe(({ id }) => placed.push(id));
+      phone.cart.placeOrder().subscribe(({ id }) => placed.push(id));
+      return placed;
+    };
+
+    it('places one order for a double tap and starts a new cart in the same store', () => {
+      const placed = place();
+      phone.take('GET', 'store/cart/5/complete_order/').flush(order);
+      expect(placed).toEqual(['99', '99']);
+      vi.advanceTimersByTime(100);
+      expect(phone.asked('GET', 'store/cart/5/complete_order/')).toHaveLength(0);
+      const next: CartModel = phone.cart.getCart()!;
+      expect([next.id, next.warehouse?.id, next.payment_method, phone.lines]).toEqual([
+        undefined,
+        '1',
+        undefined,
+        [],
+      ]);
+      expect(localStorage.getItem('_shoppingCart')).toBeNull();
+    });
+
+    it('finds the order whose answer was lost', () => {
+      const placed = place();
+      phone.take('GET', 'store/cart/5/complete_order/').error(new ProgressEvent('error'));
+      phone.take('GET', 'store/cart/t5/by_token/').flush(NOT_FOUND, { status: 404, statusText: 'Not found' });
+      phone.take('GET', 'store/order').flush({ data: [order.data], meta: { pagination } });
+      expect(placed).toEqual(['99', '99']);
+    });
+
+    it('finds it also when the first try to find out fails, and the customer orders again', () => {
+      const placed = place();
+      phone.take('GET', 'store/cart/5/complete_order/').error(new ProgressEvent('error'));
+      phone.take('GET', 'store/cart/t5/by_token/').error(new ProgressEvent('error'));
+      phone.cart.placeOrder().subscribe(({ id }) => placed.push(id));
+      for (const url of ['store/cart/5/complete_order/', 'store/cart/t5/by_token/'])
+        phone.take('GET', url).flush(NOT_FOUND, { status: 404, statusText: 'Not found' });
+      phone.take('GET', 'store/order').flush({ data: [order.data], meta: { pagination } });
+      expect(placed).toEqual(['99']);
+    });
+
+    it('orders with the payment that the customer sees, whatever became of a lost choice', () => {
+      phone.startWithLine();
+      const pay = (id: string) =>
+        phone.cart
+          .setPaymentMethod(phone.store.createRecord(PaymentMethodModel, { id }), { creditCard_id: id })
+          .subscribe({ error: () => undefined });
+      pay('3');
+      phone
+        .take('PATCH', 'store/cart/5')
+        .flush(cartAnswer('5', { payment_method_extra_data: { creditCard_id: '3' } }));
+      pay('4');
+      phone.take('PATCH', 'store/cart/5').error(new ProgressEvent('error'));
+      expect(phone.cart.getPaymentInfo().paymentMethod!.id).toBe('3');
+      phone.cart.placeOrder();
+      const confirmed = phone.take('PATCH', 'store/cart/5');
+      const { attributes, relationships } = confirmed.request.body.data;
+      expect([attributes.payment_method_extra_data, relationships.payment_method.data.id]).toEqual([
+        { creditCard_id: '3' },
+        '3',
+      ]);
+      confirmed.flush(cartAnswer('5'));
+      phone.take('GET', 'store/cart/5/complete_order/').flush(order);
+    });
+  });
+
+  describe('with a booked slot', () => {
+    const inMinutes = (minutes: number) => new Date(Date.now() + minutes * 60_000).toISOString();
+    const book = (minutes: number) => {
+      phone.cart.setBookingSlot(phone.store.createRecord(BookingSlotModel, { id: String(minutes) }));
+      const booking_deadline = inMinutes(minutes);
+      phone.take('PATCH', 'store/cart/5').flush(cartAnswer('5', { booking_deadline }));
+      for (const request of phone.asked('GET', 'store/cart/t5/by_token/'))
+        request.flush(cartAnswer('5', { booking_deadline }));
+    };
+    const expectRelease = () =>
+      expect(phone.take('PATCH', 'store/cart/5').request.body.data.relationships.booking_slot).toEqual({
+        data: null,
+      });
+    let navigate: MockInstance<Router['navigate']>;
+    beforeEach(() => {
+      navigate = vi.spyOn(TestBed.inject(Router), 'navigate').mockResolvedValue(true);
+    });
+
+    it('gives it back when its deadline passes, counted from the last booking', () => {
+      phone.startWithLine();
+      book(5);
+      book(10);
+      vi.advanceTimersByTime(9 * 60_000);
+      expect(phone.cart.getCart()!.booking_slot!.id).toBe('10');
+      vi.advanceTimersByTime(60_000);
+      expectRelease();
+      expect(navigate).toHaveBeenCalledWith(['/', 'checkout', 'booking'], {
+        queryParams: { deadlineReached: true },
+      });
+    });
+
+    it('watches the deadline on after a refused order', () => {
+      phone.startWithLine();
+      book(5);
+      phone.cart.placeOrder().subscribe({ error: () => undefined });
+      phone.take('GET', 'store/cart/5/complete_order/').flush(null, { status: 400, statusText: 'Refused' });
+      vi.advanceTimersByTime(5 * 60_000);
+      expectRelease();
+    });
+
+    it('watches the deadline again when the app restarts in the checkout', () => {
+      vi.spyOn(TestBed.inject(Router), 'url', 'get').mockReturnValue('/checkout/review-order');
+      const booking_slot = { data: { type: 'BookingSlot', id: '8' } };
+      phone.startWithLine({ booking_deadline: inMinutes(5) }, { booking_slot });
+      vi.advanceTimersByTime(5 * 60_000);
+      expectRelease();
+    });
+
+    it('gives it back when the customer leaves while it is being booked', async () => {
+      navigate.mockRestore();
+      const router = TestBed.inject(Router);
+      router.resetConfig([{ path: '**', children: [] }]);
+      phone.startWithLine();
+      await router.navigateByUrl('/checkout/booking');
+      phone.cart.setBookingSlot(phone.store.createRecord(BookingSlotModel, { id: '8' }));
+      await router.navigateByUrl('/home');
+      const booking = phone.take('PATCH', 'store/cart/5');
+      booking.flush(cartAnswer('5', { booking_deadline: inMinutes(5) }));
+      expectRelease();
+    });
+  });
+
+  it.each([
+    { step: 'initial', page: 'select-shipping' },
+    { step: 'select-shipping', page: 'booking' },
+    { step: 'booking', page: 'select-payment' },
+    { step: 'select-payment', page: 'review-order' },
+    { step: 'review', page: 'review-order' },
+  ])('leads a customer from $step to $page', ({ step, page }) => {
+    phone.startWithLine();
+    phone.cart.getCart()!.user = phone.user('9');
+    phone.cart.setCheckoutStep(step);
+    expect(nextStep()).toEqual({ route: ['checkout', page], options: {} });
+  });
+
+  it('leads a guest to the sign-in, and puts who is signed in on the cart first', () => {
+    phone.startWithLine();
+    expect(nextStep()).toEqual({
+      route: ['auth', 'sign-in'],
+      options: { queryParams: { redirect: '/checkout/select-shipping/' } },
+    });
+
+    phone.users.next(phone.user('9'));
+    phone.take('PATCH', 'store/cart/5').flush(null, { status: 400, statusText: 'Refused' });
+    phone.cart.setCheckoutStep('booking');
+    expect(nextStep()).toBeUndefined();
+    phone.take('PATCH', 'store/cart/5').flush(cartAnswer('5'));
+    expect(step).toEqual({ route: ['checkout', 'select-shipping'], options: {} });
+  });
+
+  it.each([
+    { limits: { min_price_value: 50 }, subtotal: 50, broken: 'min' },
+    { limits: { min_price_value: 50 }, subtotal: 50.01, broken: undefined },
+    { limits: { max_price_value: '500' }, subtotal: '500.5', broken: 'max' },
+    { limits: { max_price_value: '0' }, subtotal: 500, broken: undefined },
+    { limits: {}, subtotal: 0.01, broken: undefined },
+  ])('says $broken for $subtotal with the limits $limits', async ({ limits, subtotal, broken }) => {
+    TestBed.resetTestingModule();
+    phone = new TestPhone(limits);
+    phone.startWithLine({ subtotal });
+    await Promise.resolve();
+    expect([phone.cart.getMaxOrMin(), phone.cart.isValidCart()]).toEqual([broken, !broken]);
+  });
+});

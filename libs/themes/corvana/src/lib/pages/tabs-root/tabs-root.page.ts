@@ -1,0 +1,27 @@
+import { Component } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonTabBar } from '@ionic/angular/ion-tab-bar';
+import { IonTabButton } from '@ionic/angular/ion-tab-button';
+import { IonTabs } from '@ionic/angular/ion-tabs';
+import { addIcons } from 'ionicons';
+import { home, list, personCircle } from 'ionicons/icons';
+
+/** The plainest tab bar: three icons. */
+@Component({
+  selector: 'qov-tabs-root-page',
+  imports: [IonIcon, IonTabBar, IonTabButton, IonTabs],
+  template: `
+    <ion-tabs>
+      <ion-tab-bar slot="bottom">
+        <ion-tab-button tab="home" aria-label="Início"><ion-icon name="home" /></ion-tab-button>
+        <ion-tab-button tab="categories" aria-label="Categorias"><ion-icon name="list" /></ion-tab-button>
+        <ion-tab-button tab="cdash" aria-label="Perfil"><ion-icon name="contact" /></ion-tab-button>
+      </ion-tab-bar>
+    </ion-tabs>
+  `,
+})
+export class TabsRootPage {
+  constructor() {
+    addIcons({ contact: personCircle, home, list });
+  }
+}
