@@ -134,3 +134,21 @@ test('a cart whose lines fail to load never passes for an empty one', async ({ p
   await expect(line(page, 'Arroz').or(empty)).toBeVisible({ timeout: 10_000 });
   await expect(empty).toBeHidden();
 });
+
+test('a cart that cannot be had yet says so, and comes when the customer asks again', async ({
+  page,
+  server,
+}) => {
+  await page.addInitScript(() => {
+    localStorage.setItem('onboarding', 'done');
+    localStorage.setItem('warehouse_id', '1');
+  });
+  await server.fault({ path: 'store/warehouse/1', status: 503, times: 99 });
+  await page.goto('/home/cart');
+  const retry = page.getByRole('button', { name: 'Recarregar' });
+  await expect(page.getByRole('alert')).toContainText('Oops. ocorreu um erro de conexão');
+  await server.healFaults();
+  await retry.click();
+  await expect(page.getByText('Seu carrinho está vazio')).toBeVisible();
+  await expect(retry).toBeHidden();
+});

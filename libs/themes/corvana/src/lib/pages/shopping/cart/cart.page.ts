@@ -23,11 +23,17 @@ import { LoadingController } from '@ionic/angular/loading-controller';
 import { PopoverController } from '@ionic/angular/popover-controller';
 import { ErrorResponse } from '@qov/core/data';
 import { ENVIRONMENT } from '@qov/core/interfaces';
-import { AnalyticsService, HapticsService, QOVConfig, type ConfigGroups } from '@qov/core/services';
+import {
+  AnalyticsService,
+  askAgainNow,
+  HapticsService,
+  QOVConfig,
+  type ConfigGroups,
+} from '@qov/core/services';
 import { ShoppingCartService, type CartItemModel } from '@qov/plugins/store';
 import { addIcons } from 'ionicons';
 import { arrowBack, closeCircle, ticketOutline, trash, warning } from 'ionicons/icons';
-import { finalize, firstValueFrom, Subscription, tap } from 'rxjs';
+import { finalize, first, firstValueFrom, map, merge, Subscription, takeUntil, tap, timer } from 'rxjs';
 import { CartDiscountCardComponent } from '../../../components/cart-discount-card/cart-discount-card.component';
 import { CartProductCardComponent } from '../../../components/cart-product-card/cart-product-card.component';
 import { LoadingPageComponent } from '../../../components/loading-page/loading-page.component';
@@ -39,6 +45,8 @@ import { WidgetNetworkComponent } from '../../../components/widget-network/widge
 /** How long the way to a line at fault takes, and how long the line shakes there. */
 const SCROLL = 700;
 const SHAKE = 500;
+/** How long the customer waits for the cart before he is told that something is wrong. */
+const PATIENCE = 5000;
 
 /** Why the server refuses a voucher, in the customer's words. */
 const REFUSALS = new Map([
@@ -172,13 +180,30 @@ export class CartPage implements ViewWillEnter {
   protected load(): void {
     this.connError.set(false);
     this.reading.unsubscribe();
-    // While the app starts, the cart is on its way already.
-    if (!this.cart()) return;
+    if (!this.cart()) {
+      this.reading = this.waitForCart();
+      return;
+    }
     this.isReading.set(true);
     this.reading = this.cartService
       .updateCartFromDatabase()
       .pipe(finalize(() => this.isReading.set(false)))
       .subscribe({ error: () => this.connError.set(true) });
+  }
+
+  /** While the app starts, the cart is on its way already. If that takes long, the customer is told. */
+  private waitForCart(): Subscription {
+    askAgainNow();
+    const { cartChanges } = this.cartService;
+    const isLate = timer(PATIENCE).pipe(
+      map(() => true),
+      takeUntil(cartChanges),
+    );
+    const isHere = cartChanges.pipe(
+      first(),
+      map(() => false),
+    );
+    return merge(isLate, isHere).subscribe((isMissing) => this.connError.set(isMissing));
   }
 
   protected async onProceedToCheckout(): Promise<void> {
