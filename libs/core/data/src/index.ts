@@ -1,3 +1,4 @@
+export * from './lib/absolute-address';
 export * from './lib/error-response';
 export * from './lib/escape-html';
 export { copyContent } from './lib/fields/content';

@@ -1,4 +1,4 @@
-import { AbstractModel, Attribute, date } from '@qov/core/data';
+import { absoluteAddress, AbstractModel, Attribute, date } from '@qov/core/data';
 
 /** A stored file; of an image, with the addresses of its smaller versions. */
 export class MediaModel extends AbstractModel {
@@ -25,7 +25,7 @@ export class MediaModel extends AbstractModel {
   @Attribute(date) updated?: Date;
 
   get absoluteUrl(): string {
-    return this.file_url ? absolute(this.file_url) : '';
+    return this.file_url ? absoluteAddress(this.file_url) : '';
   }
 
   get fileName(): string {
@@ -34,11 +34,6 @@ export class MediaModel extends AbstractModel {
 
   get smallestImageUrl(): string | undefined {
     const address = this.image_link_sm || this.image_link_md || this.image_link_lg || this.file_url;
-    return address ? absolute(address) : undefined;
+    return address ? absoluteAddress(address) : undefined;
   }
-}
-
-/** A bare path lies at the place that the app itself was loaded from. */
-function absolute(address: string): string {
-  return /^https?:\/\//.test(address) ? address : location.origin + address;
 }

@@ -1,5 +1,6 @@
+import { APP_BASE_HREF } from '@angular/common';
 import { HttpClient, HttpErrorResponse, type HttpHeaders } from '@angular/common/http';
-import { inject, Injectable, InjectionToken } from '@angular/core';
+import { inject, Injectable } from '@angular/core';
 import {
   copyContent,
   declarationsOf,
@@ -24,9 +25,6 @@ import { relationshipsOf, saveDocument, type Relationships } from './save-docume
 
 export type HeaderSet = HttpHeaders | Record<string, string>;
 
-/** Put in front of every path of the API, where the app is not served from the root. */
-export const APP_BASE_HREF_TEXT = new InjectionToken<string>('APP_BASE_HREF');
-
 /** Milliseconds until an answer counts as lost: on a bad network a request may otherwise hang for ever. */
 const ANSWER_TIMEOUT = 45_000;
 
@@ -43,7 +41,7 @@ export class BrevaneDataStore {
   };
 
   private readonly http = inject(HttpClient);
-  private readonly baseUrl = baseUrlBelow(inject(APP_BASE_HREF_TEXT, { optional: true }));
+  private readonly baseUrl = baseUrlBelow(inject(APP_BASE_HREF, { optional: true }));
 
   /** The class that the registry builds for a type of the server. */
   modelOfType(type: string): ModelClass | undefined {
@@ -215,6 +213,7 @@ export class BrevaneDataStore {
   }
 }
 
+/** The API's address, also where the app is not served from the root. */
 function baseUrlBelow(baseHref: string | null): string {
   const { baseUrl } = BrevaneDataStore.config;
   return baseHref && !baseUrl.includes('http') ? baseHref + baseUrl : baseUrl;

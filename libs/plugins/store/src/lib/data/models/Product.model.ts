@@ -1,4 +1,4 @@
-import { pathSegment, type Query, type SmartTableOptions } from '@qov/core/data';
+import { absoluteAddress, pathSegment, type Query, type SmartTableOptions } from '@qov/core/data';
 import type { BrevaneDataStore, HeaderSet, QueryResult } from '@qov/core/services';
 import { defer, map, of, tap, type Observable } from 'rxjs';
 import { chosenWarehouseId } from '../chosen-warehouse';
@@ -53,11 +53,8 @@ export class ProductModel extends ProductFields {
   static readonly BASE_INCLUDES_MARKET = 'inventory,inventory.warehouse';
   static readonly BASE_INCLUDES_WEBMARKET = 'inventory,inventory.warehouse,options,options.options';
 
-  /** The address of the first image; a path lies on the app's own site. */
   get firstImageUrl(): string | undefined {
-    const { first_image } = this;
-    if (!first_image) return undefined;
-    return /^https?:\/\//.test(first_image) ? first_image : location.origin + first_image;
+    return this.first_image ? absoluteAddress(this.first_image) : undefined;
   }
 
   isVisibleInCatalog(): boolean {
