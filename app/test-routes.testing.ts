@@ -5,4 +5,8 @@ export const TEST_ROUTES: Routes = [
     path: 'test/uploads',
     loadComponent: () => import('../e2e/pages/uploads.page').then((file) => file.UploadsPage),
   },
+  {
+    path: 'test/list',
+    loadComponent: () => import('../e2e/pages/list.page').then((file) => file.ListPage),
+  },
 ];

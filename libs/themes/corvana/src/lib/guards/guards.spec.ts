@@ -1,12 +1,11 @@
 import type { Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Router, type UrlTree } from '@angular/router';
-import { AlertController } from '@ionic/angular/alert-controller';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { AuthService, AuthUserService, BrevaneDataStore, NetworkStatus, QOVConfig } from '@qov/core/services';
 import type { UserModel } from '@qov/core/users';
 import { ShoppingCartService } from '@qov/plugins/store';
 import { of, ReplaySubject, type Subject, throwError } from 'rxjs';
+import { FakeDialogs } from '../kit/fake-dialogs';
 import { StoreQuestion } from '../theme-corvana/store-question.service';
 import { CheckoutGuard } from './checkout.guard';
 import { ConnectionGuard } from './connection.guard';
@@ -24,21 +23,21 @@ describe('guards', () => {
   const ask = vi.fn();
   const findRecord = vi.fn();
   const went = vi.fn();
-  const present = vi.fn();
+  let dialogs: FakeDialogs;
 
   beforeEach(() => {
     users = new ReplaySubject(1);
     guesses = new ReplaySubject(1);
-    [ask, findRecord, went, present].forEach((spy) => spy.mockReset());
+    dialogs = new FakeDialogs();
+    [ask, findRecord, went].forEach((spy) => spy.mockReset());
     const settings = { collector_groups: '1', delivery_groups: '3', pickup_groups: 4 };
     TestBed.configureTestingModule({
       providers: [
-        { provide: AlertController, useValue: { create: async () => ({ present }) } },
+        dialogs.provider,
         { provide: NetworkStatus, useValue: { isConnected: of(false) } },
         { provide: AuthUserService, useValue: { userChanges: users, setUser: vi.fn() } },
         { provide: AuthService, useValue: { isAuthenticated: () => of(!!localStorage.getItem('token')) } },
         { provide: BrevaneDataStore, useValue: { findRecord } },
-        { provide: ModalController, useValue: {} },
         { provide: QOVConfig, useValue: { getCoreConfig: async () => settings } },
         {
           provide: ShoppingCartService,
@@ -118,7 +117,7 @@ describe('guards', () => {
 
   it('keeps a phone without connection out of the checkout, and visitors until they have signed up', async () => {
     expect(await TestBed.inject(ConnectionGuard).canActivate()).toBe(false);
-    expect(present).toHaveBeenCalled();
+    expect(dialogs.said).toHaveLength(1);
     TestBed.inject(CheckoutGuard).canActivate().subscribe();
     expect(went).toHaveBeenCalledWith('/auth/sign-up?refresh=1');
   });

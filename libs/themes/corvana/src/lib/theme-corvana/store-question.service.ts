@@ -1,10 +1,10 @@
 import { inject, Injectable } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { Dialogs } from '../kit';
 
 /** Asks the customer for a store. Whoever asks while the question is open adds none. */
 @Injectable({ providedIn: 'root' })
 export class StoreQuestion {
-  private readonly modals = inject(ModalController);
+  private readonly dialogs = inject(Dialogs);
   private isOpen = false;
 
   async ask(options?: { firstPick: boolean; preventClose: boolean }): Promise<void> {
@@ -12,7 +12,7 @@ export class StoreQuestion {
     this.isOpen = true;
     try {
       const { chooseStore } = await import('../pages/shopping/select-warehouse/select-warehouse.page');
-      await chooseStore(this.modals, options);
+      await chooseStore(this.dialogs, options);
     } finally {
       this.isOpen = false;
     }

@@ -1,6 +1,7 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, ElementRef, inject, signal, viewChild } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { NavigationEnd, Router } from '@angular/router';
+import type { ViewDidEnter, ViewDidLeave, ViewWillEnter, ViewWillLeave } from '@ionic/angular';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
@@ -66,11 +67,15 @@ const TABS: Record<string, Tab> = {
     }
   `,
 })
-export class ThemeCorvanaComponent {
+export class ThemeCorvanaComponent implements ViewWillEnter, ViewDidEnter, ViewWillLeave, ViewDidLeave {
   private readonly navigation = inject(NavController);
   private readonly cart = inject(ShoppingCartService);
   private readonly stores = inject(StoreQuestion);
+  private readonly outlet = viewChild.required<unknown, ElementRef<HTMLElement>>(IonRouterOutlet, {
+    read: ElementRef,
+  });
 
+  private isCovered = false;
   protected readonly currentRoute = signal<Tab>('home');
   protected readonly userIsAuthenticated = toSignal(
     inject(TokenStorage).changes.pipe(map((token) => token.isValid())),
@@ -97,6 +102,34 @@ export class ThemeCorvanaComponent {
     this.cart.needToAskForWarehouse
       .pipe(filter(Boolean), takeUntilDestroyed())
       .subscribe(() => this.askUserToSelectWarehouse());
+  }
+
+  ionViewWillEnter(): void {
+    this.tellPage('ionViewWillEnter');
+  }
+
+  ionViewDidEnter(): void {
+    this.tellPage('ionViewDidEnter');
+    this.isCovered = false;
+  }
+
+  ionViewWillLeave(): void {
+    this.isCovered = true;
+    this.tellPage('ionViewWillLeave');
+  }
+
+  ionViewDidLeave(): void {
+    this.tellPage('ionViewDidLeave');
+  }
+
+  /**
+   * Where a screen outside the tabs covers them or goes away, the control kit tells only the tabs. The page in
+   * them, which hears of its first visit by itself, wants to know as well.
+   */
+  private tellPage(event: string): void {
+    if (!this.isCovered) return;
+    const page = this.outlet().nativeElement.querySelector(':scope > .ion-page:not(.ion-page-hidden)');
+    page?.dispatchEvent(new CustomEvent(event));
   }
 
   /** A tab begins anew with its first screen. */

@@ -1,7 +1,7 @@
 import { Component, computed, inject, signal, viewChild, type ElementRef } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { BaseBtnAddToCartComponent } from '@qov/plugins/store';
-import { openProduct } from '../../pages/shopping/product-details/open-product';
+import { Dialogs } from '../../kit';
+import { ProductOpener } from '../product-opener.service';
 
 /** "Comprar", and a stepper once the product lies in the cart. */
 @Component({
@@ -11,7 +11,8 @@ import { openProduct } from '../../pages/shopping/product-details/open-product';
   host: { '[class]': 'state()' },
 })
 export class BtnAddToCartA1Component extends BaseBtnAddToCartComponent {
-  private readonly modals = inject(ModalController);
+  private readonly dialogs = inject(Dialogs);
+  private readonly opener = inject(ProductOpener);
   private readonly add = viewChild<ElementRef<HTMLElement>>('add');
 
   protected readonly state = computed(() => {
@@ -50,11 +51,11 @@ export class BtnAddToCartA1Component extends BaseBtnAddToCartComponent {
   }
 
   protected async openModalProduct(): Promise<void> {
-    await openProduct(this.modals, this.sold()!);
+    await this.opener.open(this.sold()!);
   }
 
   protected async openModal(): Promise<void> {
     const { chooseStore } = await import('../../pages/shopping/select-warehouse/select-warehouse.page');
-    await chooseStore(this.modals);
+    await chooseStore(this.dialogs);
   }
 }

@@ -2,12 +2,12 @@ import { CurrencyPipe, registerLocaleData } from '@angular/common';
 import pt from '@angular/common/locales/pt';
 import { CUSTOM_ELEMENTS_SCHEMA, LOCALE_ID, type Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { AnalyticsService, BrevaneDataStore } from '@qov/core/services';
 import { CartItemModel, InventoryService, ProductModel, ShoppingCartService } from '@qov/plugins/store';
 import { defer, EMPTY, of } from 'rxjs';
 import { CartDiscountCardComponent } from '../cart-discount-card/cart-discount-card.component';
 import { CartProductItemComponent } from '../cart-product-item/cart-product-item.component';
+import { FakeDialogs } from '../../kit/fake-dialogs';
 import { CartProductCardComponent } from './cart-product-card.component';
 
 registerLocaleData(pt);
@@ -56,7 +56,7 @@ describe('a line of the cart', () => {
       providers: [
         { provide: LOCALE_ID, useValue: 'pt' },
         { provide: AnalyticsService, useValue: {} },
-        { provide: ModalController, useValue: {} },
+        new FakeDialogs().provider,
         { provide: InventoryService, useValue: { followInventory: () => of(undefined) } },
         { provide: ShoppingCartService, useValue: cart },
       ],

@@ -1,14 +1,13 @@
 import { CurrencyPipe } from '@angular/common';
 import { Component, inject, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { BaseBtnAddToCartComponent, type CartItemModel } from '@qov/plugins/store';
 import { addIcons } from 'ionicons';
 import { close, createOutline } from 'ionicons/icons';
-import { openProduct } from '../../pages/shopping/product-details/open-product';
 import { BtnAddToCartA1Component } from '../btn-add-to-cart-a1/btn-add-to-cart-a1.component';
 import { PricingA1Component } from '../pricing-a1/pricing-a1.component';
 import { ProductFirstImageComponent } from '../product-first-image/product-first-image.component';
+import { ProductOpener } from '../product-opener.service';
 import { amountSize } from './amount-size';
 
 /** A product in the cart: its price, how many of it, and what they come to. */
@@ -19,7 +18,7 @@ import { amountSize } from './amount-size';
   styleUrls: ['./cart-line.css', './cart-product-card.component.css'],
 })
 export class CartProductCardComponent extends BaseBtnAddToCartComponent {
-  private readonly modals = inject(ModalController);
+  private readonly opener = inject(ProductOpener);
 
   /** The store cannot sell the line as it is. */
   readonly warning = input(false);
@@ -36,6 +35,6 @@ export class CartProductCardComponent extends BaseBtnAddToCartComponent {
   }
 
   protected async openModalProduct(): Promise<void> {
-    await openProduct(this.modals, this.sold()!);
+    await this.opener.open(this.sold()!);
   }
 }

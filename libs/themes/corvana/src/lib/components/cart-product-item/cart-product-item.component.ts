@@ -2,13 +2,12 @@ import { Component, computed, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { BaseBtnAddToCartComponent, type ProductModel } from '@qov/plugins/store';
 import { addIcons } from 'ionicons';
 import { add, chevronDown, chevronUp, remove } from 'ionicons/icons';
-import { openProduct } from '../../pages/shopping/product-details/open-product';
 import { PricingA1Component } from '../pricing-a1/pricing-a1.component';
 import { ProductFirstImageComponent } from '../product-first-image/product-first-image.component';
+import { ProductOpener } from '../product-opener.service';
 
 /** A product in the cart on one line, which opens to change its amount. */
 @Component({
@@ -18,7 +17,7 @@ import { ProductFirstImageComponent } from '../product-first-image/product-first
   styleUrl: './cart-product-item.component.css',
 })
 export class CartProductItemComponent extends BaseBtnAddToCartComponent {
-  private readonly modals = inject(ModalController);
+  private readonly opener = inject(ProductOpener);
 
   protected readonly selected = signal(false);
   protected readonly qty_in_weight = computed(() => this.sold()?.unit_type === 'by_weight');
@@ -49,7 +48,7 @@ export class CartProductItemComponent extends BaseBtnAddToCartComponent {
   }
 
   protected async openModalProduct(): Promise<void> {
-    await openProduct(this.modals, this.sold()!);
+    await this.opener.open(this.sold()!);
   }
 }
 

@@ -10,14 +10,11 @@ import { IonList } from '@ionic/angular/ion-list';
 import { IonRange } from '@ionic/angular/ion-range';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { Dialogs } from '../../kit';
 import { addIcons } from 'ionicons';
 import { optionsOutline } from 'ionicons/icons';
 
-export async function openFilters(modals: ModalController): Promise<void> {
-  const modal = await modals.create({ component: FiltersModalComponent });
-  await modal.present();
-}
+export const openFilters = (dialogs: Dialogs) => dialogs.open(FiltersModalComponent, { name: 'Filtros' });
 
 /** A price range to look at: no product list reads it yet. */
 @Component({
@@ -84,7 +81,7 @@ export async function openFilters(modals: ModalController): Promise<void> {
   `,
 })
 export class FiltersModalComponent {
-  private readonly modals = inject(ModalController);
+  private readonly dialogs = inject(Dialogs);
 
   protected readonly start = { lower: 200, upper: 620 };
 
@@ -93,6 +90,6 @@ export class FiltersModalComponent {
   }
 
   protected dismiss(): void {
-    void this.modals.dismiss({});
+    void this.dialogs.close({});
   }
 }

@@ -4,11 +4,11 @@ import { Router, RouterLink } from '@angular/router';
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonRouterLinkWithHref } from '@ionic/angular/ion-router-link';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { ShoppingCartService } from '@qov/plugins/store';
 import { addIcons } from 'ionicons';
 import { cart } from 'ionicons/icons';
 import { map } from 'rxjs';
+import { Dialogs } from '../../kit';
 
 /** The bar that leads to the cart as soon as something lies in it. Belongs into the page's `ion-footer`. */
 @Component({
@@ -73,7 +73,7 @@ import { map } from 'rxjs';
   `,
 })
 export class FooterA1Component {
-  private readonly modals = inject(ModalController);
+  private readonly dialogs = inject(Dialogs);
   private readonly cart = inject(ShoppingCartService);
 
   protected readonly cartQty = toSignal(
@@ -91,12 +91,11 @@ export class FooterA1Component {
 
   async openCatalogFiltersModal(): Promise<void> {
     const { openFilters } = await import('../filters-modal/filters-modal.component');
-    await openFilters(this.modals);
+    await openFilters(this.dialogs);
   }
 
   async openCartModal(): Promise<void> {
     const { CartPage } = await import('../../pages/shopping/cart/cart.page');
-    const modal = await this.modals.create({ component: CartPage, componentProps: {} });
-    await modal.present();
+    await this.dialogs.open(CartPage, { name: 'Meu Carrinho' });
   }
 }

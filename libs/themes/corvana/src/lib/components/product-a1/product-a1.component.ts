@@ -1,10 +1,9 @@
 import { Component, computed, inject } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { BaseProductAComponent } from '@qov/plugins/store';
-import { openProduct } from '../../pages/shopping/product-details/open-product';
 import { BtnAddToCartA1Component } from '../btn-add-to-cart-a1/btn-add-to-cart-a1.component';
 import { PricingA1Component } from '../pricing-a1/pricing-a1.component';
 import { ProductFirstImageComponent } from '../product-first-image/product-first-image.component';
+import { ProductOpener } from '../product-opener.service';
 import { HeartButtonComponent } from './heart-button.component';
 
 /** A product as a row. Rows that follow each other make one white card. */
@@ -19,7 +18,7 @@ import { HeartButtonComponent } from './heart-button.component';
   },
 })
 export class ProductA1Component extends BaseProductAComponent {
-  private readonly modals = inject(ModalController);
+  private readonly opener = inject(ProductOpener);
 
   protected readonly isCustomer = computed(() => {
     const user = this.user();
@@ -27,6 +26,6 @@ export class ProductA1Component extends BaseProductAComponent {
   });
 
   protected async openModalProduct(): Promise<void> {
-    await openProduct(this.modals, this.product()!);
+    await this.opener.open(this.product()!);
   }
 }

@@ -1,11 +1,10 @@
 import { Component, inject } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { BaseProductAComponent } from '@qov/plugins/store';
-import { openProduct } from '../../pages/shopping/product-details/open-product';
 import { BtnAddToCartA1Component } from '../btn-add-to-cart-a1/btn-add-to-cart-a1.component';
 import { PricingA1Component } from '../pricing-a1/pricing-a1.component';
 import { HeartButtonComponent } from '../product-a1/heart-button.component';
 import { ProductFirstImageComponent } from '../product-first-image/product-first-image.component';
+import { ProductOpener } from '../product-opener.service';
 
 /** A product as an upright card, for grids and slides. */
 @Component({
@@ -19,9 +18,9 @@ import { ProductFirstImageComponent } from '../product-first-image/product-first
   },
 })
 export class ProductA2Component extends BaseProductAComponent {
-  private readonly modals = inject(ModalController);
+  private readonly opener = inject(ProductOpener);
 
   protected async openModalProduct(): Promise<void> {
-    await openProduct(this.modals, this.product()!);
+    await this.opener.open(this.product()!);
   }
 }

@@ -6,10 +6,10 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { ModalController } from '@ionic/angular/modal-controller';
 import type { ProductModel } from '@qov/plugins/store';
 import { addIcons } from 'ionicons';
 import { close } from 'ionicons/icons';
+import { Dialogs } from '../../kit';
 import { PictureSlidesComponent } from '../product-slide-image/picture-slides.component';
 import { picturesOf } from '../product-slide-image/pictures';
 import { WidgetNetworkComponent } from '../widget-network/widget-network.component';
@@ -67,7 +67,7 @@ import { WidgetNetworkComponent } from '../widget-network/widget-network.compone
   `,
 })
 export class ProductSlideImageFullscreenComponent {
-  private readonly modals = inject(ModalController);
+  private readonly dialogs = inject(Dialogs);
 
   readonly product = input.required<ProductModel>();
   readonly initIndex = input(0);
@@ -85,6 +85,6 @@ export class ProductSlideImageFullscreenComponent {
   }
 
   protected async closeBack(): Promise<void> {
-    await this.modals.dismiss();
+    await this.dialogs.close();
   }
 }

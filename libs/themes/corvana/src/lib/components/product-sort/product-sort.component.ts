@@ -2,7 +2,7 @@ import { Component, inject } from '@angular/core';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
-import { PopoverController } from '@ionic/angular/popover-controller';
+import { Dialogs } from '../../kit';
 
 /** The orders that a customer can choose, by the expression that the product list's query takes. */
 export const SORTINGS = {
@@ -16,11 +16,8 @@ export const SORTINGS = {
 export type Sorting = keyof typeof SORTINGS | 'clear';
 
 /** Opens at the control that was tapped; undefined when the customer leaves the order as it is. */
-export async function chooseSorting(popovers: PopoverController, tap: Event): Promise<Sorting | undefined> {
-  const popover = await popovers.create({ component: ProductSortComponent, event: tap, translucent: true });
-  await popover.present();
-  return (await popover.onWillDismiss<Sorting>()).data;
-}
+export const chooseSorting = (dialogs: Dialogs, tap: Event) =>
+  dialogs.openSmall<Sorting>(ProductSortComponent, { name: 'Ordenar', event: tap });
 
 /** The orders of a product list to choose from. */
 @Component({
@@ -51,7 +48,7 @@ export async function chooseSorting(popovers: PopoverController, tap: Event): Pr
   `,
 })
 export class ProductSortComponent {
-  private readonly popovers = inject(PopoverController);
+  private readonly dialogs = inject(Dialogs);
 
   protected readonly rows = Object.entries({ ...SORTINGS, clear: 'Limpar' }).map(([key, text]) => ({
     key: key as Sorting,
@@ -59,6 +56,6 @@ export class ProductSortComponent {
   }));
 
   protected sortingSelected(key: Sorting): void {
-    void this.popovers.dismiss(key);
+    void this.dialogs.close(key);
   }
 }

@@ -1,7 +1,6 @@
 import { TestBed } from '@angular/core/testing';
-import { AlertController } from '@ionic/angular/alert-controller';
-import { PopoverController } from '@ionic/angular/popover-controller';
 import { BarcodeScanner } from '@qov/core/services';
+import { FakeDialogs } from '../../kit/fake-dialogs';
 import { WidgetAddVoucherComponent } from './widget-add-voucher.component';
 
 describe('WidgetAddVoucherComponent', () => {
@@ -15,19 +14,17 @@ describe('WidgetAddVoucherComponent', () => {
     },
     { when: 'there is no phone', message: 'Opção disponível apenas para celulares' },
   ])('gives "$given" and says "$message" when $when', async ({ scan, given, message }) => {
-    const dismiss = vi.fn();
-    const create = vi.fn(async () => ({ present: async () => {} }));
+    const dialogs = new FakeDialogs();
     TestBed.configureTestingModule({
       providers: [
-        { provide: PopoverController, useValue: { dismiss } },
-        { provide: AlertController, useValue: { create } },
+        dialogs.provider,
         { provide: BarcodeScanner, useValue: { isAvailable: Boolean(scan), scan } },
       ],
     });
     const popover = TestBed.createComponent(WidgetAddVoucherComponent).componentInstance;
     await popover.scanVoucher();
     popover.sendVoucherToCart();
-    expect(dismiss.mock.calls).toEqual(given ? [[given]] : []);
-    expect(create.mock.calls).toEqual(message ? [[expect.objectContaining({ message })]] : []);
+    expect(dialogs.closedWith).toEqual(given ? [given] : []);
+    expect(dialogs.said).toEqual(message ? [`Ops.: ${message}`] : []);
   });
 });

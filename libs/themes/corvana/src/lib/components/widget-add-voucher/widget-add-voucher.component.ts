@@ -2,19 +2,15 @@ import { Component, inject, viewChild } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import type { ViewDidEnter } from '@ionic/angular';
-import { AlertController } from '@ionic/angular/alert-controller';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonInput } from '@ionic/angular/ion-input';
-import { PopoverController } from '@ionic/angular/popover-controller';
 import { BarcodeScanner } from '@qov/core/services';
 import { map } from 'rxjs';
+import { Dialogs } from '../../kit';
 
 /** Resolves to the code that the customer gives, or to nothing when he backs out. */
-export async function askVoucher(popovers: PopoverController): Promise<string | undefined> {
-  const popover = await popovers.create({ component: WidgetAddVoucherComponent });
-  await popover.present();
-  return (await popover.onWillDismiss<string>()).data;
-}
+export const askVoucher = (dialogs: Dialogs) =>
+  dialogs.openSmall<string>(WidgetAddVoucherComponent, { name: 'Cupom' });
 
 /** Takes a voucher's code. Whether it is worth anything is for others to find out. */
 @Component({
@@ -65,8 +61,7 @@ export async function askVoucher(popovers: PopoverController): Promise<string | 
   styleUrl: './popover-form.css',
 })
 export class WidgetAddVoucherComponent implements ViewDidEnter {
-  private readonly popovers = inject(PopoverController);
-  private readonly alerts = inject(AlertController);
+  private readonly dialogs = inject(Dialogs);
   private readonly scanner = inject(BarcodeScanner);
   private readonly inputVoucher = viewChild.required<IonInput>('inputVoucher');
 
@@ -81,11 +76,11 @@ export class WidgetAddVoucherComponent implements ViewDidEnter {
 
   sendVoucherToCart(): void {
     const { voucher } = this.form.getRawValue();
-    if (voucher) void this.popovers.dismiss(voucher.toUpperCase());
+    if (voucher) void this.dialogs.close(voucher.toUpperCase());
   }
 
   closePopover(): void {
-    void this.popovers.dismiss();
+    void this.dialogs.close();
   }
 
   async scanVoucher(): Promise<void> {
@@ -101,7 +96,6 @@ export class WidgetAddVoucherComponent implements ViewDidEnter {
   }
 
   async showErrorMessage(message = 'Opção disponível apenas para celulares'): Promise<void> {
-    const alert = await this.alerts.create({ header: 'Ops.', message, buttons: ['Ok'] });
-    await alert.present();
+    await this.dialogs.tell('Ops.', message, 'Ok');
   }
 }

@@ -5,44 +5,30 @@ import {
   type TestRequest,
 } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
-import { AlertController } from '@ionic/angular/alert-controller';
-import { LoadingController } from '@ionic/angular/loading-controller';
-import { PopoverController } from '@ionic/angular/popover-controller';
-import { ConnectionGuard } from '../../guards/connection.guard';
+import { FakeDialogs } from '../../kit/fake-dialogs';
 import { WidgetCheckPostcodeComponent } from './widget-check-postcode.component';
 
 describe('WidgetCheckPostcodeComponent', () => {
   const served = (request: TestRequest) => request.flush({ data: { type: 'ShippingMethod', id: '1' } });
   const nobody = (request: TestRequest) => request.flush({ data: null });
   const refused = (request: TestRequest) => request.flush(null, { status: 404, statusText: 'Not found' });
+  const NOBODY = /Não entregamos para esse CEP/;
   const lost = (request: TestRequest) => request.error(new ProgressEvent('error'));
 
   it.each([
-    { when: 'the store delivers there', answer: served, steps: ['close 01310100'] },
-    { when: 'nobody delivers there', answer: nobody, steps: ['Não entregamos para esse CEP :(', 'close'] },
-    { when: 'the server refuses', answer: refused, steps: ['Não entregamos para esse CEP :(', 'close'] },
-    { when: 'no answer came, which says nothing of the code', answer: lost, steps: ['no connection'] },
-  ])('ends with $steps when $when', async ({ answer, steps }) => {
-    const taken: string[] = [];
-    const overlay = { present: async () => {}, dismiss: async () => {} };
-    const create = async ({ message, buttons }: { message: string; buttons: { handler: () => void }[] }) => ({
-      present: async () => {
-        taken.push(message);
-        buttons[0].handler();
-      },
-    });
+    { when: 'the store delivers there', answer: served, closedWith: ['01310100'] },
+    { when: 'nobody delivers there', answer: nobody, says: NOBODY, closedWith: [undefined] },
+    { when: 'the server refuses', answer: refused, says: NOBODY, closedWith: [undefined] },
+    {
+      when: 'no answer came, which says nothing of the code',
+      answer: lost,
+      says: /^Falha de/,
+      closedWith: [],
+    },
+  ])('says $says and closes with $closedWith when $when', async ({ answer, says, closedWith }) => {
+    const dialogs = new FakeDialogs();
     TestBed.configureTestingModule({
-      providers: [
-        provideHttpClient(),
-        provideHttpClientTesting(),
-        { provide: LoadingController, useValue: { create: async () => overlay } },
-        { provide: AlertController, useValue: { create } },
-        { provide: ConnectionGuard, useValue: { showAlert: async () => taken.push('no connection') } },
-        {
-          provide: PopoverController,
-          useValue: { dismiss: async (code?: string) => taken.push(['close', code].join(' ').trim()) },
-        },
-      ],
+      providers: [provideHttpClient(), provideHttpClientTesting(), dialogs.provider],
     });
     const popover = TestBed.createComponent(WidgetCheckPostcodeComponent).componentInstance;
     popover['form'].setValue({ postal_code: '01310-100' });
@@ -56,6 +42,7 @@ describe('WidgetCheckPostcodeComponent', () => {
     expect(request.request.headers.get('Authorization')).toBe('none');
     answer(request);
     await check;
-    expect(taken).toEqual(steps);
+    expect(dialogs.said).toEqual(['Verificando', ...(says ? [expect.stringMatching(says)] : [])]);
+    expect(dialogs.closedWith).toEqual(closedWith);
   });
 });

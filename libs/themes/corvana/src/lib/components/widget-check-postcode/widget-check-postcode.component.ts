@@ -1,24 +1,18 @@
 import { Component, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
-import { AlertController } from '@ionic/angular/alert-controller';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonInput } from '@ionic/angular/ion-input';
-import { LoadingController } from '@ionic/angular/loading-controller';
-import { PopoverController } from '@ionic/angular/popover-controller';
-import { ErrorResponse, pathSegment } from '@qov/core/data';
+import { pathSegment } from '@qov/core/data';
 import { BrevaneDataStore, NumberToolsService } from '@qov/core/services';
 import { ShippingMethodModel } from '@qov/plugins/store';
 import { UiMaskDirective } from '@qov/ui';
 import { firstValueFrom, map } from 'rxjs';
-import { ConnectionGuard } from '../../guards/connection.guard';
+import { Dialogs, Failures, hasNoAnswer } from '../../kit';
 
 /** Resolves to the digits of a postal code to which the store delivers, or to nothing. */
-export async function askPostcode(popovers: PopoverController): Promise<string | undefined> {
-  const popover = await popovers.create({ component: WidgetCheckPostcodeComponent });
-  await popover.present();
-  return (await popover.onWillDismiss<string>()).data;
-}
+export const askPostcode = (dialogs: Dialogs) =>
+  dialogs.openSmall<string>(WidgetCheckPostcodeComponent, { name: 'CEP' });
 
 /** Asks for a postal code and whether anybody delivers there, before a whole address is typed in vain. */
 @Component({
@@ -45,10 +39,8 @@ export async function askPostcode(popovers: PopoverController): Promise<string |
   styleUrl: '../widget-add-voucher/popover-form.css',
 })
 export class WidgetCheckPostcodeComponent {
-  private readonly popovers = inject(PopoverController);
-  private readonly overlays = inject(LoadingController);
-  private readonly alerts = inject(AlertController);
-  private readonly connection = inject(ConnectionGuard);
+  private readonly dialogs = inject(Dialogs);
+  private readonly failures = inject(Failures);
   private readonly store = inject(BrevaneDataStore);
   private readonly numberTools = inject(NumberToolsService);
 
@@ -60,17 +52,14 @@ export class WidgetCheckPostcodeComponent {
   async checkPostcode(): Promise<void> {
     const cep = this.numberTools.getNumbersFromString(this.form.getRawValue().postal_code);
     if (!cep) return;
-    const overlay = await this.overlays.create({ message: 'Verificando' });
-    await overlay.present();
-    const answer = await this.askServer(cep);
-    await overlay.dismiss();
-    if (answer === 'served') await this.popovers.dismiss(cep);
-    else if (answer === 'refused') await this.refuse();
-    else await this.connection.showAlert();
+    const answer = await this.dialogs.during('Verificando', () => this.askServer(cep));
+    if (answer === 'served') await this.dialogs.close(cep);
+    else if (answer === 'unanswered') await this.failures.tellNoConnection();
+    else if (await this.dialogs.tell('Ops.', 'Não entregamos para esse CEP :(')) this.closePopover();
   }
 
   closePopover(): void {
-    void this.popovers.dismiss();
+    void this.dialogs.close();
   }
 
   private async askServer(cep: string): Promise<'served' | 'refused' | 'unanswered'> {
@@ -80,16 +69,7 @@ export class WidgetCheckPostcodeComponent {
       const method = await firstValueFrom(request);
       return method.id ? 'served' : 'refused';
     } catch (failure) {
-      return failure instanceof ErrorResponse && failure.status === 0 ? 'unanswered' : 'refused';
+      return hasNoAnswer(failure) ? 'unanswered' : 'refused';
     }
-  }
-
-  private async refuse(): Promise<void> {
-    const alert = await this.alerts.create({
-      header: 'Ops.',
-      message: 'Não entregamos para esse CEP :(',
-      buttons: [{ text: 'OK', handler: () => this.closePopover() }],
-    });
-    await alert.present();
   }
 }

@@ -4,9 +4,9 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonRouterLink } from '@ionic/angular/ion-router-link';
-import { LoadingController } from '@ionic/angular/loading-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { QOVConfig } from '@qov/core/services';
+import { Dialogs } from '../../kit';
 
 /** Title and body may hold markup. */
 interface Slide {
@@ -25,9 +25,9 @@ interface Slide {
 export class WelcomePage {
   private readonly config = inject(QOVConfig);
   private readonly navigation = inject(NavController);
-  private readonly loadings = inject(LoadingController);
+  private readonly dialogs = inject(Dialogs);
   private readonly deck = viewChild.required<ElementRef<HTMLElement>>('deck');
-  private overlay?: Promise<HTMLIonLoadingElement>;
+  private isLeaving = false;
 
   protected readonly slideData = signal<Slide[]>([]);
   protected readonly current = signal(0);
@@ -62,9 +62,13 @@ export class WelcomePage {
   }
 
   protected async skip(): Promise<void> {
-    await this.presentLoading();
+    // A quick second tap must not open another overlay.
+    if (this.isLeaving) return;
+    this.isLeaving = true;
     this.setCookieOnboardingDone();
-    await this.navigation.navigateRoot('/').finally(() => this.dismissLoading());
+    await this.dialogs
+      .during('Entrando', () => this.navigation.navigateRoot('/'))
+      .finally(() => (this.isLeaving = false));
   }
 
   protected async login(): Promise<void> {
@@ -75,17 +79,5 @@ export class WelcomePage {
   /** From now on the shop opens without the slides. */
   private setCookieOnboardingDone(): void {
     localStorage.setItem('onboarding', 'done');
-  }
-
-  private async presentLoading(): Promise<void> {
-    // A quick second tap must not open another one, which nobody would close.
-    this.overlay ??= this.loadings.create({ message: 'Entrando' });
-    await (await this.overlay).present();
-  }
-
-  private async dismissLoading(): Promise<void> {
-    const overlay = await this.overlay;
-    this.overlay = undefined;
-    await overlay?.dismiss();
   }
 }

@@ -3,7 +3,6 @@ import { Component, computed, ElementRef, inject, signal, viewChild, viewChildre
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Router, RouterLink } from '@angular/router';
 import type { ViewWillEnter } from '@ionic/angular';
-import { AlertController } from '@ionic/angular/alert-controller';
 import { IonBackButton } from '@ionic/angular/ion-back-button';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
@@ -19,8 +18,6 @@ import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { LoadingController } from '@ionic/angular/loading-controller';
-import { PopoverController } from '@ionic/angular/popover-controller';
 import { ErrorResponse } from '@qov/core/data';
 import { ENVIRONMENT } from '@qov/core/interfaces';
 import {
@@ -41,6 +38,7 @@ import { ToolbarShippingInfoComponent } from '../../../components/toolbar-shippi
 import { askVoucher } from '../../../components/widget-add-voucher/widget-add-voucher.component';
 import { WidgetConnectionErrorComponent } from '../../../components/widget-connection-error/widget-connection-error.component';
 import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
+import { Dialogs } from '../../../kit';
 
 /** How long the way to a line at fault takes, and how long the line shakes there. */
 const SCROLL = 700;
@@ -57,6 +55,9 @@ const REFUSALS = new Map([
     'Nenhum item em seu carrinho. Você precisa de ao menos um item em seu carrinho para utilizar um cupom.',
   ],
 ]);
+
+const CLEANING_WARNING =
+  'Continuar com a limpeza do seu carrinho? isso vai excluir todos os itens que você já escolheu.';
 
 /** A record that has changed in place is news too. */
 const ALWAYS_NEWS = { equal: () => false };
@@ -97,9 +98,7 @@ export class CartPage implements ViewWillEnter {
   private readonly router = inject(Router);
   private readonly analytics = inject(AnalyticsService);
   private readonly haptics = inject(HapticsService);
-  private readonly alerts = inject(AlertController);
-  private readonly overlays = inject(LoadingController);
-  private readonly popovers = inject(PopoverController);
+  private readonly dialogs = inject(Dialogs);
   private readonly env = inject(ENVIRONMENT);
 
   private readonly content = viewChild.required(IonContent);
@@ -249,7 +248,7 @@ export class CartPage implements ViewWillEnter {
   }
 
   protected async AddVoucher(): Promise<void> {
-    const code = await askVoucher(this.popovers);
+    const code = await askVoucher(this.dialogs);
     if (code) await this.applyVoucher(code);
   }
 
@@ -270,44 +269,20 @@ export class CartPage implements ViewWillEnter {
   }
 
   protected async clearCart(): Promise<void> {
-    if (await this.cleanCartMessage()) {
-      const overlay = await this.presentLoading();
-      const hasFailed = await firstValueFrom(this.cartService.cleanCart()).then(
-        () => false,
-        () => true,
-      );
-      await overlay.dismiss();
-      if (hasFailed) await this.showErrorMessage();
+    if (await this.dialogs.ask('Atenção', CLEANING_WARNING)) {
+      try {
+        await this.dialogs.during('Processando', () => this.cartService.cleanCart());
+      } catch {
+        await this.showErrorMessage();
+      }
     }
     await this.clearRow()?.close();
-  }
-
-  /** Whether the customer really wants to lose what he has chosen. */
-  private async cleanCartMessage(): Promise<boolean> {
-    const alert = await this.alerts.create({
-      header: 'Atenção',
-      message:
-        'Continuar com a limpeza do seu carrinho? isso vai excluir todos os itens que você já escolheu.',
-      buttons: [
-        { text: 'Não', role: 'cancel' },
-        { text: 'Sim', role: 'confirm' },
-      ],
-    });
-    await alert.present();
-    return (await alert.onWillDismiss()).role === 'confirm';
-  }
-
-  private async presentLoading(message = 'Processando'): Promise<HTMLIonLoadingElement> {
-    const overlay = await this.overlays.create({ message });
-    await overlay.present();
-    return overlay;
   }
 
   private async showErrorMessage(
     message = 'Ocorreu um erro, por favor tente novamente mais tarde',
   ): Promise<void> {
-    const alert = await this.alerts.create({ header: 'Ops.', message, buttons: ['Ok'] });
-    await alert.present();
+    await this.dialogs.tell('Ops.', message, 'Ok');
   }
 }
 

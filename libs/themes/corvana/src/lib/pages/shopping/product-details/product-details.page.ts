@@ -12,7 +12,6 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
-import { AlertController } from '@ionic/angular/alert-controller';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -23,7 +22,6 @@ import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { AnalyticsService, AuthUserService, BrevaneDataStore, PhoneApp } from '@qov/core/services';
 import {
@@ -46,8 +44,7 @@ import { WidgetCartItemNoteComponent } from '../../../components/widget-cart-ite
 import { WidgetConnectionErrorComponent } from '../../../components/widget-connection-error/widget-connection-error.component';
 import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
 import { WidgetProductMoreLikeThisComponent } from '../../../components/widget-product-more-like-this/widget-product-more-like-this.component';
-
-export { openProduct } from './open-product';
+import { Dialogs } from '../../../kit';
 
 const PRODUCT = {
   fields:
@@ -101,8 +98,7 @@ export class ProductDetailsPage implements OnInit {
   private readonly analytics = inject(AnalyticsService);
   private readonly products = inject(ProductHelperService);
   private readonly helper = inject(StoreHelperService);
-  private readonly modals = inject(ModalController);
-  private readonly alerts = inject(AlertController);
+  private readonly dialogs = inject(Dialogs);
   private readonly sheets = inject(ActionSheetController);
   private readonly navigation = inject(NavController);
   private readonly destroyRef = inject(DestroyRef);
@@ -227,14 +223,12 @@ export class ProductDetailsPage implements OnInit {
   protected async pictureZoom(): Promise<void> {
     const product = this.product()!;
     if (!product.images) return;
-    const viewer = await this.modals.create({
-      component: ProductSlideImageFullscreenComponent,
-      componentProps: { product, initIndex: this.slideIndex() },
+    await this.dialogs.open(ProductSlideImageFullscreenComponent, {
+      name: `Imagens: ${product.name}`,
+      inputs: { product, initIndex: this.slideIndex() },
       cssClass: 'picture-zoom-content',
-      showBackdrop: false,
-      animated: false,
+      isAnimated: false,
     });
-    await viewer.present();
   }
 
   /** Leaves the page, unless the product in the cart still lacks an option that it needs. */
@@ -243,29 +237,21 @@ export class ProductDetailsPage implements OnInit {
     if (isMissingOption && this.cartItem()) return this.optionsRequiredAlert();
     // Two overlays that leave at once would keep what lies behind them hidden from screen readers.
     await (await this.sheets.getTop())?.onDidDismiss();
-    await this.modals.dismiss();
+    await this.dialogs.close();
   }
 
   /** The back button first closes what lies over the page. */
   private async goBack(): Promise<void> {
-    const overlay = (await this.alerts.getTop()) ?? (await this.sheets.getTop());
-    if (overlay) await overlay.dismiss();
-    else await this.closeBack();
+    if (!(await this.dialogs.withdraw())) await this.closeBack();
   }
 
   private async optionsRequiredAlert(): Promise<void> {
-    if (await this.confirm('Atenção', 'Você precisa escolher uma opção')) await this.optionList()?.open();
+    if (await this.dialogs.tell('Atenção', 'Você precisa escolher uma opção'))
+      await this.optionList()?.open();
   }
 
   private async disabledAlert(): Promise<void> {
     const message = 'Este produto não esta disponível para compra no momento.';
-    if (await this.confirm('Produto não disponível', message)) await this.closeBack();
-  }
-
-  /** Resolves when the alert is gone: to true where it was left by its button. */
-  private async confirm(header: string, message: string): Promise<boolean> {
-    const alert = await this.alerts.create({ header, message, buttons: [{ text: 'OK', role: 'confirm' }] });
-    await alert.present();
-    return (await alert.onDidDismiss()).role === 'confirm';
+    if (await this.dialogs.tell('Produto não disponível', message)) await this.closeBack();
   }
 }

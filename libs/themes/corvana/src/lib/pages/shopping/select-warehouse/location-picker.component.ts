@@ -1,14 +1,12 @@
 import { Component, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, ReactiveFormsModule, Validators } from '@angular/forms';
-import { AlertController } from '@ionic/angular/alert-controller';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonInput } from '@ionic/angular/ion-input';
-import { LoadingController } from '@ionic/angular/loading-controller';
-import { PopoverController } from '@ionic/angular/popover-controller';
 import { NumberToolsService, PositionService, type Position } from '@qov/core/services';
 import { UiMaskDirective } from '@qov/ui';
 import { map } from 'rxjs';
+import { Dialogs } from '../../../kit';
 
 /** A postal code of eight digits, or a position written "latitude;longitude". */
 export interface Place {
@@ -17,11 +15,8 @@ export interface Place {
 }
 
 /** Asks where the customer is; undefined when he would rather not say. */
-export async function pickLocation(popovers: PopoverController): Promise<Place | undefined> {
-  const popover = await popovers.create({ component: LocationPickerComponent });
-  await popover.present();
-  return (await popover.onWillDismiss<Place>()).data;
-}
+export const pickLocation = (dialogs: Dialogs) =>
+  dialogs.openSmall<Place>(LocationPickerComponent, { name: 'Onde você está?' });
 
 const POSTAL_CODE = '00000-000';
 
@@ -33,9 +28,7 @@ const POSTAL_CODE = '00000-000';
   styleUrl: './location-picker.component.css',
 })
 export class LocationPickerComponent {
-  private readonly popovers = inject(PopoverController);
-  private readonly alerts = inject(AlertController);
-  private readonly loadings = inject(LoadingController);
+  private readonly dialogs = inject(Dialogs);
   private readonly numbers = inject(NumberToolsService);
   private readonly position = inject(PositionService);
 
@@ -52,25 +45,15 @@ export class LocationPickerComponent {
   }
 
   protected async takePosition(): Promise<void> {
-    const overlay = await this.loadings.create({ message: 'Buscando localização' });
-    await overlay.present();
-    const position = await this.position.current().catch(() => undefined);
-    await overlay.dismiss();
+    const position = await this.dialogs.during('Buscando localização', () =>
+      this.position.current().catch(() => undefined),
+    );
     if (position) this.close({ location: written(position), type: 'geo' });
-    else await this.tellNotFound();
-  }
-
-  private async tellNotFound(): Promise<void> {
-    const alert = await this.alerts.create({
-      header: 'Ops.',
-      message: 'Não encontramos sua localização',
-      buttons: [{ text: 'OK', handler: () => this.close() }],
-    });
-    await alert.present();
+    else if (await this.dialogs.tell('Ops.', 'Não encontramos sua localização')) this.close();
   }
 
   protected close(place?: Place): void {
-    void this.popovers.dismiss(place);
+    void this.dialogs.close(place);
   }
 }
 

@@ -1,7 +1,6 @@
 import { DecimalPipe } from '@angular/common';
 import { Component, computed, inject, input, linkedSignal, signal, type OnInit } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
-import { AlertController } from '@ionic/angular/alert-controller';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonChip } from '@ionic/angular/ion-chip';
@@ -15,18 +14,15 @@ import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { LoadingController } from '@ionic/angular/loading-controller';
-import { type ModalController } from '@ionic/angular/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
-import { PopoverController } from '@ionic/angular/popover-controller';
 import { QOVConfig } from '@qov/core/services';
 import { ShoppingCartService, WarehouseService, type WarehouseModel } from '@qov/plugins/store';
 import { addIcons } from 'ionicons';
 import { close, locateOutline, rocketOutline, storefrontOutline } from 'ionicons/icons';
 import { firstValueFrom, map, of, timeout } from 'rxjs';
-import { showConnectionAlert } from '../../../components/connection-alert';
 import { LoadingPageComponent } from '../../../components/loading-page/loading-page.component';
 import { WidgetConnectionErrorComponent } from '../../../components/widget-connection-error/widget-connection-error.component';
+import { Dialogs, Failures } from '../../../kit';
 import { pickLocation, type Place } from './location-picker.component';
 
 /** How the chooser opens. */
@@ -43,18 +39,12 @@ export interface StoreChoice {
 }
 
 /** Lets the customer choose his store. Resolves when the chooser closes: with `noSave` to the chosen store. */
-export async function chooseStore(
-  modals: ModalController,
-  options: StoreChoice = {},
-): Promise<WarehouseModel | undefined> {
-  const modal = await modals.create({
-    component: SelectWarehousePage,
-    componentProps: { ...options },
-    backdropDismiss: !options.preventClose,
+export const chooseStore = (dialogs: Dialogs, options: StoreChoice = {}) =>
+  dialogs.open<WarehouseModel>(SelectWarehousePage, {
+    name: 'Escolha a loja',
+    inputs: { ...options },
+    isDismissible: !options.preventClose,
   });
-  await modal.present();
-  return (await modal.onWillDismiss<WarehouseModel>()).data;
-}
 
 const WAYS = [
   { type: 'delivery', label: 'Entrega', icon: 'rocket-outline' },
@@ -94,9 +84,8 @@ export class SelectWarehousePage implements OnInit {
   private readonly cart = inject(ShoppingCartService);
   private readonly stores = inject(WarehouseService);
   private readonly config = inject(QOVConfig);
-  private readonly popovers = inject(PopoverController);
-  private readonly alerts = inject(AlertController);
-  private readonly loadings = inject(LoadingController);
+  private readonly dialogs = inject(Dialogs);
+  private readonly failures = inject(Failures);
   private readonly navigation = inject(NavController);
   /** Missing where a route shows the page. */
   private readonly overlay = inject(IonModalToken, { optional: true });
@@ -150,7 +139,7 @@ export class SelectWarehousePage implements OnInit {
   }
 
   protected async searchPlace(): Promise<void> {
-    const place = await pickLocation(this.popovers);
+    const place = await pickLocation(this.dialogs);
     if (place) this.place.set(place);
   }
 
@@ -163,15 +152,12 @@ export class SelectWarehousePage implements OnInit {
 
   private async confirmChange(chosen: WarehouseModel): Promise<void> {
     const { warehouse_change_msg } = await this.config.getCoreConfig('store_manager_config');
-    const alert = await this.alerts.create({
-      header: 'Atenção',
-      message: warehouse_change_msg || CHANGE_WARNING,
-      buttons: [
-        { text: 'Cancelar', role: 'cancel', handler: () => this.warehouse.set(undefined) },
-        { text: 'Continuar', handler: () => void this.take(chosen) },
-      ],
+    const isSure = await this.dialogs.ask('Atenção', warehouse_change_msg || CHANGE_WARNING, {
+      yes: 'Continuar',
+      no: 'Cancelar',
     });
-    await alert.present();
+    if (isSure) await this.take(chosen);
+    else this.warehouse.set(undefined);
   }
 
   private async take(chosen: WarehouseModel): Promise<void> {
@@ -179,15 +165,13 @@ export class SelectWarehousePage implements OnInit {
   }
 
   private async save(chosen: WarehouseModel): Promise<boolean> {
-    const overlay = await this.loadings.create({ message: 'Selecionando a Loja...' });
-    await overlay.present();
-    const saved = await firstValueFrom(this.cart.setWarehouse(chosen)).then(
-      () => true,
-      () => false,
-    );
-    await overlay.dismiss();
-    if (!saved) await showConnectionAlert(this.alerts);
-    return saved;
+    try {
+      await this.dialogs.during('Selecionando a Loja...', () => this.cart.setWarehouse(chosen));
+      return true;
+    } catch {
+      await this.failures.tellNoConnection();
+      return false;
+    }
   }
 
   protected async leave(chosen?: WarehouseModel): Promise<void> {

@@ -1,0 +1,54 @@
+import { Component, inject } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { BrevaneDataStore } from '@qov/core/services';
+import { ProductModel } from '@qov/plugins/store';
+import { LoadedComponent, MoreComponent, pagedList } from '../../libs/themes/corvana/src/lib/kit';
+
+/** A list as every screen of the shop shows one, for tests only. */
+@Component({
+  selector: 'qov-list-page',
+  imports: [IonContent, IonHeader, IonTitle, IonToolbar, LoadedComponent, MoreComponent],
+  template: `
+    <ion-header>
+      <ion-toolbar><ion-title>Produtos</ion-title></ion-toolbar>
+    </ion-header>
+    <ion-content>
+      <qov-loaded [of]="products" empty="Nenhum produto encontrado">
+        <ng-template #bones>
+          @for (bone of [1, 2, 3]; track bone) {
+            <p class="card">…</p>
+          }
+        </ng-template>
+        <ng-template #content>
+          <ul>
+            @for (product of products.value(); track product.id) {
+              <li class="card">{{ product.name }}</li>
+            }
+          </ul>
+          <qov-more [of]="products" />
+        </ng-template>
+      </qov-loaded>
+    </ion-content>
+  `,
+  styles: `
+    .card {
+      margin: var(--qov-space-3) var(--qov-space-4);
+      padding: var(--qov-space-5);
+    }
+  `,
+})
+export class ListPage {
+  private readonly store = inject(BrevaneDataStore);
+
+  protected readonly products = pagedList({
+    read: (page) =>
+      this.store.findAll(ProductModel, { fields: 'name', sort: 'name', page: { size: 20, number: page } }),
+  });
+
+  constructor() {
+    document.getElementById('main-loading')?.remove();
+  }
+}

@@ -1,0 +1,140 @@
+import { inject, Injectable, type Type } from '@angular/core';
+import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
+import { AlertController } from '@ionic/angular/alert-controller';
+import { LoadingController } from '@ionic/angular/loading-controller';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { PopoverController } from '@ionic/angular/popover-controller';
+import { firstValueFrom, isObservable, type Observable } from 'rxjs';
+
+/** A component to show over the page. */
+interface Overlay {
+  /** What screen readers call it. */
+  name: string;
+  inputs?: Record<string, unknown>;
+  cssClass?: string;
+  /** Whether a tap beside it closes it. */
+  isDismissible?: boolean;
+  isAnimated?: boolean;
+  /** The tap that asked for it, for a small one that opens there. */
+  event?: Event;
+}
+
+type OpenOverlay = HTMLIonModalElement | HTMLIonPopoverElement;
+
+/** Whatever is said, asked or shown over a page. */
+@Injectable({ providedIn: 'root' })
+export class Dialogs {
+  private readonly alerts = inject(AlertController);
+  private readonly overlays = inject(LoadingController);
+  private readonly sheets = inject(ActionSheetController);
+  private readonly modals = inject(ModalController);
+  private readonly popovers = inject(PopoverController);
+  private readonly opened: OpenOverlay[] = [];
+  private readonly arriving = new Set<Type<unknown>>();
+
+  /** Says something. Resolves when the customer has done with it: to true where he tapped its button. */
+  async tell(header: string, message: string, button = 'OK'): Promise<boolean> {
+    return this.confirm(header, message, [{ text: button, role: 'confirm' }]);
+  }
+
+  /** Asks a question. Backing out of it is a no. */
+  async ask(header: string, message: string, { yes = 'Sim', no = 'Não' } = {}): Promise<boolean> {
+    return this.confirm(header, message, [
+      { text: no, role: 'cancel' },
+      { text: yes, role: 'confirm' },
+    ]);
+  }
+
+  private async confirm(
+    header: string,
+    message: string,
+    buttons: { text: string; role: string }[],
+  ): Promise<boolean> {
+    const alert = await this.alerts.create({ header, message, buttons });
+    await alert.present();
+    return (await alert.onDidDismiss()).role === 'confirm';
+  }
+
+  /** Lets the customer pick one of a few; undefined when he backs out. */
+  async choose<T>(header: string, options: { text: string; value: T }[]): Promise<T | undefined> {
+    const sheet = await this.sheets.create({
+      header,
+      buttons: [
+        ...options.map(({ text, value }) => ({ text, role: 'selected', data: value })),
+        { text: 'Cancelar', role: 'cancel' },
+      ],
+    });
+    await sheet.present();
+    const { data, role } = await sheet.onDidDismiss<T>();
+    return role === 'selected' ? data : undefined;
+  }
+
+  /** Takes back a question or a choice that still waits for an answer; tells whether there was one. */
+  async withdraw(): Promise<boolean> {
+    const question = (await this.alerts.getTop()) ?? (await this.sheets.getTop());
+    await question?.dismiss();
+    return Boolean(question);
+  }
+
+  /** Covers the app with a message while the work runs, and hands on its outcome. */
+  async during<T>(message: string, work: () => Promise<T> | Observable<T>): Promise<T> {
+    const overlay = await this.overlays.create({ message });
+    const isShown = overlay.present();
+    try {
+      const outcome = work();
+      return await (isObservable(outcome) ? firstValueFrom(outcome) : outcome);
+    } finally {
+      await isShown;
+      await overlay.dismiss();
+    }
+  }
+
+  /** Opens a page over the page. Resolves to what it closes with. */
+  async open<Result>(component: Type<unknown>, overlay: Overlay): Promise<Result | undefined> {
+    return this.show(component, () => this.modals.create(optionsOf(component, overlay)));
+  }
+
+  /** The same for a small form or list. */
+  async openSmall<Result>(component: Type<unknown>, overlay: Overlay): Promise<Result | undefined> {
+    return this.show(component, () => this.popovers.create(optionsOf(component, overlay)));
+  }
+
+  private async show<Result>(
+    component: Type<unknown>,
+    create: () => Promise<OpenOverlay>,
+  ): Promise<Result | undefined> {
+    // Impatient taps open it once.
+    if (this.arriving.has(component)) return undefined;
+    this.arriving.add(component);
+    const overlay = await create();
+    this.opened.push(overlay);
+    await overlay.present();
+    this.arriving.delete(component);
+    const { data } = await overlay.onWillDismiss<Result>();
+    this.opened.splice(this.opened.indexOf(overlay), 1);
+    return data;
+  }
+
+  /** Closes what was opened last; `result` goes to whoever opened it. */
+  async close(result?: unknown): Promise<void> {
+    await this.opened.at(-1)?.dismiss(result);
+  }
+
+  /** Closes everything that lies over the page. */
+  async closeAll(): Promise<void> {
+    while (this.opened.length) await this.close();
+  }
+}
+
+const optionsOf = (
+  component: Type<unknown>,
+  { name, inputs, cssClass, isDismissible = true, isAnimated = true, event }: Overlay,
+) => ({
+  component,
+  componentProps: { ...inputs },
+  cssClass,
+  event,
+  backdropDismiss: isDismissible,
+  animated: isAnimated,
+  htmlAttributes: { role: 'dialog', 'aria-label': name },
+});

@@ -1,0 +1,57 @@
+import { inject, Injectable } from '@angular/core';
+import { Router } from '@angular/router';
+import { NavController } from '@ionic/angular/nav-controller';
+import { ErrorResponse } from '@qov/core/data';
+import { Dialogs } from './dialogs.service';
+
+const UNKNOWN = 'Ocorreu um erro, por favor tente novamente mais tarde';
+
+/** What a screen says in place of the common words. */
+interface OwnWords {
+  header?: string;
+  /** Where the server gives no reason. */
+  otherwise?: string;
+}
+
+export const hasNoAnswer = (failure: unknown) => failure instanceof ErrorResponse && failure.status === 0;
+
+const isSignedOut = (failure: unknown) => failure instanceof ErrorResponse && failure.status === 401;
+
+/** Tells customers why something did not work, for screens that have no words of their own for it. */
+@Injectable({ providedIn: 'root' })
+export class Failures {
+  private readonly dialogs = inject(Dialogs);
+  private readonly navigation = inject(NavController);
+  private readonly router = inject(Router);
+
+  /** No network, the server's own reason, or that something went wrong. */
+  reason(failure: unknown, otherwise = UNKNOWN): string {
+    if (!(failure instanceof ErrorResponse)) return otherwise;
+    if (failure.status === 0) return 'Oops. ocorreu um erro de conexão';
+    // What breaks inside the server is not meant for customers.
+    return failure.status < 500 ? failure.details.join('\n') || otherwise : otherwise;
+  }
+
+  /** Says why, and leads those whose sign-in has ended to a new one and back. */
+  async tell(failure: unknown, { header = 'Ops.', otherwise }: OwnWords = {}): Promise<void> {
+    if (isSignedOut(failure)) await this.offerSignIn();
+    else await this.dialogs.tell(header, this.reason(failure, otherwise));
+  }
+
+  /** Says that nothing can be done without a connection. */
+  async tellNoConnection(): Promise<void> {
+    await this.dialogs.tell('Falha de conexão', 'Ocorreu um problema, por favor tente novamente');
+  }
+
+  private async offerSignIn(): Promise<void> {
+    const redirect = this.router.url;
+    const wantsTo = await this.dialogs.ask('Sua sessão terminou', 'Entre novamente para continuar.', {
+      yes: 'Entrar',
+      no: 'Agora não',
+    });
+    if (!wantsTo) return;
+    // A page that lies over the others would cover the sign-in.
+    await this.dialogs.closeAll();
+    await this.navigation.navigateForward('/auth/sign-in', { queryParams: { redirect } });
+  }
+}

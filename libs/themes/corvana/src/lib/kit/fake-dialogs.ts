@@ -1,0 +1,61 @@
+import type { Type } from '@angular/core';
+import { firstValueFrom, isObservable, type Observable } from 'rxjs';
+import { Dialogs } from './dialogs.service';
+
+/** Dialogs for tests: notes what is said and answers at once, with yes unless told otherwise. */
+export class FakeDialogs implements Pick<Dialogs, keyof Dialogs> {
+  /** Everything that was said, asked or waited with, as "header: message". */
+  readonly said: string[] = [];
+  /** What overlays were closed with. */
+  readonly closedWith: unknown[] = [];
+  /** The answers to come, for each question or overlay one; then `answer` goes on. */
+  answers: unknown[] = [];
+  answer: unknown = true;
+
+  private next<T>(): T {
+    return (this.answers.length ? this.answers.shift() : this.answer) as T;
+  }
+
+  async tell(header: string, message: string): Promise<boolean> {
+    this.said.push(`${header}: ${message}`);
+    return true;
+  }
+
+  async ask(header: string, message: string): Promise<boolean> {
+    this.said.push(`${header}: ${message}`);
+    return this.next();
+  }
+
+  async choose<T>(header: string): Promise<T | undefined> {
+    this.said.push(header);
+    return this.next();
+  }
+
+  async during<T>(message: string, work: () => Promise<T> | Observable<T>): Promise<T> {
+    this.said.push(message);
+    const outcome = work();
+    return isObservable(outcome) ? firstValueFrom(outcome) : outcome;
+  }
+
+  async open<Result>(_component: Type<unknown>, { name }: { name: string }): Promise<Result | undefined> {
+    this.said.push(name);
+    return this.next();
+  }
+
+  openSmall = this.open;
+
+  async withdraw(): Promise<boolean> {
+    return false;
+  }
+
+  async close(result?: unknown): Promise<void> {
+    this.closedWith.push(result);
+  }
+
+  async closeAll(): Promise<void> {
+    await this.close();
+  }
+
+  /** What a test lists among its providers. */
+  readonly provider = { provide: Dialogs, useValue: this };
+}

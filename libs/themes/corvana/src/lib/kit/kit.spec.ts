@@ -1,0 +1,64 @@
+import { QueryResult } from '@qov/core/services';
+import { Subject } from 'rxjs';
+import { PagedList } from './paged-list';
+
+describe('PagedList', () => {
+  interface Item {
+    id: string;
+  }
+  let asked: { page: number; answer: Subject<QueryResult<Item>> }[];
+  let list: PagedList<Item, string>;
+
+  beforeEach(() => {
+    asked = [];
+    list = new PagedList((page) => {
+      const answer = new Subject<QueryResult<Item>>();
+      asked.push({ page, answer });
+      return answer;
+    });
+    list.start('apples');
+  });
+
+  const answer = (ids: string, pages = 3) => {
+    const { page, answer } = asked.shift()!;
+    const models = [...ids].map((id) => ({ id }));
+    answer.next(new QueryResult(models, { meta: { pagination: { page, pages, count: 9 } } }));
+    answer.complete();
+  };
+  const fail = () => asked.shift()!.answer.error('lost');
+  const shown = () =>
+    list
+      .value()
+      .map(({ id }) => id)
+      .join('');
+
+  it('asks for a page that failed again and keeps the others meanwhile', () => {
+    answer('ab');
+    void list.more();
+    fail();
+    expect([shown(), list.error(), list.moreError()]).toEqual(['ab', undefined, 'lost']);
+    void list.more();
+    expect(asked[0].page).toBe(2);
+    // The second one has moved on since the first page was read.
+    answer('bc');
+    expect([shown(), list.moreError(), list.isComplete()]).toEqual(['abc', undefined, false]);
+  });
+
+  it('drops the answer to a list that was left', () => {
+    const [{ answer: late }] = asked.splice(0);
+    list.start('pears');
+    answer('x', 1);
+    late.next(new QueryResult([{ id: 'a' }], {}));
+    expect([shown(), list.isComplete()]).toEqual(['x', true]);
+  });
+
+  it('refreshes every page at once, and stops where the list has become shorter', () => {
+    answer('ab');
+    void list.more();
+    answer('cd');
+    void list.refresh();
+    expect(shown()).toBe('abcd');
+    answer('b', 1);
+    expect([shown(), asked.length, list.isComplete()]).toEqual(['b', 0, true]);
+  });
+});

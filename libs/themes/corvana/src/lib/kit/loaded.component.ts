@@ -1,0 +1,56 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, computed, contentChild, input, type TemplateRef } from '@angular/core';
+import { LoadingPageComponent } from '../components/loading-page/loading-page.component';
+import { WidgetConnectionErrorComponent } from '../components/widget-connection-error/widget-connection-error.component';
+import { EmptyComponent } from './empty.component';
+import type { Loadable } from './loadable';
+
+/**
+ * Shows what a screen has loaded, and until then where it stands:
+ *
+ *     <qov-loaded [of]="orders" empty="Nenhum pedido encontrado">
+ *       <ng-template #bones> the shape of what comes; without it a spinner fills the page </ng-template>
+ *       <ng-template #content> @for (order of orders.value(); track order.id) { … } </ng-template>
+ *     </qov-loaded>
+ */
+@Component({
+  selector: 'qov-loaded',
+  imports: [EmptyComponent, LoadingPageComponent, NgTemplateOutlet, WidgetConnectionErrorComponent],
+  template: `
+    @let list = of();
+    @if (list.hasValue()) {
+      @if (empty() && isEmpty()) {
+        <qov-empty [text]="empty()!"><ng-content select="[emptyAction]" /></qov-empty>
+      } @else {
+        <ng-container [ngTemplateOutlet]="content()" />
+      }
+    } @else if (list.error()) {
+      <qov-widget-connection-error (connErrAction)="list.reload()" />
+    } @else if (bones(); as bones) {
+      <div role="status">
+        <span class="visually-hidden">Carregando</span>
+        <div aria-hidden="true"><ng-container [ngTemplateOutlet]="bones" /></div>
+      </div>
+    } @else {
+      <qov-loading-page [loading]="true" />
+    }
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+  `,
+})
+export class LoadedComponent {
+  readonly of = input.required<Loadable<unknown>>();
+  /** What an empty list says. Without it the content shows whatever came. */
+  readonly empty = input<string>();
+
+  protected readonly content = contentChild.required<TemplateRef<unknown>>('content');
+  protected readonly bones = contentChild<TemplateRef<unknown>>('bones');
+
+  protected readonly isEmpty = computed(() => {
+    const value = this.of().value();
+    return Array.isArray(value) && !value.length;
+  });
+}

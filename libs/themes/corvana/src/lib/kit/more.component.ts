@@ -1,0 +1,55 @@
+import { Component, computed, effect, ElementRef, inject, input } from '@angular/core';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { WidgetConnectionErrorComponent } from '../components/widget-connection-error/widget-connection-error.component';
+import type { PagedList } from './paged-list';
+
+/** The end of a list that comes page by page: asks for the next page before the customer gets there. */
+@Component({
+  selector: 'qov-more',
+  imports: [IonSpinner, WidgetConnectionErrorComponent],
+  template: `
+    @if (of().moreError()) {
+      <qov-widget-connection-error (connErrAction)="of().more()" />
+    } @else if (!of().isComplete()) {
+      <p class="muted" role="status"><ion-spinner aria-hidden="true" /> {{ text() }}</p>
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+    p {
+      display: flex;
+      align-items: center;
+      justify-content: center;
+      gap: var(--qov-space-2);
+      padding: var(--qov-space-4);
+    }
+  `,
+})
+export class MoreComponent {
+  readonly of =
+    input.required<Pick<PagedList<{ id: string }>, 'isComplete' | 'isLoading' | 'moreError' | 'more'>>();
+  readonly text = input('Carregando...');
+
+  private readonly isWaiting = computed(() => {
+    const list = this.of();
+    return !list.isComplete() && !list.isLoading() && !list.moreError();
+  });
+
+  constructor() {
+    const end = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    effect((onCleanup) => {
+      if (!this.isWaiting()) return;
+      // Begun anew after each page, since a short one leaves the end in sight.
+      const watcher = new IntersectionObserver(
+        (sights) => {
+          if (sights.some((sight) => sight.isIntersecting)) void this.of().more();
+        },
+        { scrollMargin: '100%' },
+      );
+      watcher.observe(end);
+      onCleanup(() => watcher.disconnect());
+    });
+  }
+}

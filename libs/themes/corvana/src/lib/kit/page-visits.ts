@@ -1,0 +1,15 @@
+import { ElementRef, inject, signal, type Signal } from '@angular/core';
+
+/**
+ * Counts the visits to a page: 1 when it opens, one more whenever it is about to be shown again. An effect
+ * that reads it runs once a visit. To be asked for while the page's own component is being made.
+ */
+export function pageVisits(): Signal<number> {
+  const visits = signal(1);
+  const page = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  const comeBack = () => visits.update((count) => count + 1);
+  page.addEventListener('ionViewWillEnter', () => page.addEventListener('ionViewWillEnter', comeBack), {
+    once: true,
+  });
+  return visits.asReadonly();
+}

@@ -1,0 +1,138 @@
+import { computed, DestroyRef, effect, inject, signal, untracked } from '@angular/core';
+import type { QueryResult } from '@qov/core/services';
+import {
+  catchError,
+  concatMap,
+  EMPTY,
+  range,
+  Subscription,
+  takeWhile,
+  tap,
+  toArray,
+  type Observable,
+} from 'rxjs';
+import type { Loadable } from './loadable';
+
+interface Options<T, Kind> {
+  /** What the list is of. Another answer starts it anew; none yet (undefined) lets it wait. */
+  params?: () => Kind | undefined;
+  /** Asks for one page, counted from 1. */
+  read: (page: number, params: Kind) => Observable<QueryResult<T>>;
+}
+
+/** A list that comes page by page as the customer scrolls. What is shown stays whatever later pages do. */
+export class PagedList<T extends { id: string }, Kind = unknown> implements Loadable<T[]> {
+  private readonly items = signal<T[] | undefined>(undefined);
+  /** Until the next success, so that a retry moves nothing on the screen. */
+  private readonly failure = signal<unknown>(undefined);
+  private readonly total = signal<number | undefined>(undefined);
+  private readonly hasMore = signal(true);
+  private readonly isReading = signal(false);
+  private reading = Subscription.EMPTY;
+  private pages = 0;
+  private params!: Kind;
+
+  /** How many there are in all, as the server counts them. */
+  readonly count = this.total.asReadonly();
+  readonly isLoading = this.isReading.asReadonly();
+  readonly isComplete = computed(() => this.hasValue() && !this.hasMore());
+  /** Why the next page did not come, while earlier ones are shown. */
+  readonly moreError = computed(() => (this.hasValue() ? this.failure() : undefined));
+
+  constructor(private readonly read: Options<T, Kind>['read']) {}
+
+  hasValue = () => this.items() !== undefined;
+  value = () => this.items()!;
+  error = () => (this.hasValue() ? undefined : this.failure());
+
+  /** Leaves the list for another one. Answers on their way to the old one are dropped. */
+  start(params: Kind): void {
+    this.stop();
+    this.params = params;
+    this.pages = 0;
+    this.items.set(undefined);
+    this.total.set(undefined);
+    this.failure.set(undefined);
+    this.hasMore.set(true);
+    void this.more();
+  }
+
+  stop(): void {
+    this.reading.unsubscribe();
+  }
+
+  /** Asks for the next page, also after it failed to come. Resolves when that has ended, well or not. */
+  more(): Promise<void> {
+    if (!this.hasMore() || this.isReading()) return Promise.resolve();
+    return this.run(
+      this.read(this.pages + 1, this.params).pipe(tap((page) => this.take(this.items() ?? [], [page]))),
+    );
+  }
+
+  reload = () => this.more();
+
+  /** Reads again all that is shown, and shows it once everything is here: the customer keeps his place. */
+  refresh(): Promise<void> {
+    if (!this.hasValue()) return this.more();
+    this.stop();
+    return this.run(
+      range(1, this.pages).pipe(
+        concatMap((page) => this.read(page, this.params)),
+        takeWhile((page) => !isLast(page), true),
+        toArray(),
+        tap((pages) => {
+          this.pages = 0;
+          this.take([], pages);
+        }),
+        // What is shown was true a moment ago.
+        catchError(() => EMPTY),
+      ),
+    );
+  }
+
+  /** Changes what is shown without asking the server. */
+  update(change: (items: T[]) => T[]): void {
+    this.items.update((items) => items && change(items));
+  }
+
+  private run(reading: Observable<unknown>): Promise<void> {
+    return new Promise((resolve) => {
+      this.isReading.set(true);
+      this.reading = reading.subscribe({ error: (failure: unknown) => this.failure.set(failure) });
+      this.reading.add(() => {
+        this.isReading.set(false);
+        resolve();
+      });
+    });
+  }
+
+  private take(before: T[], pages: QueryResult<T>[]): void {
+    // A record that has moved between two answers would come twice.
+    const found = [...before, ...pages.flatMap((page) => page.getModels())];
+    this.items.set([...new Map(found.map((item) => [item.id, item])).values()]);
+    this.pages += pages.length;
+    this.total.set(pages.at(-1)!.getMeta().meta?.pagination?.count);
+    this.hasMore.set(!isLast(pages.at(-1)!));
+    this.failure.set(undefined);
+  }
+}
+
+function isLast(answer: QueryResult<unknown>): boolean {
+  const { page = 1, pages = 1 } = answer.getMeta().meta?.pagination ?? {};
+  return page >= pages;
+}
+
+/** A list for a component: it starts with it, starts anew with other `params`, and ends with it. */
+export function pagedList<T extends { id: string }, Kind = undefined>({
+  params,
+  read,
+}: Options<T, Kind>): PagedList<T, Kind> {
+  const list = new PagedList<T, Kind>(read);
+  effect(() => {
+    const kind = params?.();
+    if (params && kind === undefined) return;
+    untracked(() => list.start(kind as Kind));
+  });
+  inject(DestroyRef).onDestroy(() => list.stop());
+  return list;
+}

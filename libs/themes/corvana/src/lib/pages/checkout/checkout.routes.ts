@@ -1,0 +1,20 @@
+import type { Routes } from '@angular/router';
+import { CheckoutGuard } from '../../guards/checkout.guard';
+import { ConnectionGuard } from '../../guards/connection.guard';
+import { soon } from '../placeholder/soon';
+
+/** From the cart to the placed order. */
+export const CHECKOUT_ROUTES: Routes = [
+  {
+    path: '',
+    canActivate: [ConnectionGuard, CheckoutGuard],
+    children: [
+      { path: '', pathMatch: 'full', ...soon('Finalizar compra') },
+      { path: 'select-shipping', ...soon('Entrega') },
+      { path: 'booking', ...soon('Dia e horário') },
+      { path: 'select-payment', ...soon('Pagamento') },
+      { path: 'review-order', ...soon('Revisar pedido') },
+      { path: 'order-success/:id', ...soon('Pedido feito') },
+    ],
+  },
+];

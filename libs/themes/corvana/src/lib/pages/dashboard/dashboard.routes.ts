@@ -1,0 +1,23 @@
+import type { Routes } from '@angular/router';
+import { soon } from '../placeholder/soon';
+
+/** The customer's own pages. */
+export const DASHBOARD_ROUTES: Routes = [
+  { path: '', pathMatch: 'full', ...soon('Perfil') },
+  { path: 'my-orders', ...soon('Meus pedidos') },
+  { path: 'order-details/:id', ...soon('Pedido') },
+  { path: 'account-info', ...soon('Minha conta') },
+  { path: 'account-info/edit', ...soon('Minha conta') },
+  { path: 'change-password', ...soon('Trocar senha') },
+  { path: 'payment-book', ...soon('Meus cartões') },
+  { path: 'payment-book/add', ...soon('Novo cartão') },
+  { path: 'payment-book/:paymentId', ...soon('Cartão') },
+  { path: 'address-book', ...soon('Meus endereços') },
+  { path: 'address-book/add', ...soon('Novo endereço') },
+  { path: 'address-book/:addressId', ...soon('Endereço') },
+  { path: 'barbecue', ...soon('Churrasco') },
+  { path: 'barbecue/calc/:m/:f/:c/:b', ...soon('Churrasco') },
+  { path: 'about', ...soon('Sobre') },
+  { path: 'already-bought', ...soon('Já comprados') },
+  { path: 'favorites', ...soon('Favoritos') },
+];

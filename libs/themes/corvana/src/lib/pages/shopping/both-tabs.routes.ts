@@ -1,0 +1,17 @@
+import type { Routes } from '@angular/router';
+import { soon } from '../placeholder/soon';
+
+/** Screens that open in the tab from which they are called. */
+export const IN_BOTH_TABS: Routes = [
+  { path: 'favorites', ...soon('Favoritos') },
+  { path: 'best-offers', ...soon('Ofertas') },
+  { path: 'best-sellers', ...soon('Mais vendidos') },
+  { path: 'already-bought', ...soon('Já comprados') },
+  { path: 'special-search', ...soon('Busca') },
+  { path: 'category/:id', ...soon('Categoria') },
+  {
+    path: 'cart',
+    loadComponent: () => import('./cart/cart.page').then((file) => file.CartPage),
+  },
+  { path: 'catalog', ...soon('Busca') },
+];

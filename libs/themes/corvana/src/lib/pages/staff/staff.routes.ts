@@ -1,0 +1,58 @@
+import type { Routes } from '@angular/router';
+import { CollectorGuard, DeliveryGuard, PackingGuard, PickupGuard } from '../../guards/staff-work.guards';
+import { StaffGuard } from '../../guards/staff.guard';
+import { soon } from '../placeholder/soon';
+
+/** What the store's people work with. */
+export const STAFF_ROUTES: Routes = [
+  {
+    path: '',
+    canActivate: [StaffGuard],
+    children: [
+      { path: '', pathMatch: 'full', redirectTo: 'dashboard' },
+      { path: 'dashboard', ...soon('Painel') },
+      {
+        path: 'collector',
+        canActivate: [CollectorGuard],
+        children: [
+          { path: '', pathMatch: 'full', redirectTo: 'order-list' },
+          { path: 'order-list', ...soon('Separação') },
+          { path: 'order-info/:id', ...soon('Pedido') },
+          { path: 'order-items/:id/:f', ...soon('Itens do pedido') },
+          { path: 'order-pick/:order/:orderLine', ...soon('Separar item') },
+        ],
+      },
+      {
+        path: 'delivery',
+        canActivate: [DeliveryGuard],
+        children: [
+          { path: '', pathMatch: 'full', redirectTo: 'delivery-list' },
+          { path: 'delivery-list', ...soon('Entregas') },
+          { path: 'delivery-info', ...soon('Entrega') },
+          { path: 'delivery-route', ...soon('Rota') },
+          { path: 'delivery-journey', ...soon('Em rota') },
+          { path: 'delivery-problem/:id', ...soon('Problema na entrega') },
+          { path: 'delivery-confirmation/:id', ...soon('Confirmar entrega') },
+        ],
+      },
+      {
+        path: 'pickup',
+        canActivate: [PickupGuard],
+        children: [
+          { path: '', pathMatch: 'full', redirectTo: 'pickup-list' },
+          { path: 'pickup-list', ...soon('Retiradas') },
+          { path: 'pickup-confirmation/:id', ...soon('Confirmar retirada') },
+        ],
+      },
+      {
+        path: 'packing',
+        canActivate: [PackingGuard],
+        children: [
+          { path: '', pathMatch: 'full', redirectTo: 'packing-list' },
+          { path: 'packing-list', ...soon('Embalagem') },
+          { path: 'box-order/:id', ...soon('Caixas do pedido') },
+        ],
+      },
+    ],
+  },
+];
