@@ -1,4 +1,3 @@
-import type { HttpBindings } from '@hono/node-server';
 import { Hono, type Context } from 'hono';
 import { bodyLimit } from 'hono/body-limit';
 import { compress } from 'hono/compress';
@@ -6,17 +5,15 @@ import { cors } from 'hono/cors';
 import { EXTENSIONS } from './actions/index.ts';
 import { uploadedFile } from './actions/uploads.ts';
 import { RequestCall } from './call.ts';
+import type { Env } from './env.ts';
 import { pictureFile } from './pictures/route.ts';
 import { invalid, notFound, Refusal } from './refusal.ts';
 import { SCHEMA, SEED } from './shop.ts';
 import { serveBuiltApp } from './static.ts';
 import { addTestSwitches } from './testing.ts';
 import { tokenFor, userIdOf } from './tokens.ts';
+import { refuseHarmful } from './values.ts';
 import { World } from './world.ts';
-
-export interface Env {
-  Bindings: Partial<HttpBindings>;
-}
 
 /** Photos travel as base64 in JSON. */
 const LARGEST_BODY = 30 * 1024 * 1024;
@@ -53,7 +50,7 @@ export function createApp({
   );
   app.use('/api/*', compress());
   app.use('/media/*', compress());
-  app.use('/api/*', bodyLimit({ maxSize: LARGEST_BODY, onError: () => refuse(tooLarge) }));
+  app.use(bodyLimit({ maxSize: LARGEST_BODY, onError: () => refuse(tooLarge) }));
   if (test) worldOf = addTestSwitches(app, SEED);
 
   const callOf = async (c: Context<Env>) =>
@@ -129,11 +126,14 @@ async function bodyOf(request: Request): Promise<unknown> {
   if (request.headers.get('Content-Type')?.startsWith('multipart/')) return undefined;
   const text = await request.text();
   if (!text) return undefined;
+  let body: unknown;
   try {
-    return JSON.parse(text);
+    body = JSON.parse(text);
   } catch {
     throw invalid('O corpo não é um JSON válido.');
   }
+  refuseHarmful(body);
+  return body;
 }
 
 const tooLarge = new Refusal(413, 'O envio é grande demais.', { code: 'too_large' });

@@ -6,6 +6,8 @@ import { forbidden, notFound, signInFirst } from './refusal.ts';
 import { Rights } from './rights.ts';
 import { readDocument, Saves } from './saves.ts';
 import type { Kind, Schema } from './schema.ts';
+import { idsIn } from './values.ts';
+import type { TypeName } from './types/index.ts';
 import type { Entry, World } from './world.ts';
 import { Writer, type Document } from './writer.ts';
 
@@ -27,6 +29,7 @@ export class RequestCall implements Call {
   readonly query: URLSearchParams;
   readonly user: Entry | undefined;
   readonly staff: boolean;
+  readonly superuser: boolean;
   readonly warehouse: Entry | undefined;
 
   private readonly schema: Schema;
@@ -41,8 +44,11 @@ export class RequestCall implements Call {
     this.body = body;
     this.params = params;
     this.query = new URL(request.url).searchParams;
-    this.user = userId ? world.get('User', userId) : undefined;
-    this.staff = isStaff(world, this.user);
+    const user = world.get('User', userId);
+    // Who is blocked is a visitor, also with a token that he was given before.
+    this.user = user?.['is_active'] === false ? undefined : user;
+    this.superuser = this.user?.['is_superuser'] === true;
+    this.staff = this.superuser || isInStaffGroup(world, this.user);
     this.warehouse = world.get('Warehouse', request.headers.get('X-Warehouse'));
     this.rights = new Rights(schema);
     this.saves = new Saves(schema, this.rights);
@@ -59,7 +65,7 @@ export class RequestCall implements Call {
     if (!this.staff) throw forbidden();
   }
 
-  find(type: string, id: unknown): Entry {
+  find(type: TypeName, id: unknown): Entry {
     const kind = this.schema.kind(type);
     this.rights.need('read', kind, this);
     const row = this.world.get(type, id);
@@ -68,24 +74,24 @@ export class RequestCall implements Call {
     return row;
   }
 
-  sent(type: string): Values {
+  sent(type: TypeName): Values {
     return readDocument(this.body, this.schema.kind(type), this.schema);
   }
 
-  save(type: string, values: Values, id?: string): Entry {
+  save(type: TypeName, values: Values, id?: string): Entry {
     return this.saves.save(this.schema.kind(type), values, id ? this.find(type, id) : undefined, this);
   }
 
-  remove(type: string, id: string): void {
+  remove(type: TypeName, id: string): void {
     this.saves.remove(this.schema.kind(type), this.find(type, id), this);
   }
 
-  one(type: string, row: Entry, status = 200): Response {
+  one(type: TypeName, row: Entry, status = 200): Response {
     const writer = new Writer(this.reader, this, readQuery(this.query));
     return answer(writer.one(this.schema.kind(type), row), status);
   }
 
-  list(type: string, { rows, filter }: ListOptions = {}): Response {
+  list(type: TypeName, { rows, filter }: ListOptions = {}): Response {
     const kind = this.schema.kind(type);
     const query = readQuery(this.query);
     this.rights.need('list', kind, this);
@@ -146,11 +152,9 @@ function answer(document: Document & { meta?: unknown }, status: number): Respon
   return Response.json(document, { status, headers: { 'Content-Type': 'application/vnd.api+json' } });
 }
 
-/** Staff are the superusers and the members of the groups that the shop's settings name. */
-function isStaff(world: World, user: Entry | undefined): boolean {
-  if (!user) return false;
-  const settings = world.get('CoreConfig', 'store_manager_config')?.['value'] as
-    Record<string, unknown> | undefined;
-  const groups = ['collector', 'packing', 'delivery', 'pickup'].map((job) => settings?.[`${job}_groups`]);
-  return user['is_superuser'] === true || [user['groups'] ?? []].flat().some((id) => groups.includes(id));
+/** The groups of the staff stand in the shop's settings. */
+function isInStaffGroup(world: World, user: Entry | undefined): boolean {
+  const { collector_groups, packing_groups, delivery_groups, pickup_groups } = world.settings();
+  const groups = [collector_groups, packing_groups, delivery_groups, pickup_groups];
+  return idsIn(user?.['groups']).some((id) => groups.includes(id));
 }

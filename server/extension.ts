@@ -1,30 +1,29 @@
-import type { Entry, Row, Seed, TypeInfo, World } from './world.ts';
+import type { TypeName } from './types/index.ts';
+import type { Values } from './values.ts';
+import type { Entry, World } from './world.ts';
 
 /**
  * How the store gets rules of its own
  * ===================================
  *
- * Every type of the tables is already served (list, read, save, delete). What a subject adds stands in
- * one file `server/actions/<subject>.ts`, which exports an `Extension` and is listed in
+ * Types stand in `server/types/`, the records with which every copy of the shop starts in
+ * `server/seed/`, and every type is served at once: list, read, save, delete. What a subject adds stands
+ * in one file `server/actions/<subject>.ts`, which exports an `Extension` and is listed in
  * `server/actions/index.ts`:
  *
- *     export const CART: Extension = {
- *       tables: { CartItem: { endpoint: 'store/cart-item', one: { cart: 'Cart', product: 'Product' } } },
- *       seed: { CartItem: [] },
+ *     export const RETURNS: Extension = {
  *       actions: {
- *         'GET store/cart/:id/complete_order': (call) => {
- *           const cart = call.find('Cart', call.params.id); // 404 unless the caller may read it
- *           if (!call.world.with('CartItem', 'cart', cart.id).length) throw invalid('no itens on cart');
- *           const order = call.world.add('Order', { user: cart.user, lines: [] });
- *           return call.one('Order', order);
+ *         'POST store/order/:id/send_back': (call) => {
+ *           const order = call.find('Order', call.params['id']); // 404 unless the caller may read it
+ *           if (order['status'] !== 'completed') throw invalid('Esse pedido ainda não chegou.');
+ *           return call.one('Order', call.world.change('Order', order.id, { status: 'refunded' }));
  *         },
  *       },
  *       types: {
- *         CartItem: {
- *           owner: 'cart.user',
- *           rights: { list: 'owner', read: 'owner', create: 'owner', change: 'owner', remove: 'owner' },
- *           computed: { total: (item) => Number(item.price) * Number(item.quantity) },
- *           saved: (item, call) => countCart(call.world, item.cart),
+ *         OrderLine: {
+ *           owner: 'order.user',
+ *           rights: { list: 'owner or staff', read: 'owner or staff' },
+ *           computed: { weight: (line) => Number(line['product_weight']) * Number(line['quantity']) },
  *         },
  *       },
  *     };
@@ -32,18 +31,14 @@ import type { Entry, Row, Seed, TypeInfo, World } from './world.ts';
  * - Paths stand below `/api/`, without the slash at the end. They win over plain records of the same path.
  * - To refuse, throw a `Refusal` (`refusal.ts`: `invalid`, `notFound`, `forbidden`, `signInFirst`).
  * - Records are read-only: write through `call.save` (rights and hooks) or `world.change` (neither).
- * - What nobody gave a right is for staff only. Several extensions may speak about one type; their
+ * - Where nobody gave a right, staff reads and superusers write. Several extensions may speak about one type; their
  *   members are joined, and the later one wins for a right or a computed attribute of the same name.
  */
 export interface Extension {
-  /** Types that the subject brings, by the name that answers carry. */
-  tables?: Record<string, TypeInfo>;
-  /** The records with which every copy of the shop starts. */
-  seed?: Seed;
   /** By method and path: `GET store/cart/:id/complete_order`. */
   actions?: Record<string, Action>;
   /** Rights and rules by type, those of other subjects included. */
-  types?: Record<string, TypeRules>;
+  types?: Partial<Record<TypeName, TypeRules>>;
 }
 
 export type Action = (call: Call) => Response | Promise<Response>;
@@ -59,8 +54,6 @@ export type Right =
   | 'nobody'
   | ((row: Entry, call: Call) => boolean);
 
-export type Values = Record<string, unknown>;
-
 export interface TypeRules {
   /** To-one path to the user to whom a record belongs: `user`, `cart.user`. */
   owner?: string;
@@ -73,8 +66,10 @@ export interface TypeRules {
   unlisted?: (row: Entry) => boolean;
   /** Never answered, whoever asks, and no filter or order by them: codes, passwords. */
   secret?: string[];
-  /** Answered to staff only, and left alone when others save: gateway credentials. */
+  /** Answered to staff only, and left alone when others save. */
   staffOnly?: string[];
+  /** The same for superusers: the logins of outside services. */
+  superuserOnly?: string[];
   /** Left alone by every save: what the server counts itself, lists that the app sends back. */
   fixed?: string[];
   /** Values that are worked out when they are read; they can be filtered and sorted by. */
@@ -99,6 +94,7 @@ export interface Call {
   readonly user: Entry | undefined;
   /** Superuser, or member of a staff group. */
   readonly staff: boolean;
+  readonly superuser: boolean;
   /** The store that the customer chose, by `X-Warehouse`; undefined when it names none. */
   readonly warehouse: Entry | undefined;
   /** The named pieces of the path, decoded. */
@@ -114,18 +110,18 @@ export interface Call {
   /** 401 or 403 unless the caller is staff. */
   needStaff(): void;
   /** A record that the caller may read, else 404. */
-  find(type: string, id: unknown): Entry;
+  find(type: TypeName, id: unknown): Entry;
   /** Attributes and links of the JSON:API document that was sent; links as ids. Checks nothing but the form. */
-  sent(type: string): Values;
+  sent(type: TypeName): Values;
   /** Creates a record, or changes the one with `id`, as a POST or PATCH of `values` would: rights, hooks and all. */
-  save(type: string, values: Values, id?: string): Entry;
+  save(type: TypeName, values: Values, id?: string): Entry;
   /** Deletes as DELETE would. */
-  remove(type: string, id: string): void;
+  remove(type: TypeName, id: string): void;
 
   /** Answers one record, with the `include` and `fields` of the request. */
-  one(type: string, row: Entry, status?: number): Response;
+  one(type: TypeName, row: Entry, status?: number): Response;
   /** Answers a list, with filters, order, page, `include` and `fields` of the request. */
-  list(type: string, options?: ListOptions): Response;
+  list(type: TypeName, options?: ListOptions): Response;
   /** Answers plain JSON. */
   plain(value: unknown, status?: number): Response;
 }
@@ -137,4 +133,4 @@ export interface ListOptions {
   filter?: Record<string, string>;
 }
 
-export type { Entry, Row, Seed, TypeInfo, World };
+export type { Entry, TypeName, Values, World };

@@ -1,5 +1,5 @@
 import type { Call } from './extension.ts';
-import { unknownName } from './query.ts';
+import { pathOf, unknownName } from './query.ts';
 import type { Reader } from './reader.ts';
 import type { Kind, Link } from './schema.ts';
 import type { Entry } from './world.ts';
@@ -11,26 +11,33 @@ interface Branch {
   kind: Kind;
   tests: Test[];
   links: { field: string; link: Link; branch: Branch }[];
+  /** Records that were judged already: many paths lead to the same one. */
+  judged: Map<Entry, boolean>;
 }
+
+const newBranch = (kind: Kind): Branch => ({ kind, tests: [], links: [], judged: new Map() });
 
 /** One test for all filters of a request, named like `inventory__quantity__gt` or `user.id`. */
 export function matching(filters: [string, string][], kind: Kind, reader: Reader, call: Call): Test {
-  const root: Branch = { kind, tests: [], links: [] };
+  const root = newBranch(kind);
   for (const [name, value] of filters) {
     const own = kind.rules.filters?.[name];
     if (own) root.tests.push((row) => own(row, value, call));
-    else place(root, name, name.split(/__|\./), value, reader);
+    else place(root, name, pathOf(name, /__|\./), value, reader);
   }
   return (row) => holds(root, row, reader);
 }
 
 function holds(branch: Branch, row: Entry, reader: Reader): boolean {
-  return (
+  const known = branch.judged.get(row);
+  if (known !== undefined) return known;
+  const verdict =
     branch.tests.every((test) => test(row)) &&
     branch.links.every(({ field, link, branch: next }) =>
       reader.related(row, field, link).some((other) => holds(next, other, reader)),
-    )
-  );
+    );
+  branch.judged.set(row, verdict);
+  return verdict;
 }
 
 function place(branch: Branch, name: string, path: string[], value: string, reader: Reader): void {
@@ -60,7 +67,7 @@ const testing =
 
 function behind(branch: Branch, field: string, link: Link): Branch {
   let found = branch.links.find((other) => other.field === field);
-  if (!found) branch.links.push((found = { field, link, branch: { kind: link.to, tests: [], links: [] } }));
+  if (!found) branch.links.push((found = { field, link, branch: newBranch(link.to) }));
   return found.branch;
 }
 

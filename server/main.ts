@@ -2,14 +2,14 @@ import { fileURLToPath } from 'node:url';
 import { serve } from '@hono/node-server';
 import { createApp } from './app.ts';
 import { DEMO_PASSWORD, PEOPLE } from './seed/core.ts';
+import { PORT, shopAddress } from './shop-address.ts';
 
 const test = process.argv.includes('--test');
 /** APP_DIST serves another build of the app, beside a running one. */
 const appFolder = process.env['APP_DIST'] ?? fileURLToPath(new URL('../dist/app', import.meta.url));
-const port = Number(process.env['PORT'] || 4200);
 
-serve({ fetch: createApp({ test, appFolder }).fetch, port }, ({ port }) => {
-  console.info(`A loja está aberta em http://localhost:${port}`);
+serve({ fetch: createApp({ test, appFolder }).fetch, port: PORT }, () => {
+  console.info(`A loja está aberta em ${shopAddress()}`);
   if (test) return;
   console.info(`\nPara entrar, senha "${DEMO_PASSWORD}" e um destes:`);
   for (const { name, username, email, role } of PEOPLE)

@@ -17,6 +17,7 @@ export type Includes = Map<string, Includes>;
 
 const DEFAULT_PAGE = 200;
 const LARGEST_PAGE = 1000;
+const LONGEST_PATH = 8;
 
 export function readQuery(params: URLSearchParams): Query {
   const query: Query = {
@@ -29,7 +30,7 @@ export function readQuery(params: URLSearchParams): Query {
       size: Math.min(count(params.get('page[size]') || String(DEFAULT_PAGE)), LARGEST_PAGE),
     },
   };
-  for (const path of names(params.get('include'))) includePath(query.include, path.split('.'));
+  for (const path of names(params.get('include'))) includePath(query.include, pathOf(path, '.'));
   for (const [key, value] of params) {
     const [, group, name] = /^(filter|fields)\[(.+)\]$/.exec(key) ?? [];
     if (group === 'filter') query.filters.push([name!, value]);
@@ -37,6 +38,13 @@ export function readQuery(params: URLSearchParams): Query {
   }
   if (params.get('fields')) query.fields = firstNames(params.get('fields'));
   return query;
+}
+
+/** The names of a path from record to record. No screen goes half as far as the limit. */
+export function pathOf(name: string, between: string | RegExp): string[] {
+  const path = name.split(between);
+  if (path.length > LONGEST_PATH) throw invalid(`"${name}" leva longe demais.`);
+  return path;
 }
 
 function includePath(into: Includes, [first, ...rest]: string[]): void {

@@ -1,5 +1,5 @@
 import type { Call } from './extension.ts';
-import type { Rights } from './rights.ts';
+import { closedTo, type Rights } from './rights.ts';
 import type { Kind, Link, Schema } from './schema.ts';
 import type { Entry } from './world.ts';
 
@@ -19,7 +19,7 @@ export class Reader {
   related(row: Entry, field: string, link: Link): readonly Entry[] {
     const { world } = this.call;
     const rows = link.by
-      ? world.with(link.to.name, link.by, row.id)
+      ? world.rowsWith(link.to.name, link.by, row.id)
       : [row[field] ?? []].flat().flatMap((id) => world.get(link.to.name, id) ?? []);
     if (link.to.rules.rights?.read === 'anyone') return rows;
     return rows.filter((other) => this.rights.allows('read', link.to, other, this.call));
@@ -40,6 +40,6 @@ export class Reader {
   }
 
   hides({ rules }: Kind, field: string): boolean {
-    return !!rules.secret?.includes(field) || (!this.call.staff && !!rules.staffOnly?.includes(field));
+    return !!rules.secret?.includes(field) || closedTo(this.call, rules).includes(field);
   }
 }

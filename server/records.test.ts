@@ -53,7 +53,24 @@ test('fields thin the records asked for and leave the related ones whole', async
   assert.ok(!('inventory' in whole.body.data.relationships), 'a list nobody asked for would read as empty');
 });
 
+const AROUND = 'categories.products.categories.products.categories.products.categories';
+
+test('links that lead back are followed once, so that no request holds up the others', async () => {
+  const visitor = new Visitor();
+  const { body } = await visitor.get(`store/product/?page[size]=1000&include=${AROUND}`);
+  // Each brings its list, whichever path came to it first.
+  for (const { id, relationships } of body.included) assert.ok(relationships.products.data.length, id);
+  const filter = `${AROUND.replaceAll('.', '__')}__name`;
+  assert.deepEqual((await visitor.get(`store/product/?filter[${filter}]=nada`)).body.data, []);
+});
+
+const nested = (levels: number) => `{"data":${'{"a":'.repeat(levels)}1${'}'.repeat(levels)}}`;
+
 for (const [method, path, body, status] of [
+  ['GET', `store/product/?include=${AROUND}.products.categories`, undefined, 400],
+  ['GET', `store/product/?filter[${AROUND}.products.name]=a`, undefined, 400],
+  ['POST', 'store/cart/', nested(20_000), 400],
+  ['POST', 'token/', { username_or_email: { toString: 1 }, password: 'a' }, 400],
   ['GET', 'store/nothing/', undefined, 404],
   ['GET', 'store/product/?filter[constructor]=1', undefined, 400],
   ['GET', 'store/product/?filter[cost__gt]=1', undefined, 400],
@@ -65,7 +82,7 @@ for (const [method, path, body, status] of [
   ['POST', 'address/', document('Product', {}), 400],
   ['POST', 'address/', { data: { type: 'Address', relationships: { user: 5 } } }, 400],
 ] as const) {
-  test(`refuses ${method} ${path} ${JSON.stringify(body) ?? ''} with an error document`, async () => {
+  test(`refuses ${method} ${path} ${JSON.stringify(body)?.slice(0, 80) ?? ''} with an error document`, async () => {
     const ana = await new Visitor().as('ana');
     const answer = await ana.ask(method, path, body);
     assert.equal(answer.status, status);

@@ -18,6 +18,11 @@ for (const [who, method, path, status] of [
   ['carlos', 'GET', 'address/102/geocode/', 200],
   ['carlos', 'GET', 'user/2/', 200],
   ['carlos', 'PATCH', 'user/2/', 403],
+  ['carlos', 'GET', 'store/discount/cart-rule/', 200],
+  ['carlos', 'DELETE', 'store/discount/cart-rule/1/', 403],
+  ['carlos', 'DELETE', 'store/inventory/1011/', 403],
+  ['carlos', 'GET', 'pix/integration/', 403],
+  ['rita', 'DELETE', 'store/inventory/1011/', 204],
 ] as const) {
   test(`${who ?? 'a visitor'} gets ${status} for ${method} ${path}`, async () => {
     const visitor = new Visitor();
@@ -40,6 +45,38 @@ test('a customer sees, links and makes only what is his own', async () => {
   const { id } = (await ana.post('address/', gift)).body.data;
   const moved = await ana.patch(`address/${id}/`, document('Address', {}, { user: ['User', '5'] }));
   assert.equal(moved.body.data.relationships.user.data.id, '2');
+});
+
+test('what a customer writes about himself follows the rules of the sign-up', async () => {
+  const ana = await new Visitor().as('ana');
+  const stranger = '15350946056';
+  for (const wrong of [
+    { email: stranger },
+    { username: null },
+    { first_name: { a: 1 } },
+    { phone: { a: 1 } },
+  ])
+    assert.equal((await ana.patch('user/2/', document('User', wrong))).status, 400, JSON.stringify(wrong));
+
+  // A visitor's account has a name that no sign-up would take, and sends it along.
+  const visitor = await ana.as('visita');
+  const sent = document('User', { username: 'guest_4f7a21', first_name: 'Lia' });
+  assert.equal((await visitor.patch('user/4/', sent)).status, 200);
+});
+
+test('who is blocked is out, also with a token from before', async () => {
+  const visitor = new Visitor();
+  const ana = await visitor.as('ana');
+  await visitor.patch('/test/records/User/2', { is_active: false });
+  assert.equal((await ana.get('user/2/')).status, 401);
+  const sent = { username_or_email: 'ana@example.org', password: 'mercado' };
+  assert.equal((await visitor.post('token/', sent)).status, 400);
+});
+
+test('settings that would keep every phone from starting are refused', async () => {
+  const rita = await new Visitor().as('rita');
+  assert.equal((await rita.post('core_config/', document('core_config', { name: 'x' }))).status, 400);
+  assert.equal((await rita.get('core_init/')).status, 200);
 });
 
 test('nobody makes himself staff, and passwords are never answered', async () => {

@@ -28,7 +28,7 @@ export class Rights {
       case 'staff':
         return call.staff;
       case 'superuser':
-        return call.user['is_superuser'] === true;
+        return call.superuser;
       case 'nobody':
         return false;
     }
@@ -40,9 +40,7 @@ export class Rights {
     if (right === 'anyone' || typeof right === 'function') return;
     if (!call.user) throw signInFirst();
     const never =
-      right === 'nobody' ||
-      (right === 'staff' && !call.staff) ||
-      (right === 'superuser' && call.user['is_superuser'] !== true);
+      right === 'nobody' || (right === 'staff' && !call.staff) || (right === 'superuser' && !call.superuser);
     if (never) throw forbidden();
   }
 
@@ -66,4 +64,12 @@ export class Rights {
   }
 }
 
-const rightTo = (deed: Deed, kind: Kind): Right => kind.rules.rights?.[deed] ?? 'staff';
+/** Where nothing else is said, staff looks and superusers write: prices, vouchers and settings are theirs. */
+const rightTo = (deed: Deed, kind: Kind): Right =>
+  kind.rules.rights?.[deed] ?? (deed === 'list' || deed === 'read' ? 'staff' : 'superuser');
+
+/** Fields that a caller neither sees nor writes. */
+export const closedTo = ({ staff, superuser }: Call, rules: TypeRules): string[] => [
+  ...((!staff && rules.staffOnly) || []),
+  ...((!superuser && rules.superuserOnly) || []),
+];

@@ -1,7 +1,8 @@
-import type { Call, Values } from './extension.ts';
+import type { Call } from './extension.ts';
 import { invalid } from './refusal.ts';
-import type { Rights } from './rights.ts';
+import { closedTo, type Rights } from './rights.ts';
 import type { Kind, Schema } from './schema.ts';
+import { idsIn, isObject, type Values } from './values.ts';
 import type { Entry } from './world.ts';
 
 /** Attributes and links of a JSON:API document, links as ids. Lists kept by the other side are left out. */
@@ -40,14 +41,6 @@ function idOf(identifier: unknown, field: string, to: Kind): string {
   if (!isObject(identifier) || !identifier['id'] || !to.names.has(String(identifier['type'])))
     throw invalid(`O relacionamento "${field}" espera registros do tipo "${to.name}".`);
   return String(identifier['id']);
-}
-
-export const isObject = (value: unknown): value is Record<string, unknown> =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
-
-/** Drops what a caller has no say in. */
-export function keepOnly(values: Values, fields: readonly string[]): void {
-  for (const field of Object.keys(values)) if (!fields.includes(field)) delete values[field];
 }
 
 /** A new record has its lists of links, also those that its form left out. */
@@ -94,8 +87,8 @@ export class Saves {
 
   private writable({ rules }: Kind, sent: Values, before: Entry | undefined, call: Call): Values {
     const values = { ...sent };
-    const closed = [...(rules.fixed ?? []), ...Object.keys(rules.computed ?? {}), 'created', 'updated'];
-    if (!call.staff) closed.push(...(rules.staffOnly ?? []));
+    const counted = Object.keys(rules.computed ?? {});
+    const closed = [...(rules.fixed ?? []), ...counted, 'created', 'updated', ...closedTo(call, rules)];
     for (const field of closed) delete values[field];
     if (before) delete values['subtype'];
     return values;
@@ -114,7 +107,7 @@ export class Saves {
   private checkLinks(kind: Kind, values: Values, before: Entry | undefined, call: Call): void {
     for (const [field, link] of this.schema.linksFrom(kind)) {
       const known = new Set([before?.[field]].flat());
-      for (const id of [values[field] ?? []].flat()) {
+      for (const id of idsIn(values[field])) {
         if (known.has(id)) continue;
         const other = call.world.get(link.to.name, id);
         if (!other || !this.rights.allows('read', link.to, other, call))

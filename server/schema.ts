@@ -1,10 +1,11 @@
 import type { Extension, TypeRules } from './extension.ts';
+import type { TypeName } from './types/index.ts';
 import type { Tables, TypeInfo } from './world.ts';
 
 /** One type of record with everything that is known about it. */
 export interface Kind {
-  name: string;
-  info: TypeInfo;
+  name: TypeName;
+  info: TypeInfo<TypeName>;
   rules: TypeRules;
   /** Type names that saves may carry: its own and those of its kinds. */
   names: Set<string>;
@@ -19,13 +20,14 @@ export interface Link {
 
 /** All types, found by name or by path. */
 export class Schema {
-  private readonly kinds = new Map<string, Kind>();
+  private readonly kinds = new Map<TypeName, Kind>();
   private readonly endpoints = new Map<string, Kind>();
   private readonly links = new Map<Kind, Map<string, Link>>();
 
-  constructor(types: Record<string, TypeInfo>, extensions: Extension[], seed: Tables) {
-    for (const [name, info] of Object.entries(types)) {
-      const names = new Set([name, info.ownType ?? name]);
+  constructor(types: Record<TypeName, TypeInfo<TypeName>>, extensions: Extension[], seed: Tables) {
+    for (const name of Object.keys(types) as TypeName[]) {
+      const info = types[name];
+      const names = new Set<string>([name, info.ownType ?? name]);
       for (const row of seed.get(name)?.values() ?? []) if (row.subtype) names.add(row.subtype);
       const rules = joinRules(
         name,
@@ -36,13 +38,10 @@ export class Schema {
       this.endpoints.set(info.endpoint, kind);
     }
     for (const kind of this.kinds.values()) this.links.set(kind, this.linksOf(kind));
-    for (const name of extensions.flatMap((extension) => Object.keys(extension.types ?? {}))) this.kind(name);
   }
 
-  kind(name: string): Kind {
-    const kind = this.kinds.get(name);
-    if (!kind) throw new Error(`There is no type ${name}`);
-    return kind;
+  kind(name: TypeName): Kind {
+    return this.kinds.get(name)!;
   }
 
   /** The type and id that a path below `/api/` names. */
@@ -71,7 +70,7 @@ export class Schema {
 }
 
 const JOINED = ['rights', 'computed', 'filters'] as const;
-const LISTS = ['secret', 'staffOnly', 'fixed', 'always'] as const;
+const LISTS = ['secret', 'staffOnly', 'superuserOnly', 'fixed', 'always'] as const;
 const HOOKS = ['unlisted', 'saving', 'saved', 'removing', 'removed'] as const;
 
 function joinRules(type: string, parts: TypeRules[]): TypeRules {

@@ -4,29 +4,17 @@ import { CORE_SEED } from './seed/core.ts';
 import { ORDERS_SEED } from './seed/orders.ts';
 import { PAGES_SEED } from './seed/pages.ts';
 import { STORE_SEED } from './seed/store.ts';
-import { CORE_TYPES } from './types/core.ts';
-import { ORDER_TYPES } from './types/orders.ts';
-import { STORE_TYPES } from './types/store.ts';
+import { TYPES, type TypeName } from './types/index.ts';
 import type { Row, Seed, Tables } from './world.ts';
 
 /** The records with which every copy of the shop starts. */
-export const SEED = join([
-  CORE_SEED,
-  PAGES_SEED,
-  STORE_SEED,
-  ORDERS_SEED,
-  ...EXTENSIONS.map(({ seed = {} }) => seed),
-]);
+export const SEED = join([CORE_SEED, PAGES_SEED, STORE_SEED, ORDERS_SEED]);
 
-export const SCHEMA = new Schema(
-  Object.assign({}, CORE_TYPES, STORE_TYPES, ORDER_TYPES, ...EXTENSIONS.map(({ tables }) => tables)),
-  EXTENSIONS,
-  SEED,
-);
+export const SCHEMA = new Schema(TYPES, EXTENSIONS, SEED);
 
 function join(seeds: Seed[]): Tables {
   const tables: Tables = new Map();
-  for (const [type, rows] of seeds.flatMap((seed) => Object.entries(seed))) {
+  for (const [type, rows] of seeds.flatMap((seed) => Object.entries(seed) as [TypeName, Row[]][])) {
     const table = tables.get(type) ?? new Map<string, Row>();
     tables.set(type, table);
     for (const row of rows) {

@@ -26,6 +26,12 @@ test("answers the app's own paths with its start page, which is never kept", asy
   assert.equal((await get('/', known)).status, 304);
 });
 
+test('a page with a dot in its address opens in the browser, while other missing files stay missing', async () => {
+  const page = await get('/promo-2.0', { Accept: 'text/html,*/*;q=0.8' });
+  assert.deepEqual([page.status, await page.text()], [200, '<!doctype html>']);
+  assert.equal((await get('/promo-2.0', { Accept: '*/*' })).status, 404);
+});
+
 test('sends built files compressed and for ever', async () => {
   const answer = await get('/main-3K7QZ2AB.js', { 'Accept-Encoding': 'gzip, br' });
   assert.match(answer.headers.get('Cache-Control')!, /immutable/);

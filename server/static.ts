@@ -5,7 +5,7 @@ import { brotliCompress, constants, gzip } from 'node:zlib';
 import { createHash } from 'node:crypto';
 import type { Context, Hono } from 'hono';
 import { getMimeType } from 'hono/utils/mime';
-import type { Env } from './app.ts';
+import type { Env } from './env.ts';
 
 interface StoredFile {
   bytes: Buffer;
@@ -35,7 +35,9 @@ export function serveBuiltApp(app: Hono<Env>, folder: string): void {
 
   app.get('*', async (c) => {
     const { path } = c.req;
-    const file = await fileAt(extname(path) ? path : '/index.html');
+    // Editors may put a dot into a page's address; only a browser that opens a page asks for HTML.
+    const isPage = !extname(path) || !!c.req.header('Accept')?.includes('text/html');
+    const file = (extname(path) && (await fileAt(path))) || (isPage && (await fileAt('/index.html')));
     return file ? send(c, file, HASHED.test(path)) : c.notFound();
   });
 }

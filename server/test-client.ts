@@ -38,7 +38,7 @@ export class Visitor {
 
   async fetch(method: string, path: string, body?: unknown): Promise<Response> {
     const isPlain = body !== undefined && !(body instanceof FormData) && typeof body !== 'string';
-    return app.request(`http://localhost:4200${path}`, {
+    return app.request(new URL(path, 'http://localhost:4200').href, {
       method,
       headers: {
         ...this.headers,

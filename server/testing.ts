@@ -1,8 +1,9 @@
 import { setTimeout as wait } from 'node:timers/promises';
 import type { Context, Hono } from 'hono';
-import type { Env } from './app.ts';
+import type { Env } from './env.ts';
 import { invalid, notFound } from './refusal.ts';
-import { isObject } from './saves.ts';
+import { isTypeName, type TypeName } from './types/index.ts';
+import { isObject } from './values.ts';
 import { World, type Tables } from './world.ts';
 
 /*
@@ -97,22 +98,20 @@ export function addTestSwitches(app: Hono<Env>, seed: Tables): (request: Request
 
   app.get('/test/records/:type', (c) => {
     const asked = Object.entries(c.req.query());
-    const rows = worldOf(c.req.raw).all(c.req.param('type'));
+    const rows = worldOf(c.req.raw).all(typeIn(c));
     return c.json(rows.filter((row) => asked.every(([field, value]) => String(row[field]) === value)));
   });
   app.post('/test/records/:type', async (c) =>
-    c.json(worldOf(c.req.raw).add(c.req.param('type'), await objectOf(c)), 201),
+    c.json(worldOf(c.req.raw).add(typeIn(c), await objectOf(c)), 201),
   );
-  app.get('/test/records/:type/:id', (c) =>
-    c.json(stored(worldOf(c.req.raw), c.req.param('type'), c.req.param('id'))),
-  );
+  app.get('/test/records/:type/:id', (c) => c.json(stored(worldOf(c.req.raw), typeIn(c), c.req.param('id'))));
   app.patch('/test/records/:type/:id', async (c) => {
     const world = worldOf(c.req.raw);
-    const { id } = stored(world, c.req.param('type'), c.req.param('id'));
-    return c.json(world.change(c.req.param('type'), id, await objectOf(c)));
+    const { id } = stored(world, typeIn(c), c.req.param('id'));
+    return c.json(world.change(typeIn(c), id, await objectOf(c)));
   });
   app.delete('/test/records/:type/:id', (c) => {
-    worldOf(c.req.raw).remove(c.req.param('type'), c.req.param('id'));
+    worldOf(c.req.raw).remove(typeIn(c), c.req.param('id'));
     return c.body(null, 204);
   });
   return worldOf;
@@ -171,7 +170,13 @@ async function objectOf(c: Context<Env>): Promise<Record<string, unknown>> {
   return value;
 }
 
-function stored(world: World, type: string, id: string) {
+function typeIn(c: Context<Env>): TypeName {
+  const type = c.req.param('type') ?? '';
+  if (!isTypeName(type)) throw notFound(`There is no type "${type}".`);
+  return type;
+}
+
+function stored(world: World, type: TypeName, id: string) {
   const row = world.get(type, id);
   if (!row) throw notFound(`There is no ${type} ${id}.`);
   return row;

@@ -1,6 +1,6 @@
 import { cents } from './prices.ts';
 import { invalid } from './refusal.ts';
-import { isObject } from './saves.ts';
+import { isObject } from './values.ts';
 import type { Entry, World } from './world.ts';
 
 /** What a rule may look at: the cart, and one of its products. */

@@ -1,3 +1,6 @@
+import type { StoreSettings } from './seed/settings.ts';
+import type { LinkName, TypeName } from './types/index.ts';
+
 /**
  * One stored record. Attributes stand by name; a to-one link holds the other record's id or null,
  * a to-many link a list of ids. `subtype` is set only where a table mixes kinds of one record
@@ -9,28 +12,32 @@ export interface Row {
   [field: string]: unknown;
 }
 
-/** How the API shows one type of record. */
-export interface TypeInfo {
+/** How the API shows one type of record. `Name` are the types to which its links may lead. */
+export interface TypeInfo<Name = string> {
   /** Path below `/api/`. */
   endpoint: string;
   /** The type name that saves carry, where it differs from the one that answers carry. */
   ownType?: string;
   /** To-one links: field name to type. */
-  one?: Record<string, string>;
+  one?: Record<string, Name>;
   /** To-many links that the record holds itself, as a list of ids. */
-  many?: Record<string, string>;
+  many?: Record<string, Name>;
   /** To-many links found from the other side: the records of `type` whose to-one field `by` holds this record's id. */
-  owned?: Record<string, { type: string; by: string }>;
+  owned?: Record<string, { type: Name; by: string }>;
 }
 
 /** Every record of one copy of the shop, by type and then by id. */
-export type Tables = Map<string, Map<string, Row>>;
+export type Tables = Map<TypeName, Map<string, Row>>;
 
 /** What a seed file gives: records by type, in the order in which the API lists them. */
-export type Seed = Record<string, Row[]>;
+export type Seed = Partial<Record<TypeName, Row[]>>;
 
 /** A record as everybody reads it. It changes only through `World.change`, which keeps the look-ups right. */
 export type Entry = Readonly<Row>;
+
+/** What records are looked up by: their links, and what else names them. */
+type LookUp<T extends TypeName> =
+  LinkName<T> | 'cart' | 'is_active' | 'method_type' | 'sku' | 'slug' | 'token';
 
 /**
  * One copy of the shop's data. Tables are copied from the seed when they are first touched, so a new
@@ -49,17 +56,22 @@ export class World {
   }
 
   /** The record, or undefined. */
-  get(type: string, id: unknown): Entry | undefined {
+  get(type: TypeName, id: unknown): Entry | undefined {
     return this.table(type).get(String(id));
   }
 
   /** Every record of a type, in the order in which the API lists them. */
-  all(type: string): Entry[] {
+  all(type: TypeName): Entry[] {
     return [...this.table(type).values()];
   }
 
   /** The records whose `field` is `value`: `with('CartItem', 'cart', cart.id)`. Looked up, not searched. */
-  with(type: string, field: string, value: unknown): readonly Entry[] {
+  with<T extends TypeName>(type: T, field: LookUp<T>, value: unknown): readonly Entry[] {
+    return this.rowsWith(type, field, value);
+  }
+
+  /** The same for a field that is known only while the server runs. */
+  rowsWith(type: TypeName, field: string, value: unknown): readonly Entry[] {
     const key = `${type}.${field}`;
     let found = this.links.get(key);
     if (!found) {
@@ -75,7 +87,7 @@ export class World {
   }
 
   /** Adds a record; an id is given unless `values` has one. Runs no rules: `Call.save` does. */
-  add(type: string, values: Record<string, unknown>): Entry {
+  add(type: TypeName, values: Record<string, unknown>): Entry {
     const row = { ...values, id: values['id'] ? String(values['id']) : String(++this.lastId) };
     this.table(type).set(row.id, row);
     this.forgetLinks(type);
@@ -83,7 +95,7 @@ export class World {
   }
 
   /** Changes the record in place, so that whoever holds it sees the new values. Runs no rules. */
-  change(type: string, id: string, values: Record<string, unknown>): Entry {
+  change(type: TypeName, id: string, values: Record<string, unknown>): Entry {
     const row = this.table(type).get(id);
     if (!row) throw new Error(`${type} ${id} is not there to be changed`);
     for (const field of Object.keys(values)) {
@@ -94,9 +106,14 @@ export class World {
     return row;
   }
 
-  remove(type: string, id: string): void {
+  remove(type: TypeName, id: string): void {
     this.table(type).delete(id);
     this.forgetLinks(type);
+  }
+
+  /** What the shop has set for its stores and its staff. */
+  settings(): Partial<StoreSettings> {
+    return (this.get('CoreConfig', 'store_manager_config')?.['value'] ?? {}) as Partial<StoreSettings>;
   }
 
   /** What is no record: codes that were sent, uploads under way. Made when it is first asked for. */
@@ -105,7 +122,7 @@ export class World {
     return this.notes.get(name) as T;
   }
 
-  private table(type: string): Map<string, Row> {
+  private table(type: TypeName): Map<string, Row> {
     let table = this.tables.get(type);
     if (!table) {
       table = new Map();
@@ -115,7 +132,7 @@ export class World {
     return table;
   }
 
-  private forgetLinks(type: string): void {
+  private forgetLinks(type: TypeName): void {
     for (const key of this.links.keys()) if (key.startsWith(`${type}.`)) this.links.delete(key);
   }
 }

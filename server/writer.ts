@@ -19,6 +19,21 @@ export interface Document {
   included?: Resource[];
 }
 
+/** What an answer will hold. */
+interface Found {
+  /** Those asked for, then the related ones, each with the lists that any path wants of it. */
+  records: Map<string, { kind: Kind; row: Entry; lists: Set<string> }>;
+  /** Ids behind each part of `include`: many paths lead to one record, and each is followed once. */
+  walked: Map<Includes, Set<string>>;
+}
+
+function noteRecord({ records }: Found, kind: Kind, row: Entry, include: Includes): void {
+  const key = `${kind.name} ${row.id}`;
+  const record = records.get(key) ?? { kind, row, lists: new Set() };
+  for (const field of include.keys()) record.lists.add(field);
+  records.set(key, record);
+}
+
 /** Writes records as JSON:API, with what the request wants included. */
 export class Writer {
   private readonly reader: Reader;
@@ -49,37 +64,40 @@ export class Writer {
 
   private write(kind: Kind, rows: Entry[], include: Includes, wanted?: Set<string>) {
     this.checkIncludes(kind, include);
-    const data = rows.map((row) => this.resource(kind, row, include, wanted));
-    const known = new Set(rows.map((row) => keyOf(kind, row)));
-    const included: Resource[] = [];
-    for (const row of rows) this.addRelated(kind, row, include, wanted, known, included);
+    const found: Found = { records: new Map(), walked: new Map() };
+    for (const row of rows) noteRecord(found, kind, row, include);
+    for (const row of rows) this.findRelated(kind, row, include, wanted, found);
+    const [data, included]: [Resource[], Resource[]] = [[], []];
+    for (const { kind, row, lists } of found.records.values()) {
+      if (data.length < rows.length) data.push(this.resource(kind, row, lists, wanted));
+      else included.push(this.resource(kind, row, lists));
+    }
     return { data, ...(include.size && { included }) };
   }
 
-  private addRelated(
+  private findRelated(
     kind: Kind,
     row: Entry,
     include: Includes,
     wanted: Set<string> | undefined,
-    known: Set<string>,
-    included: Resource[],
+    found: Found,
   ): void {
     const fields = this.fieldsOf(kind, row, wanted);
     for (const [field, next] of include) {
       if (fields && !fields.has(field)) continue;
       const link = this.reader.schema.linksFrom(kind).get(field)!;
+      const walked = found.walked.get(next) ?? new Set();
+      found.walked.set(next, walked);
       for (const other of this.reader.related(row, field, link)) {
-        const key = keyOf(link.to, other);
-        if (!known.has(key)) {
-          known.add(key);
-          included.push(this.resource(link.to, other, next, undefined));
-        }
-        this.addRelated(link.to, other, next, undefined, known, included);
+        if (walked.has(other.id)) continue;
+        walked.add(other.id);
+        noteRecord(found, link.to, other, next);
+        this.findRelated(link.to, other, next, undefined, found);
       }
     }
   }
 
-  private resource(kind: Kind, row: Entry, include: Includes, wanted?: Set<string>): Resource {
+  private resource(kind: Kind, row: Entry, lists: Set<string>, wanted?: Set<string>): Resource {
     const fields = this.fieldsOf(kind, row, wanted);
     const links = this.reader.schema.linksFrom(kind);
     const attributes: Resource['attributes'] = {};
@@ -92,7 +110,7 @@ export class Writer {
     const relationships: Resource['relationships'] = {};
     for (const [field, link] of links) {
       // Lists that nobody asked for stay out: the app would take an empty one for the whole truth.
-      const asked = fields ? fields.has(field) : !link.many || include.has(field);
+      const asked = fields ? fields.has(field) : !link.many || lists.has(field);
       if (asked && !this.reader.hides(kind, field))
         relationships[field] = { data: this.identifiers(row, field, link) };
     }
@@ -125,4 +143,3 @@ export function withOrigin(value: unknown, origin: string): unknown {
 }
 
 const identifier = (kind: Kind, row: Entry): Identifier => ({ type: row.subtype ?? kind.name, id: row.id });
-const keyOf = (kind: Kind, row: Entry) => `${kind.name} ${row.id}`;

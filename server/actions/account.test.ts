@@ -76,6 +76,12 @@ test('a forgotten password is set once with the code, and the code can be tried 
     visitor.post('user/validate_code/', document('User', { email: 'ana@example.org', data: { code } }));
 
   assert.equal((await ask()).body.data.email, 'a***@example.org');
+  // Neither the link nor the answer to a bare CPF tells a stranger anything.
+  const asked = await visitor.fetch('POST', 'http://evil.example/api/user/forget-password/', {
+    username: '52998224725',
+  });
+  assert.deepEqual((await asked.json()).data, {});
+  assert.match((await visitor.get('/test/codes')).body.at(-1).link, /^http:\/\/localhost:4200\//);
   const { token } = (await check(await codeOf())).body.data;
   const reset = () => visitor.post('user/reset-password/', document('User', { token, password: 'novinha' }));
   assert.equal((await reset()).status, 200);

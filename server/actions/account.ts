@@ -1,7 +1,7 @@
 import type { Call, Entry, Extension, Values } from '../extension.ts';
 import { hashPassword, isPassword, SHORTEST_PASSWORD } from '../passwords.ts';
 import { forbidden, invalid, notFound, Refusal } from '../refusal.ts';
-import { isObject, keepOnly } from '../saves.ts';
+import { idsIn, isObject, keepOnly, pick } from '../values.ts';
 import { tokenFor } from '../tokens.ts';
 
 /** What a person may write about himself; all else in his record is the shop's. */
@@ -26,7 +26,8 @@ export const ACCOUNT: Extension = {
       const { username_or_email: name, password } = isObject(call.body) ? call.body : {};
       const user = userNamed(call, name);
       // Without an account a password is checked all the same: the time it takes tells nobody which names exist.
-      if (!isPassword(password, user?.['password'] ?? NO_ACCOUNT) || !user)
+      const fits = isPassword(password, user?.['password'] ?? NO_ACCOUNT);
+      if (!fits || !user || user['is_active'] === false)
         throw new Refusal(400, 'Usuário ou senha inválidos.', { code: 'invalid' });
       call.world.change('User', user.id, { last_login: new Date().toISOString() });
       return call.plain({ data: { token: await tokenFor(user.id) } });
@@ -35,7 +36,8 @@ export const ACCOUNT: Extension = {
     'POST user/sign-up': async (call) => {
       const { address, password, ...sent } = call.sent('User');
       const values = pick(sent, OWN_FIELDS);
-      const problems = [...taken(call, values), ...missing(values, password)];
+      const named = { username: null, first_name: null, email: null, ...values };
+      const problems = [...taken(call, values), ...mistakes(named), ...tooShort(password)];
       if (problems.length) return call.plain({ errors: problems }, 400);
 
       const user = call.world.add('User', {
@@ -73,14 +75,14 @@ export const ACCOUNT: Extension = {
 
     'GET userpermissions': (call) => {
       const user = call.needUser();
-      const groups = ids(user['groups']).flatMap((id) => call.world.get('Group', id) ?? []);
+      const groups = idsIn(user['groups']).flatMap((id) => call.world.get('Group', id) ?? []);
       const held = new Set([
-        ...ids(user['user_permissions']),
-        ...groups.flatMap((group) => ids(group['permissions'])),
+        ...idsIn(user['user_permissions']),
+        ...groups.flatMap((group) => idsIn(group['permissions'])),
       ]);
       const all = call.world.all('Permission');
       return call.list('Permission', {
-        rows: user['is_superuser'] ? all : all.filter(({ id }) => held.has(id)),
+        rows: call.superuser ? all : all.filter(({ id }) => held.has(id)),
       });
     },
 
@@ -95,15 +97,16 @@ export const ACCOUNT: Extension = {
         list: 'owner or staff',
         read: 'owner or staff',
         create: 'superuser',
-        change: (user, call) =>
-          !!call.user && (call.user.id === user.id || call.user['is_superuser'] === true),
+        change: (user, call) => !!call.user && (call.user.id === user.id || call.superuser),
         remove: 'superuser',
       },
       secret: ['password'],
       fixed: ['empty_pass', 'last_login'],
       saving: (values, before, call) => {
-        if (call.user?.['is_superuser'] !== true) keepOnly(values, OWN_FIELDS);
-        const problems = taken(call, values, before);
+        if (!call.superuser) keepOnly(values, OWN_FIELDS);
+        // What stays as it is was accepted before: accounts of visitors have names of their own.
+        const changed = Object.entries(values).filter(([field, value]) => value !== before?.[field]);
+        const problems = [...taken(call, values, before), ...mistakes(Object.fromEntries(changed))];
         if (problems.length) throw invalid(problems.join(' '));
         if (values['password']) values['password'] = hashPassword(String(values['password']));
         else delete values['password'];
@@ -156,9 +159,7 @@ const ADDRESS_FIELDS = [
 
 /** The account with this taxpayer number or e-mail. */
 export function userNamed(call: Call, name: unknown): Entry | undefined {
-  const text = String(name ?? '')
-    .trim()
-    .toLowerCase();
+  const text = typeof name === 'string' && name.trim().toLowerCase();
   if (!text) return undefined;
   return call.world
     .all('User')
@@ -166,9 +167,9 @@ export function userNamed(call: Call, name: unknown): Entry | undefined {
 }
 
 export function setPassword(call: Call, user: Entry, password: unknown): void {
-  if (typeof password !== 'string' || password.length < SHORTEST_PASSWORD)
-    throw invalid(`A senha precisa de ao menos ${SHORTEST_PASSWORD} caracteres.`);
-  call.world.change('User', user.id, { password: hashPassword(password), empty_pass: false });
+  const [problem] = tooShort(password);
+  if (problem) throw invalid(problem);
+  call.world.change('User', user.id, { password: hashPassword(String(password)), empty_pass: false });
 }
 
 /** What another account already uses. */
@@ -184,23 +185,26 @@ function taken(call: Call, { username, email }: Values, self?: Entry): string[] 
   ];
 }
 
-function missing({ username, email, first_name: name }: Values, password: unknown): string[] {
-  const short = typeof password !== 'string' || password.length < SHORTEST_PASSWORD;
-  return [
-    ...(/^(\d{11}|\d{14})$/.test(String(username)) ? [] : ['CPF ou CNPJ inválido.']),
-    ...(/^\S+@\S+\.\S+$/.test(String(email)) ? [] : ['Email inválido.']),
-    ...(name ? [] : ['Informe seu nome.']),
-    ...(short ? [`A senha precisa de ao menos ${SHORTEST_PASSWORD} caracteres.`] : []),
-  ];
+const ACCEPTED: Record<string, [form: RegExp, problem: string]> = {
+  username: [/^(\d{11}|\d{14})$/, 'CPF ou CNPJ inválido.'],
+  email: [/^\S+@\S+\.\S+$/, 'Email inválido.'],
+  first_name: [/\S/, 'Informe seu nome.'],
+};
+
+/** What is wrong with the attributes that a person writes about himself. */
+function mistakes(values: Values): string[] {
+  return Object.entries(values).flatMap(([field, value]) => {
+    const [form, problem] = ACCEPTED[field] ?? [];
+    if (form) return typeof value === 'string' && form.test(value) ? [] : problem!;
+    return OWN_FIELDS.includes(field) && isObject(value) ? `"${field}" precisa ser um texto.` : [];
+  });
 }
+
+const tooShort = (password: unknown): string[] =>
+  typeof password === 'string' && password.length >= SHORTEST_PASSWORD
+    ? []
+    : [`A senha precisa de ao menos ${SHORTEST_PASSWORD} caracteres.`];
 
 function refuseSocial(): never {
   throw forbidden('A entrada por redes sociais não está disponível.');
 }
-
-const ids = (list: unknown): string[] => (Array.isArray(list) ? list : []);
-
-const pick = (values: Values, fields: string[]): Values =>
-  Object.fromEntries(
-    fields.filter((field) => Object.hasOwn(values, field)).map((field) => [field, values[field]]),
-  );

@@ -1,6 +1,6 @@
-import type { Call, Entry, Extension } from '../extension.ts';
+import type { Call, Entry, Extension, World } from '../extension.ts';
 import { placeOf } from '../postal-codes.ts';
-import { notFound } from '../refusal.ts';
+import { forbidden, notFound } from '../refusal.ts';
 
 export const ADDRESSES: Extension = {
   actions: {
@@ -40,17 +40,54 @@ export const ADDRESSES: Extension = {
         change: 'owner or staff',
         remove: 'owner or staff',
       },
-      // The copy that an order keeps: the customer may change or delete his own one.
+      // The copy that an order keeps once the customer changes or deletes his own one.
       unlisted: (address) => address['archived'] === true,
       secret: ['archived'],
       fixed: ['archived'],
+      saving: (_values, before) => refuseArchived(before),
+      removing: refuseArchived,
+      removed: (address, { world }) => {
+        keepForOrders(address, world);
+        for (const field of ['shipping_address', 'billing_address'] as const)
+          for (const cart of world.with('Cart', field, address.id))
+            world.change('Cart', cart.id, { [field]: null });
+      },
       saved: (address, call, before) => {
+        if (before && hasChanged(before, address)) keepForOrders(before, call.world);
         if (address['is_default'] !== true || before?.['is_default'] === true) return;
         makeDefault(call, address);
       },
     },
   },
 };
+
+const hasChanged = (before: Entry, now: Entry) =>
+  Object.keys(now).some((field) => !OF_THE_BOOK.includes(field) && now[field] !== before[field]);
+
+/** What says nothing of the place. */
+const OF_THE_BOOK = ['is_default', 'updated'];
+
+/** Orders know where they went, whatever becomes of the customer's own address. */
+function keepForOrders(address: Entry, world: World): void {
+  const placed = [
+    ...world
+      .with('Order', 'shipping_address', address.id)
+      .map(({ id }) => ['Order', id, 'shipping_address'] as const),
+    ...world
+      .with('Order', 'billing_address', address.id)
+      .map(({ id }) => ['Order', id, 'billing_address'] as const),
+    ...world
+      .with('Transaction', 'billing_address', address.id)
+      .map(({ id }) => ['Transaction', id, 'billing_address'] as const),
+  ];
+  if (!placed.length) return;
+  const copy = world.add('Address', { ...address, id: undefined, archived: true, is_default: false });
+  for (const [type, id, field] of placed) world.change(type, id, { [field]: copy.id });
+}
+
+function refuseArchived(address: Entry | undefined): void {
+  if (address?.['archived']) throw forbidden('O endereço de um pedido feito não muda mais.');
+}
 
 function makeDefault({ world }: Call, address: Entry): void {
   const user = world.get('User', address['user']);

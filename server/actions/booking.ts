@@ -49,9 +49,7 @@ function refuseUnlessFree(slot: Entry, method: unknown, cart: Entry | undefined,
 }
 
 function deadline(world: World): string {
-  const settings = world.get('CoreConfig', 'store_manager_config')?.['value'] as
-    Record<string, unknown> | undefined;
-  const minutes = Number(settings?.['booking_minutes'] ?? MINUTES_HELD);
+  const minutes = Number(world.settings().booking_minutes ?? MINUTES_HELD);
   return new Date(Date.now() + minutes * 60_000).toISOString();
 }
 

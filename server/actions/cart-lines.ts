@@ -1,7 +1,7 @@
 import { discountName, keepDiscountLine, lineAmounts, type LineAmounts } from '../cart-totals.ts';
 import type { Call, Entry, Extension, World } from '../extension.ts';
 import { invalid } from '../refusal.ts';
-import { isObject, keepOnly } from '../saves.ts';
+import { isObject, keepOnly } from '../values.ts';
 import { checkStock } from '../stock.ts';
 import { hardToGuess, mayUseCart } from './cart.ts';
 

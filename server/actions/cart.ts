@@ -2,7 +2,7 @@ import { randomInt, randomUUID } from 'node:crypto';
 import { cartOffers, cartTotals, goodsIn, keepDiscountLine } from '../cart-totals.ts';
 import type { Call, Entry, Extension, Values, World } from '../extension.ts';
 import { notFound } from '../refusal.ts';
-import { isObject } from '../saves.ts';
+import { isObject, pick } from '../values.ts';
 import { REFUSED, ruleFor, voucherDiscount } from '../vouchers.ts';
 import { freeAtDeadline, reserve } from './booking.ts';
 
@@ -77,7 +77,7 @@ export const CART: Extension = {
             { id: hardToGuess(call.world), token: randomUUID() },
           );
         for (const field of OBJECTS) if (field in values && !isObject(values[field])) values[field] = {};
-        forgetCardCode(values);
+        keepChoiceOnly(values);
         checkVoucher(values, before, call.world);
         reserve(values, before, call);
       },
@@ -105,12 +105,21 @@ export function hardToGuess(world: World): string {
   return String(++ids.given * 1e9 + randomInt(1e9));
 }
 
-/** Carts and orders are read back, also by others; a card's code must not stand there. */
-function forgetCardCode(values: Values): void {
+/** What the payment step tells of the customer's choice. */
+const PAYMENT_CHOICE = [
+  'hold_extra',
+  'creditCard_id',
+  'creditCardAlias',
+  'creditCardLast4',
+  'creditCardBrand',
+  'change',
+  'cc_brand',
+];
+
+/** Carts and orders are read back, also by others; a card's number or code must not stand there. */
+function keepChoiceOnly(values: Values): void {
   const payment = values['payment_method_extra_data'];
-  if (!isObject(payment)) return;
-  const { ccv: _, ...rest } = payment;
-  values['payment_method_extra_data'] = rest;
+  if (isObject(payment)) values['payment_method_extra_data'] = pick(payment, PAYMENT_CHOICE);
 }
 
 function checkVoucher(values: Values, before: Entry | undefined, world: World): void {

@@ -1,13 +1,13 @@
-import type { Call, Entry, Extension, TypeRules } from '../extension.ts';
+import type { Call, Entry, Extension, TypeName, TypeRules } from '../extension.ts';
 import { isWeighed, pricesIn, pricesOf, storeOf, type Prices } from '../prices.ts';
-import { invalid } from '../refusal.ts';
-import { isObject } from '../saves.ts';
+import { forbidden, invalid } from '../refusal.ts';
+import { idsIn, isObject } from '../values.ts';
 
 /** Products and their stock, with the prices that follow from what was entered. */
 export const CATALOG: Extension = {
   actions: {
     'GET store/product/:id/create_update_inventory': (call) => {
-      call.needStaff();
+      if (!call.superuser) throw forbidden();
       fillStores(call.find('Product', call.params['id']), call);
       return call.plain({ data: {} });
     },
@@ -86,10 +86,8 @@ function priceOf(name: keyof Prices) {
   };
 }
 
-const idsIn = (list: unknown) => [list ?? []].flat() as string[];
-
 /** Two records that list each other: what one gains or loses, the other one does as well. */
-function keepInStep(field: string, otherType: string, back: string): NonNullable<TypeRules['saved']> {
+function keepInStep(field: string, otherType: TypeName, back: string): NonNullable<TypeRules['saved']> {
   return (row, { world }, before) => {
     const now = idsIn(row[field]);
     const earlier = idsIn(before?.[field]);

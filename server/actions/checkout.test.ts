@@ -82,6 +82,17 @@ for (const [code, status] of [
   });
 }
 
+test('a plain shipping method finds the postal codes that were saved for it', async () => {
+  const rita = await new Visitor().as('rita');
+  const method = document('ShippingMethod', { name: 'Moto', enabled: true, method_type: 'delivery' });
+  const { id } = (await rita.post('store/shipping-method/', method)).body.data;
+  const range = { postal_code_start: '20000000', postal_code_end: '20999999' };
+  const link: Links = { shippingmethod: ['ShippingMethod', id] };
+  await rita.post('store/store-postal-code-range/', document('StorePostalCodeRange', range, link));
+  const { body } = await rita.get(`store/shipping-method/${id}/?include=store_postal_codes`);
+  assert.equal(body.included[0].attributes.postal_code_start, '20000000');
+});
+
 test('a method that staff adds without a store is offered to nobody', async () => {
   const { ana, id } = await anaShops();
   const method = document('StoreCarrierManual', { name: 'Nova', enabled: true, method_type: 'pickup' });
@@ -112,7 +123,9 @@ test('the last place of a slot goes to one cart, and is free again when its time
   await ana.patch('/test/settings/store_manager_config', { booking_minutes: 0.005 });
 
   const booked = (await change({}, { booking_slot: ['BookingSlot', slot] })).body.data;
-  assert.ok(Date.parse(booked.attributes.booking_deadline) > Date.now());
+  // The phone counts the time left by the server's clock, not by its own.
+  const { booking_deadline, updated } = booked.attributes;
+  assert.ok(Math.abs(Date.parse(booking_deadline) - Date.parse(updated) - 300) < 20);
   const links: Links = { ...DELIVERY, booking_slot: ['BookingSlot', slot] };
   const refused = await joao.post('store/cart/', document('Cart', {}, links));
   assert.match(refused.body.errors[0].detail, /preenchido/);
@@ -158,7 +171,6 @@ test('a cart becomes one order, however often it is placed', async () => {
   assert.equal((await ana.get(`/test/records/BookingSlot/${slot}`)).body.allocated, before + 1);
   assert.deepEqual((await ana.get('store/cart/')).body.data, []);
 
-  await ana.delete('address/102/');
   const { body } = await ana.get(`store/order/${first.body.data.id}/?include=lines,shipping_address`);
   const { attributes } = body.data;
   assert.deepEqual(
@@ -173,6 +185,22 @@ test('a cart becomes one order, however often it is placed', async () => {
     ['OrderLine', 'Arroz Branco Tipo 1 Dona Lica 5 kg'],
     ['Address', '04048060'],
   ]);
+});
+
+test("an order leads to the customer's own address, and keeps it as it was when that changes", async () => {
+  const { ana, id } = await readyToOrder();
+  const order = (await ana.get(`store/cart/${id}/complete_order/`)).body.data.id;
+  const address = async () =>
+    (await ana.get(`store/order/${order}/?include=shipping_address`)).body.included[0];
+  await ana.patch('address/102/', document('Address', { is_default: true }));
+  assert.equal((await address()).id, '102');
+
+  await ana.patch('address/102/', document('Address', { number: '9' }));
+  const kept = await address();
+  assert.notEqual(kept.id, '102');
+  assert.equal(kept.attributes.number, '215');
+  assert.equal((await ana.patch(`address/${kept.id}/`, document('Address', { number: '1' }))).status, 403);
+  assert.ok(!(await ana.get('address/')).body.data.some((one: { id: string }) => one.id === kept.id));
 });
 
 for (const [missing, attributes, links] of [
@@ -252,11 +280,13 @@ test('numbers and codes of cards are checked and never kept', async () => {
   };
   assert.deepEqual([await check('123'), await check('000'), await check('1234', '3')], [200, 400, 404]);
 
-  await change(...CARD);
+  await save({ number: '4111111111111111', ccv: '987' });
+  const choice = { creditCard_id: '1', ccv: '987', cc_ccv: '987', number: '4111111111111111' };
+  await change({ payment_method_extra_data: choice }, CARD[1]);
   await ana.get(`store/cart/${id}/complete_order/`);
   for (const type of ['CreditCard', 'Cart', 'Order'])
     assert.doesNotMatch(
       JSON.stringify((await ana.get(`/test/records/${type}`)).body),
-      /41111|ccv"|cc_number/,
+      /41111|"987"|cc_number/,
     );
 });

@@ -1,6 +1,6 @@
 import type { Call, Entry, Extension, World } from '../extension.ts';
 import { invalid } from '../refusal.ts';
-import { isObject, keepOnly } from '../saves.ts';
+import { isObject, keepOnly } from '../values.ts';
 import { handOver } from './orders.ts';
 import { addPhoto } from './uploads.ts';
 
@@ -58,7 +58,7 @@ export const DELIVERIES: Extension = {
 
   types: {
     Delivery: {
-      rights: { list: 'staff', read: 'staff', change: 'staff', remove: 'nobody' },
+      rights: { create: 'staff', change: 'staff', remove: 'nobody' },
       saving: (values, before, { world }) => {
         if (!before) return;
         keepOnly(values, ['position_index', 'status']);
@@ -71,6 +71,7 @@ export const DELIVERIES: Extension = {
       },
     },
     DeliveryLine: {
+      rights: { create: 'staff', change: 'staff', remove: 'staff' },
       saving: (values, before, { world }) => {
         keepOnly(values, before ? ['notes'] : ['order', 'delivery_list']);
         if (before) return;

@@ -1,7 +1,7 @@
 import type { Extension, Values, World } from '../extension.ts';
 import { FLAGS, lineSoldNow, pickedTotal } from '../order-lines.ts';
 import { invalid } from '../refusal.ts';
-import { keepOnly } from '../saves.ts';
+import { keepOnly } from '../values.ts';
 
 /** What was ordered, and what became of it while it was picked. */
 export const ORDER_LINES: Extension = {
@@ -21,7 +21,13 @@ export const ORDER_LINES: Extension = {
   types: {
     OrderLine: {
       owner: 'order.user',
-      rights: { list: 'owner or staff', read: 'owner or staff', remove: 'nobody' },
+      rights: {
+        list: 'owner or staff',
+        read: 'owner or staff',
+        create: 'staff',
+        change: 'staff',
+        remove: 'nobody',
+      },
       staffOnly: ['unit_cost'],
       computed: { product_id: ({ product }) => product, total_fullfilled: pickedTotal },
       saving: (values, before, { world }) => {

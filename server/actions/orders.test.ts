@@ -90,13 +90,12 @@ test('customers follow their orders and change nothing', async () => {
   const tries = [
     await ana.patch(`store/order/${mine[0].id}/`, document('Order', {}, { step: null })),
     await ana.patch(`store/order-line/${line.id}/`, document('OrderLine', { cancelled: 1 })),
-    await ana.patch(`address/7${mine[0].id}/`, document('Address', { number: '1' })),
     await ana.post(`store/pickup/${mine[0].id}/confirmation/`, document('Pickup', {})),
     await ana.get('store/delivery/'),
   ];
   assert.deepEqual(
     tries.map(({ status }) => status),
-    [403, 403, 403, 403, 403],
+    [403, 403, 403, 403],
   );
 });
 

@@ -1,13 +1,19 @@
 import type { Call, Entry, Extension, Values, World } from '../extension.ts';
 import { orderTotals } from '../order-lines.ts';
-import { keepOnly } from '../saves.ts';
+import { keepOnly } from '../values.ts';
 
 /** Placed orders: customers follow them, staff moves them from step to step. */
 export const ORDERS: Extension = {
   types: {
     Order: {
       owner: 'user',
-      rights: { list: 'owner or staff', read: 'owner or staff', create: 'nobody', remove: 'nobody' },
+      rights: {
+        list: 'owner or staff',
+        read: 'owner or staff',
+        create: 'nobody',
+        change: 'staff',
+        remove: 'nobody',
+      },
       computed: {
         ...Object.fromEntries(
           (['subtotal', 'discount', 'discount_amount', 'total'] as const).map((name) => [

@@ -1,8 +1,10 @@
 import { boxLabels } from '../box-labels.ts';
-import type { Call, Entry, Extension } from '../extension.ts';
+import type { Call, Entry, Extension, TypeRules } from '../extension.ts';
 import { invalid } from '../refusal.ts';
 
 const KINDS: Record<string, string> = { regular: 'Regular', frozen: 'Refrigerado', fragile: 'Frágil' };
+
+const STAFF_WORK: TypeRules['rights'] = { create: 'staff', change: 'staff', remove: 'staff' };
 
 /** The boxes in which an order travels, and their labels. */
 export const PACKING: Extension = {
@@ -15,6 +17,7 @@ export const PACKING: Extension = {
   },
   types: {
     Box: {
+      rights: STAFF_WORK,
       computed: {
         order_id: ({ order }) => order,
         ...Object.fromEntries(
@@ -26,6 +29,7 @@ export const PACKING: Extension = {
       },
     },
     BoxLine: {
+      rights: STAFF_WORK,
       saving: (values, before) => {
         values['type'] ??= before?.['type'] ?? 'regular';
         if (!Object.hasOwn(KINDS, String(values['type']))) throw invalid('Tipo de caixa desconhecido.');

@@ -1,7 +1,8 @@
 import { randomBytes, randomInt } from 'node:crypto';
 import type { Call, Entry, Extension, Values, World } from '../extension.ts';
 import { invalid } from '../refusal.ts';
-import { isObject } from '../saves.ts';
+import { shopAddress } from '../shop-address.ts';
+import { isObject } from '../values.ts';
 import { setPassword, userNamed } from './account.ts';
 
 interface SentCode {
@@ -23,8 +24,7 @@ export const PASSWORD_RESET: Extension = {
       const { username, email } = attributesOf(call);
       const user = userNamed(call, username ?? email);
       if (user) sendCode(call, user);
-      const shown = email ?? user?.['email'];
-      return call.plain({ data: shown ? { email: masked(String(shown)) } : {} });
+      return call.plain({ data: typeof email === 'string' ? { email: masked(email) } : {} });
     },
 
     'POST user/validate_code': (call) => {
@@ -52,8 +52,8 @@ export const PASSWORD_RESET: Extension = {
 function sendCode(call: Call, user: Entry): void {
   const code = Array.from({ length: 6 }, () => ALPHABET[randomInt(ALPHABET.length)]).join('');
   codes(call.world).set(user.id, { userId: user.id, code, triesLeft: TRIES, until: Date.now() + LIFETIME });
-  const { origin } = new URL(call.request.url);
-  const link = `${origin}/auth/reset-password?code=${makePass(call.world, user.id)}`;
+  // Not the request's own host: whoever asks could choose where the code goes.
+  const link = `${shopAddress()}/auth/reset-password?code=${makePass(call.world, user.id)}`;
   // This demo sends no mail, so its operator passes the code on.
   console.info(`Senha de ${user['email']}: código ${code}, ou ${link}`);
   call.world.note<unknown[]>('sent codes', () => []).push({ email: user['email'], code, link });

@@ -1,5 +1,6 @@
 import type { Extension } from '../extension.ts';
 import { invalid } from '../refusal.ts';
+import { keepOnly } from '../values.ts';
 
 /** How orders can be paid, the cards that customers keep for it, and what was paid. */
 export const PAYMENT: Extension = {
@@ -18,7 +19,15 @@ export const PAYMENT: Extension = {
   types: {
     PaymentMethod: {
       rights: { list: 'signed in', read: 'signed in' },
-      staffOnly: ['token', 'pv', 'environment', 'notes'],
+      staffOnly: ['notes'],
+      superuserOnly: ['token', 'pv', 'environment'],
+    },
+    IntegrationPix: {
+      rights: { list: 'superuser', read: 'superuser' },
+      fixed: ['bank'],
+      saving: (values, before) => {
+        if (!before) values['bank'] = BANKS[String(values['subtype'])] ?? '';
+      },
     },
     CreditCard: {
       owner: 'user',
@@ -31,11 +40,9 @@ export const PAYMENT: Extension = {
       },
       saving: (values, before) => {
         const { cc_number: number, cc_ccv: code } = values;
-        for (const field of ['cc_number', 'cc_ccv', 'recaptcha']) delete values[field];
-        if (before) {
-          for (const field of FIXED_WITH_THE_CARD) delete values[field];
-          return;
-        }
+        // Whatever else is sent may be the number or the code under another name.
+        keepOnly(values, before ? OF_THE_OWNER : [...OF_THE_OWNER, ...OF_THE_CARD]);
+        if (before) return;
         const digits = String(number ?? '').replace(/\D/g, '');
         const cc_brand = brandOf(digits);
         if (!isCardNumber(digits)) throw invalid('Número de cartão inválido.');
@@ -51,13 +58,21 @@ export const PAYMENT: Extension = {
     },
     Transaction: {
       owner: 'order.user',
-      rights: { list: 'owner or staff', read: 'owner or staff', remove: 'nobody' },
+      rights: { list: 'owner or staff', read: 'owner or staff', create: 'staff', remove: 'nobody' },
       secret: ['token', 'gateway_response'],
     },
   },
 };
 
-const FIXED_WITH_THE_CARD = ['cc_name', 'cc_exp_month', 'cc_exp_year', 'taxvat', 'payment_method'];
+const OF_THE_OWNER = ['user', 'alias', 'billing_address', 'one_time_use'];
+const OF_THE_CARD = ['cc_name', 'cc_exp_month', 'cc_exp_year', 'taxvat', 'payment_method'];
+
+/** By the kind of an integration. */
+export const BANKS: Record<string, string> = {
+  OfflinePix: 'Offline',
+  SantanderPix: 'Santander',
+  BancoDoBrasilPix: 'Banco do Brasil',
+};
 
 const confirmedNow = () => ({ last_ccv_transaction: new Date().toISOString() });
 

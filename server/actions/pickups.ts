@@ -22,4 +22,5 @@ export const PICKUPS: Extension = {
       return call.one('Pickup', pickup, 201);
     },
   },
+  types: { Pickup: { rights: { create: 'staff' } } },
 };

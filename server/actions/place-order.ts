@@ -2,7 +2,7 @@ import { cartOffers, cartTotals, discountName, goodsIn, keepDiscountLine } from 
 import type { Call, Entry, Extension, Values, World } from '../extension.ts';
 import { discountLineOf, lineSoldNow } from '../order-lines.ts';
 import { inventoryIn } from '../prices.ts';
-import { forbidden, invalid, notFound } from '../refusal.ts';
+import { invalid, notFound } from '../refusal.ts';
 import { brokenLimits } from '../shipping.ts';
 import { amountTaken, checkStock } from '../stock.ts';
 import { ruleFor } from '../vouchers.ts';
@@ -23,10 +23,7 @@ export const PLACE_ORDER: Extension = {
       return call.one('Order', place(cart, user, world));
     },
   },
-  types: {
-    Order: { secret: ['cart'] },
-    Address: { saving: (_values, before) => refuseArchived(before), removing: refuseArchived },
-  },
+  types: { Order: { secret: ['cart'] } },
 };
 
 function refuseUnlessReady(cart: Entry, { world, user }: Call): void {
@@ -89,11 +86,10 @@ function place(cart: Entry, user: Entry, world: World): Entry {
     step: world.with('OrderStep', 'slug', 'pending_fulfillment')[0]!.id,
     user: user.id,
     user_email: user['email'],
-    shipping_address: archive(destination(cart, world), world),
-    billing_address: archive(
-      world.get('Address', cart['billing_address']) ?? world.get('Address', user['default_billing_address']),
-      world,
-    ),
+    // Their owner's own, for as long as he leaves them alone.
+    shipping_address: destination(cart, world)?.id ?? null,
+    billing_address:
+      world.get('Address', cart['billing_address'] ?? user['default_billing_address'])?.id ?? null,
     shipping_m_id: cart['shipping_method'],
     payment_m_id: cart['payment_method'],
     shipping_price,
@@ -132,17 +128,6 @@ const COPIED = [
 
 const taken = (row: Entry, fields: string[]): Values =>
   Object.fromEntries(fields.map((field) => [field, row[field] ?? null]));
-
-/** The order keeps the address as it was, whatever its owner does with his own one. */
-function archive(address: Entry | undefined, world: World): string | null {
-  return address
-    ? world.add('Address', { ...address, id: undefined, archived: true, is_default: false }).id
-    : null;
-}
-
-function refuseArchived(address: Entry | undefined): void {
-  if (address?.['archived']) throw forbidden('O endereço de um pedido feito não muda mais.');
-}
 
 function linesFor(cart: Entry, world: World): Values[] {
   const goods = goodsIn(cart, world).map(({ line, product, quantity }) => ({

@@ -1,7 +1,8 @@
-import type { Call, Entry, Extension } from '../extension.ts';
+import type { Call, Entry, Extension, TypeName } from '../extension.ts';
 import { inventoryIn, storeOf } from '../prices.ts';
 import { Refusal } from '../refusal.ts';
 import { ProductSearch } from '../search.ts';
+import { idsIn } from '../values.ts';
 
 const MOST_BEST_SELLERS = 48;
 const MOST_SIMILAR = 12;
@@ -108,10 +109,8 @@ function searchFilter({ query }: Call): Record<string, string> {
   );
 }
 
-const idsIn = (link: unknown): unknown[] => [link ?? []].flat();
-
 /** The records behind a list of ids, each once. */
-const records = ({ world }: Call, type: string, ids: unknown): Entry[] =>
+const records = ({ world }: Call, type: TypeName, ids: unknown): Entry[] =>
   [...new Set(idsIn(ids))].flatMap((id) => world.get(type, id) ?? []);
 
 const products = (call: Call, linked: readonly Entry[]) =>
@@ -161,8 +160,6 @@ function soldIn({ world }: Call, store: string | undefined): Map<unknown, number
 /** Product codes have 13 characters. Scale labels hold one, between a "2" and the weight. */
 function skuOf(code: string, { world }: Call): string {
   if (!/^2\d{12}$/.test(code)) return code.padStart(13, '0');
-  const settings = world.get('CoreConfig', 'store_manager_config')?.['value'] as
-    Record<string, unknown> | undefined;
-  const unread = Number(settings?.['variable_tag_spacer']) || 0;
+  const unread = Number(world.settings().variable_tag_spacer) || 0;
   return code.slice(1, 7 - unread).padStart(13, '0');
 }

@@ -4,6 +4,13 @@ import { shippingPrice } from '../shipping.ts';
 
 const open: TypeRules = { rights: { list: 'anyone', read: 'anyone' } };
 
+/** Plain methods and the store's own carriers are linked by different fields; both find their records by one. */
+function nameMethodOnce(plain: string): TypeRules['saving'] {
+  return (values) => {
+    if (values[plain]) values['storecarriermanual'] = values[plain];
+  };
+}
+
 /** The ways in which orders reach their customers. */
 export const SHIPPING: Extension = {
   actions: {
@@ -18,7 +25,8 @@ export const SHIPPING: Extension = {
   },
   types: {
     ShippingMethod: open,
-    StorePostalCodeRange: open,
+    StorePostalCodeRange: { ...open, saving: nameMethodOnce('shippingmethod') },
+    BookingRules: { saving: nameMethodOnce('shipping_method') },
     Origin: open,
     CartTerm: open,
     CartContractPeriod: open,

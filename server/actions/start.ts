@@ -1,4 +1,6 @@
 import type { Extension } from '../extension.ts';
+import { invalid } from '../refusal.ts';
+import { isObject } from '../values.ts';
 import { withOrigin } from '../writer.ts';
 
 /** What the app asks for before it shows anything. */
@@ -24,7 +26,12 @@ export const START: Extension = {
   },
   types: {
     CoreConfig: {
-      rights: { list: 'staff', read: 'staff', create: 'superuser', change: 'superuser', remove: 'nobody' },
+      rights: { remove: 'nobody' },
+      // Every phone reads all groups at its start.
+      saving: (values, before) => {
+        if ((!before || 'value' in values) && !isObject(values['value']))
+          throw invalid('"value" precisa ser um objeto.');
+      },
     },
   },
 };

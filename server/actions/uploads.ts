@@ -1,6 +1,7 @@
 import { randomBytes } from 'node:crypto';
 import type { Call, Entry, Extension, Values, World } from '../extension.ts';
 import { invalid } from '../refusal.ts';
+import { pick } from '../values.ts';
 
 const LARGEST_FILE = 25 * 1024 * 1024;
 
@@ -13,6 +14,9 @@ const ACCEPTED: Record<string, [type: string, start: string]> = {
   webp: ['image/webp', 'RIFF'],
   pdf: ['application/pdf', '%PDF'],
 };
+
+/** Records that a file makes. */
+type Uploaded = 'Media' | 'ProductMedia';
 
 interface StoredFile {
   body: Uint8Array<ArrayBuffer>;
@@ -55,7 +59,7 @@ export const UPLOADS: Extension = {
 /** A file that was uploaded to this copy of the shop, by its path. */
 export const uploadedFile = (world: World, path: string): StoredFile | undefined => files(world).get(path);
 
-async function start(type: string, call: Call): Promise<Response> {
+async function start(type: Uploaded, call: Call): Promise<Response> {
   call.needUser();
   const form = await formOf(call);
   const chunk = await chunkOf(form);
@@ -76,17 +80,17 @@ async function start(type: string, call: Call): Promise<Response> {
   return call.one(type, keep(type, row, chunk, call.world), 201);
 }
 
-async function goOn(type: string, call: Call): Promise<Response> {
+async function goOn(type: Uploaded, call: Call): Promise<Response> {
   const { id } = call.params;
   if (!isMultipart(call))
-    return call.one(type, call.save(type, pick(call.sent(type), 'alt', 'position'), id));
+    return call.one(type, call.save(type, pick(call.sent(type), ['alt', 'position']), id));
   const chunk = await chunkOf(await formOf(call));
   const row = call.save(type, { current_chunk: chunk.number }, id);
   return call.one(type, keep(type, row, chunk, call.world));
 }
 
 /** Keeps a chunk, once however often it is sent, and makes the file when all are there. */
-function keep(type: string, row: Entry, chunk: Chunk, world: World): Entry {
+function keep(type: Uploaded, row: Entry, chunk: Chunk, world: World): Entry {
   // The phone lost the answer to the last chunk and sends it again.
   if (row['file_url']) return row;
   const uploads = world.note('uploads', () => new Map<string, Map<number, Buffer>>());
@@ -164,6 +168,3 @@ function extrasOf(form: FormData): Values {
     ...(product && { product }),
   };
 }
-
-const pick = (values: Values, ...fields: string[]): Values =>
-  Object.fromEntries(Object.entries(values).filter(([field]) => fields.includes(field)));

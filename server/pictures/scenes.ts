@@ -48,6 +48,13 @@ export const SCENES: Record<string, () => string> = {
   'payment-card': () => picture(32, 32, draw('credit-card', [0, 0, 32])),
   'payment-cash': () => picture(32, 32, draw('dollar-banknote', [0, 0, 32])),
   'payment-ticket': () => picture(32, 32, draw('ticket', [0, 0, 32])),
+  'payment-bill': () =>
+    picture(
+      32,
+      32,
+      '<rect x="3" y="6" width="26" height="20" rx="3" fill="#e6ebe7"/>' +
+        '<path d="M7 10v12M10.5 10v12M13 10v12M17 10v12M19.5 10v12M25 10v12" stroke="#17221c" stroke-width="1.6"/><path d="M22.5 10v12" stroke="#17221c" stroke-width="2.6"/>',
+    ),
   'payment-machine': () =>
     picture(
       32,

@@ -17,6 +17,8 @@ interface Person {
   gender?: string;
   /** People without one are sent to the end of the sign-up. */
   home?: Home;
+  /** The driver's phone has to look up where that is. */
+  isUnlocated?: boolean;
   more?: Partial<Row>;
 }
 
@@ -88,6 +90,7 @@ export const PEOPLE: Person[] = [
     email: 'lucia@example.org',
     gender: 'F',
     home: ['13025001', '90'],
+    isUnlocated: true,
     more: { empty_pass: true },
   },
   {
@@ -145,8 +148,13 @@ function users(): Row[] {
 const addressId = (at: number) => String(101 + at);
 
 function addresses(): Row[] {
-  const homes = PEOPLE.flatMap(({ name, home }, at) =>
-    home ? address(addressId(at), String(at + 1), 'Minha casa', name, home) : [],
+  const homes = PEOPLE.flatMap(({ name, home, isUnlocated }, at) =>
+    home
+      ? {
+          ...address(addressId(at), String(at + 1), 'Minha casa', name, home),
+          ...(isUnlocated && { latitude: null, longitude: null }),
+        }
+      : [],
   );
   const ana = (id: string, nickname: string, place: Home) => ({
     ...address(id, '2', nickname, 'Ana Clara Silva', place),

@@ -3,8 +3,9 @@ import { test } from 'node:test';
 import { drawPicture } from '../pictures/index.ts';
 import { pricesOf } from '../prices.ts';
 import { SCHEMA, SEED } from '../shop.ts';
+import type { TypeName } from '../types/index.ts';
 
-const rowsOf = (type: string) => [...(SEED.get(type)?.values() ?? [])];
+const rowsOf = (type: TypeName) => [...(SEED.get(type)?.values() ?? [])];
 
 test('every picture that the shop names can be drawn', () => {
   const everything = JSON.stringify([...SEED.values()].map((table) => [...table.values()]));

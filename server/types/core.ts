@@ -1,6 +1,6 @@
 import type { TypeInfo } from '../world.ts';
 
-export const CORE_TYPES: Record<string, TypeInfo> = {
+export const CORE_TYPES = {
   User: {
     endpoint: 'user',
     one: { default_shipping_address: 'Address', default_billing_address: 'Address' },
@@ -11,6 +11,7 @@ export const CORE_TYPES: Record<string, TypeInfo> = {
   ContentType: { endpoint: 'content_type', ownType: 'content_type' },
   Address: { endpoint: 'address', one: { user: 'User' } },
   Media: { endpoint: 'media', one: { owner: 'User' } },
+  Email: { endpoint: 'core_email' },
   CoreConfig: { endpoint: 'core_config', ownType: 'core_config' },
   Page: {
     endpoint: 'cms/page',
@@ -25,4 +26,4 @@ export const CORE_TYPES: Record<string, TypeInfo> = {
     one: { menu: 'Menu', parent: 'MenuItem' },
     owned: { children: { type: 'MenuItem', by: 'parent' } },
   },
-};
+} as const satisfies Record<string, TypeInfo>;

@@ -1,7 +1,7 @@
 import type { TypeInfo } from '../world.ts';
 
 /** From the cart to the customer's door: carts, how they travel and are paid, orders and their handling. */
-export const ORDER_TYPES: Record<string, TypeInfo> = {
+export const ORDER_TYPES = {
   Cart: {
     endpoint: 'store/cart',
     one: {
@@ -51,7 +51,10 @@ export const ORDER_TYPES: Record<string, TypeInfo> = {
     one: { icon: 'Media', pix_integration: 'IntegrationPix' },
     many: { warehouse: 'Warehouse' },
   },
-  IntegrationPix: { endpoint: 'pix/integration', one: { crt_file: 'Media', key_file: 'Media' } },
+  IntegrationPix: {
+    endpoint: 'pix/integration',
+    one: { crt_file: 'Media', key_file: 'Media', template_mail: 'Email' },
+  },
   TransactionPix: {
     endpoint: 'pix/transaction',
     one: { integration: 'IntegrationPix', order: 'Order', user: 'User' },
@@ -115,4 +118,4 @@ export const ORDER_TYPES: Record<string, TypeInfo> = {
     one: { order: 'Order', delivery_list: 'Delivery' },
     many: { images: 'Media' },
   },
-};
+} as const satisfies Record<string, TypeInfo>;

@@ -1,7 +1,7 @@
 import type { TypeInfo } from '../world.ts';
 
 /** The catalog: products with their prices and stock in every store. */
-export const STORE_TYPES: Record<string, TypeInfo> = {
+export const STORE_TYPES = {
   Product: {
     endpoint: 'store/product',
     one: { product_type: 'ProductType', options: 'ProductOptions' },
@@ -39,4 +39,4 @@ export const STORE_TYPES: Record<string, TypeInfo> = {
   CatalogRules: { endpoint: 'store/discount/catalog-rule', ownType: 'CatalogRule' },
   RemoteProductViewSet: { endpoint: 'integrator/remote_product' },
   ProductAutocompleteSearchViewSet: { endpoint: 'store/product/autocomplete' },
-};
+} as const satisfies Record<string, TypeInfo>;

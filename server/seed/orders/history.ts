@@ -1,9 +1,10 @@
 import { discountLineOf, orderLineOf, orderTotals } from '../../order-lines.ts';
 import { cents, pricesOf } from '../../prices.ts';
+import type { TypeName } from '../../types/index.ts';
 import type { Row, Seed } from '../../world.ts';
 import { CORE_SEED } from '../core.ts';
 import { STORE_SEED } from '../store.ts';
-import { BASKETS, LUCIA, PLACED, type Placed } from './placed.ts';
+import { BASKETS, PLACED, type Placed } from './placed.ts';
 import { SHIPPING_METHODS, slotsFor } from './shipping.ts';
 
 const STEPS: [slug: string, label: string, status: string][] = [
@@ -25,7 +26,7 @@ const CHOICES: Record<string, object> = {
 };
 const ONLINE = ['1', '2'];
 
-const find = (seed: Seed, type: string, id: unknown) => seed[type]!.find((row) => row.id === id);
+const find = (seed: Seed, type: TypeName, id: unknown) => seed[type]!.find((row) => row.id === id);
 
 /** One order with all that hangs on it. */
 function recordsOf(placed: Placed, at: number) {
@@ -38,7 +39,7 @@ function recordsOf(placed: Placed, at: number) {
   const store = (method['warehouse'] as string[])[0]!;
   const slots = slotsFor(placed.method, 1 - daysAgo);
   const slot = { ...slots[at % slots.length]!, allocated: 1 };
-  const address = addressOf(user, `7${id}`);
+  const address = user['default_shipping_address'];
   const lines = linesOf(placed, store, id).map((line, place) => ({
     ...line,
     id: `${id}${String(place).padStart(2, '0')}`,
@@ -54,8 +55,8 @@ function recordsOf(placed: Placed, at: number) {
     user: userId,
     user_email: user['email'],
     warehouse: store,
-    shipping_address: address?.id ?? null,
-    billing_address: address?.id ?? null,
+    shipping_address: address,
+    billing_address: address,
     shipping_method: method.id,
     shipping_m_id: method.id,
     shipping_method_extra_data: {},
@@ -77,18 +78,10 @@ function recordsOf(placed: Placed, at: number) {
     updated: created,
     ...more,
   };
-  return { placed, order, lines, slot, address, total: orderTotals(order, lines).total };
+  return { placed, order, lines, slot, total: orderTotals(order, lines).total };
 }
 
 const stepId = (slug: string) => String(STEPS.findIndex(([one]) => one === slug) + 1);
-
-/** Orders keep their addresses as they were. */
-function addressOf(user: Row, id: string): Row | undefined {
-  const address = find(CORE_SEED, 'Address', user['default_shipping_address']);
-  // One that the driver's phone has to look up.
-  const unknown = user.id === LUCIA && { latitude: null, longitude: null };
-  return address && { ...address, ...unknown, id, archived: true, is_default: false };
-}
 
 function linesOf(placed: Placed, store: string, order: string): Omit<Row, 'id'>[] {
   const isPicked = !['pending_fulfillment', 'processing_fulfillment'].includes(placed.step ?? '');
@@ -153,7 +146,6 @@ export const HISTORY_RECORDS: Seed = {
   })),
   Order: HISTORY.map(({ order }) => order),
   OrderLine: HISTORY.flatMap(({ lines }) => lines),
-  Address: HISTORY.flatMap(({ address }) => address ?? []),
   // Cards are charged with the order; at the door, money changes hands with the goods.
   Transaction: HISTORY.filter(
     ({ placed: { payment, status } }) => ONLINE.includes(payment) || status === 'completed',

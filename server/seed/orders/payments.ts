@@ -1,3 +1,4 @@
+import { BANKS } from '../../actions/payment.ts';
 import type { Row, Seed } from '../../world.ts';
 
 const MINUTE = 60 * 1000;
@@ -5,11 +6,15 @@ const ago = (minutes: number) => new Date(Date.now() - minutes * MINUTE).toISOSt
 
 const BRANDS = 'Visa, Mastercard, Elo, Hipercard';
 
+const ICONS = ['pix', 'card', 'cash', 'machine', 'ticket', 'bill'] as const;
+const iconId = (name: (typeof ICONS)[number]) => String(601 + ICONS.indexOf(name));
+
 /** The second one charges cards: the settings name it. */
 const METHODS: Partial<Row>[] = [
   {
     subtype: 'PaymentPix',
     display_name: 'PIX',
+    icon: iconId('pix'),
     payment_type: 'wire',
     note: 'Você recebe o código por e-mail.',
     pix_integration: '1',
@@ -17,15 +22,17 @@ const METHODS: Partial<Row>[] = [
   {
     subtype: 'PaymentErede',
     display_name: 'Cartão de crédito',
+    icon: iconId('card'),
     payment_type: 'card',
     environment: 'sandbox',
     zd_enabled: false,
     token: '',
     pv: '',
   },
-  { display_name: 'Dinheiro', offline_payment_type: 'cash', maximum_order_price: 500 },
+  { display_name: 'Dinheiro', icon: iconId('cash'), offline_payment_type: 'cash', maximum_order_price: 500 },
   {
     display_name: 'Cartão na entrega',
+    icon: iconId('machine'),
     offline_payment_type: 'card',
     extra_options: BRANDS,
     shipping_methods_allowed: 'delivery',
@@ -33,6 +40,7 @@ const METHODS: Partial<Row>[] = [
   },
   {
     display_name: 'Cartão no balcão',
+    icon: iconId('machine'),
     offline_payment_type: 'card',
     extra_options: BRANDS,
     shipping_methods_allowed: 'pickup',
@@ -40,11 +48,12 @@ const METHODS: Partial<Row>[] = [
   {
     subtype: 'PaymentMethod',
     display_name: 'Boleto',
+    icon: iconId('bill'),
     payment_type: 'ticket',
     minimum_order_price: 200,
     note: 'O pedido é separado depois da compensação.',
   },
-  { display_name: 'Vale-alimentação', offline_payment_type: 'card', enabled: false },
+  { display_name: 'Vale-alimentação', icon: iconId('ticket'), offline_payment_type: 'card', enabled: false },
 ];
 
 const SAVED = {
@@ -69,7 +78,6 @@ export const PAYMENT_RECORDS: Seed = {
     note: null,
     extra_options: null,
     notes: '',
-    icon: null,
     warehouse: ['1', '2', '3'],
     ...method,
   })),
@@ -78,7 +86,8 @@ export const PAYMENT_RECORDS: Seed = {
     subtype,
     is_active: at === 0,
     alias: ['Conta da loja', '', ''][at],
-    bank: ['Offline', 'Santander', 'Banco do Brasil'][at],
+    bank: BANKS[subtype],
+    ...(subtype === 'OfflinePix' && { send_email: true, email: 'pix@example.org', template_mail: '1' }),
     pix_key: 'pix@example.org',
     merchant_name: 'Goiaba Supermercados',
     merchant_city: 'São Paulo',
@@ -86,6 +95,25 @@ export const PAYMENT_RECORDS: Seed = {
     environment: 'sandbox',
     base_description: 'Pedido',
   })),
+  Media: ICONS.map((name) => ({
+    id: iconId(name),
+    alt: '',
+    file: `payment-${name}.svg`,
+    file_url: `/media/payment-${name}.svg`,
+    content_type: 'image/svg+xml',
+    extension: 'svg',
+    is_secure: false,
+    owner: null,
+  })),
+  Email: [
+    {
+      id: '1',
+      code: 'pix-copia',
+      subject: 'PIX do pedido {{ order.order_num }}',
+      email_from: 'loja@example.org',
+      content: '<p>Segue a cópia do código PIX.</p>',
+    },
+  ],
   CreditCard: [
     {
       id: '1',

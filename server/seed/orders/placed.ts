@@ -29,7 +29,7 @@ export const BASKETS: [product: number, quantity: number][][] = [
 
 const ANA = '2';
 const JOAO = '3';
-export const LUCIA = '9';
+const LUCIA = '9';
 const BAKERY = '11';
 
 /** A customer of many months: what became of her older orders, oldest first. */

@@ -1,0 +1,4 @@
+export const PORT = Number(process.env['PORT'] || 4200);
+
+/** Where the shop can be reached, for links that leave it; `PUBLIC_URL` names it where that is not this machine. */
+export const shopAddress = (): string => process.env['PUBLIC_URL'] ?? `http://localhost:${PORT}`;
