@@ -1,5 +1,5 @@
 import { draw, picture } from './drawings.ts';
-import { FONT, lines } from './text.ts';
+import { lettered, lines } from './text.ts';
 
 interface Banner {
   ground: string;
@@ -47,6 +47,6 @@ export function drawBanner(number: string): string | undefined {
     720,
     330,
     `<path d="M0 0h720v330H0z" fill="${ground}"/>${drawings}
-    <text x="40" y="72" ${FONT} font-size="24" fill="#17221c">${title}</text>${lines(text, 40, 182, 44)}`,
+    ${lettered(title, { x: 40, y: 72, size: 24 })}${lines(text, 40, 182, 44)}`,
   );
 }

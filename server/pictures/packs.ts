@@ -1,4 +1,5 @@
 import { draw } from './drawings.ts';
+import { lettered } from './text.ts';
 
 /** What a pack shows: its two colours, the brand in one word and a drawing of what is inside. */
 export interface Look {
@@ -16,17 +17,9 @@ const PAPER = '#fbf3df';
 const shade = (left: number, right: number, y = 150) =>
   `<ellipse cx="${(left + right) / 2}" cy="${y}" rx="${(right - left) / 2}" ry="4" fill="${INK}" opacity=".1"/>`;
 
-/**
- * The brand on its label. Phones draw it in letters of their own, some broad, some narrow: its width is
- * therefore fixed, and never more than the label's `room`.
- */
-function word(text: string, x: number, y: number, size: number, fill: string, room: number): string {
-  const width = Math.min(room, Math.round(text.length * size * 0.7));
-  return (
-    `<text x="${x}" y="${y}" text-anchor="middle" font-family="Roboto,Arial,sans-serif" font-weight="900" ` +
-    `font-size="${size}" fill="${fill}" textLength="${width}" lengthAdjust="spacingAndGlyphs">${text}</text>`
-  );
-}
+/** The brand on its label, centred and never wider than the label's `room`. */
+const word = (text: string, x: number, y: number, size: number, fill: string, room: number) =>
+  lettered(text, { x, y, size, fill, room });
 
 /** Every way in which the shop sells things, drawn 160 units wide and high. */
 export const PACKS: Record<string, (look: Look) => string> = {

@@ -81,7 +81,7 @@ const POSTS: Post[] = [
 const DAY = 24 * 60 * 60 * 1000;
 
 export const POST_PAGES: Row[] = POSTS.map((post, at) => {
-  const { slug, title, author, categories, summary, content } = post;
+  const { slug, title, author, picture, categories, summary, content } = post;
   const written = new Date(Date.now() - post.age * DAY).toISOString();
   return {
     id: String(101 + at),
@@ -91,7 +91,7 @@ export const POST_PAGES: Row[] = POSTS.map((post, at) => {
     author,
     categories,
     summary,
-    content,
+    content: `<h1>${title}</h1><img src="${picture}" alt="" style="width: 100%; border-radius: 16px">${content}`,
     is_searchable: true,
     seo_title: title,
     seo_description: summary.replace(/<[^>]+>/g, ''),
