@@ -72,6 +72,14 @@ function meaningful(text: string): string[] {
   return rest.length ? rest : words;
 }
 
+/** Whether a text has every word asked for, in its first ones. */
+export function holds(text: string, asked: string): boolean {
+  const words = wordsOf(text).slice(0, MAIN_WORDS);
+  return meaningful(asked).every((word) => placeIn(words, word) >= 0);
+}
+
+const MAIN_WORDS = 2;
+
 /** Where a word, its beginning or its singular stands; -1 when nowhere. */
 function placeIn(words: string[], asked: string): number {
   if (/\d/.test(asked)) return words.indexOf(asked);

@@ -1,6 +1,7 @@
 import { setTimeout as wait } from 'node:timers/promises';
 import type { Context, Hono } from 'hono';
 import type { Env } from './env.ts';
+import { fillCategory } from './many-products.ts';
 import { invalid, notFound } from './refusal.ts';
 import { isTypeName, type TypeName } from './types/index.ts';
 import { isObject } from './values.ts';
@@ -26,6 +27,7 @@ import { World, type Tables } from './world.ts';
  * GET /test/codes        password codes that were "sent", latest last: [{ email, code, link }]
  * PATCH /test/settings/store_manager_config    { "min_price_value": 0 } changes single keys of core_init
  *                        "booking_minutes" there is how long a cart keeps its slot; 10 when absent
+ * POST /test/categories/1 { "products": 500 }    fills a category up to that many, in stock in every store
  * GET /test/records/Cart?user=5, GET /test/records/Cart/7      records as they are stored, links as ids
  * POST /test/records/Order { "user": "5", … }, PATCH …/Order/7 { "status": "shipped" }, DELETE …/Order/7
  *                        write without rights and rules
@@ -94,6 +96,13 @@ export function addTestSwitches(app: Hono<Env>, seed: Tables): (request: Request
     const group = stored(world, 'CoreConfig', c.req.param('group'));
     const value = { ...(group['value'] as object), ...(await objectOf(c)) };
     return c.json(world.change('CoreConfig', group.id, { value }));
+  });
+
+  app.post('/test/categories/:id', async (c) => {
+    const world = worldOf(c.req.raw);
+    const { id } = stored(world, 'ProductCategory', c.req.param('id'));
+    fillCategory(world, id, Number((await objectOf(c))['products']));
+    return c.body(null, 204);
   });
 
   app.get('/test/records/:type', (c) => {

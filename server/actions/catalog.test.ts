@@ -24,6 +24,7 @@ for (const [text, found] of [
 
 for (const [text, suggestion] of [
   ['arrzo', 'arroz'],
+  ['bananna', 'banana'],
   ['detergnte zaza', 'detergente zaza'],
   ['coca cola', 'cola'],
 ] as const) {
@@ -32,6 +33,37 @@ for (const [text, suggestion] of [
     assert.deepEqual([status, body.errors[0].suggestion], [404, suggestion]);
   });
 }
+
+test('best sellers, bought products and favourites are lists of their own', async () => {
+  const visitor = customerOf('1');
+  const ana = await visitor.as('ana');
+  const [sold, bought, marked] = ['bestsellers', 'user_bought', 'favorites'].map(
+    (name) =>
+      `store/product/${name}/?filter[inventory__warehouse]=1&filter[inventory__quantity__gt]=0&page[size]=16`,
+  ) as [string, string, string];
+  const firsts = [];
+  for (const path of [sold, bought, marked]) {
+    const { data, meta } = (await ana.get(path)).body;
+    assert.ok(meta.pagination.pages > 1, path);
+    firsts.push(ids({ data }).join());
+  }
+  assert.equal(new Set(firsts).size, 3);
+
+  assert.equal((await visitor.get(sold)).status, 200);
+  for (const path of [bought, marked]) {
+    const { status, body } = await visitor.get(path);
+    assert.deepEqual([status, body.errors], [401, undefined]);
+  }
+});
+
+test('a test can fill a category, every product of which is in stock', async () => {
+  const customer = customerOf('2');
+  await customer.post('/test/categories/101', { products: 500 });
+  const filters =
+    'filter[categories__id]=101&filter[inventory__warehouse]=2&filter[inventory__quantity__gt]=0';
+  const { body } = await customer.get(`store/product/?${filters}&page[size]=8&page[number]=63`);
+  assert.deepEqual([body.meta.pagination.count, body.data.length], [500, 4]);
+});
 
 test('suggestions are short texts that find something, also for a slip of the thumb', async () => {
   const { body } = await new Visitor().get('store/product/autocomplete/?q=macarao&page[size]=4');

@@ -1,7 +1,7 @@
 import type { Call, Entry, Extension, TypeName } from '../extension.ts';
 import { inventoryIn, storeOf } from '../prices.ts';
-import { Refusal } from '../refusal.ts';
-import { ProductSearch } from '../search.ts';
+import { Refusal, signInFirst } from '../refusal.ts';
+import { holds, ProductSearch } from '../search.ts';
 import { idsIn } from '../values.ts';
 
 const MOST_BEST_SELLERS = 48;
@@ -31,6 +31,10 @@ export const PRODUCT_LISTS: Extension = {
       const near = found.length ? found : search.find(search.correct(text) ?? '');
       const texts = new Map(near.map((product) => [shortName(product), product]));
       const rows = [...texts].map(([autocomplete, { id, name }]) => ({ id, name, autocomplete }));
+      // Makers and tags find products too, yet people look for what they typed.
+      rows.sort(
+        (one, other) => Number(holds(other.autocomplete, text)) - Number(holds(one.autocomplete, text)),
+      );
       return call.list('ProductAutocompleteSearchViewSet', { rows });
     },
 
@@ -47,17 +51,20 @@ export const PRODUCT_LISTS: Extension = {
     },
 
     'GET store/product/user_bought': (call) => {
+      if (!call.user) return signInPlainly(call);
       const store = filterOf(call, 'bought_products__warehouse');
-      const orders = call.world.with('Order', 'user', call.needUser().id);
-      const inStore = orders.filter((order) => !store || order['warehouse'] === store);
-      const lines = inStore.toReversed().flatMap((order) => call.world.with('OrderLine', 'order', order.id));
+      const orders = call.world
+        .with('Order', 'user', call.user.id)
+        .filter(({ status, warehouse }) => status !== 'cancelled' && (!store || warehouse === store));
+      const lines = orders.toReversed().flatMap((order) => call.world.with('OrderLine', 'order', order.id));
       return call.list('Product', { rows: products(call, lines) });
     },
 
-    'GET store/product/favorites': (call) =>
-      call.list('Product', {
-        rows: products(call, call.world.with('ProductFavorite', 'user', call.needUser().id)),
-      }),
+    'GET store/product/favorites': (call) => {
+      if (!call.user) return signInPlainly(call);
+      const hearts = call.world.with('ProductFavorite', 'user', call.user.id);
+      return call.list('Product', { rows: products(call, hearts) });
+    },
 
     'GET store/product/:id/addons': (call) => {
       const { addons } = call.find('Product', call.params['id']);
@@ -92,6 +99,9 @@ export const PRODUCT_LISTS: Extension = {
     },
   },
 };
+
+/** These lists are told by a bare status that nobody is signed in; an error document reads as a failure. */
+const signInPlainly = (call: Call) => call.plain({ detail: signInFirst().message }, 401);
 
 /** Products for the lists or for the search, as their `visibility` wants it; staff sees all. */
 const shownIn = (place: 'catalog' | 'search', { world, staff }: Call): Entry[] =>
@@ -148,12 +158,15 @@ function similarTo(product: Entry, { world }: Call, store: string | undefined): 
     .slice(0, MOST_SIMILAR);
 }
 
-/** Pieces sold so far, by product. */
+/** Pieces sold so far, at the counters and by order, by product. */
 function soldIn({ world }: Call, store: string | undefined): Map<unknown, number> {
   const sold = new Map<unknown, number>();
+  const add = (product: unknown, quantity: unknown) =>
+    sold.set(product, (sold.get(product) ?? 0) + (Number(quantity) || 0));
+  for (const { warehouse, product, sold: pieces } of world.all('Inventory'))
+    if (!store || warehouse === store) add(product, pieces);
   for (const { order, product, quantity } of world.all('OrderLine'))
-    if (!store || world.get('Order', order)?.['warehouse'] === store)
-      sold.set(product, (sold.get(product) ?? 0) + Number(quantity));
+    if (!store || world.get('Order', order)?.['warehouse'] === store) add(product, quantity);
   return sold;
 }
 

@@ -20,7 +20,7 @@ export const STORE_RIGHTS: Extension = {
     Option: open,
     OptionsLink: open,
     ProductAddonLink: open,
-    Inventory: open,
+    Inventory: { ...open, staffOnly: ['sold'] },
     Warehouse: open,
     ProductFavorite: {
       owner: 'user',

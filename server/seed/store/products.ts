@@ -101,7 +101,8 @@ function productOf(item: Item, facts: string[]): Row {
   };
 }
 
-function inventoryOf(item: Item): Row[] {
+/** `place` is that among all products, the best known first. */
+function inventoryOf(item: Item, place: number): Row[] {
   const { id, price, sale, club, notIn = [], soldOut = [], offerIn, left, limit } = item;
   return STORES.filter((store) => !notIn.includes(store.id)).map((store) => {
     const priceHere = (amount: number | undefined) =>
@@ -113,6 +114,8 @@ function inventoryOf(item: Item): Row[] {
       id: `${id}${store.id}`,
       is_active: true,
       quantity: soldOut.includes(store.id) ? 0 : (left ?? 60 + ((id * 7 + Number(store.id) * 13) % 90)),
+      // At the counters, before the app: what is well known sells best, though not everywhere alike.
+      sold: Math.round(9000 / (15 + place)) + ((id * 7 + Number(store.id) * 13) % 60),
       min_stock: 0,
       max_quantity_per_sale: limit ?? 0,
       pricing_list: priceHere(price),
@@ -170,7 +173,7 @@ export const LOOKS = new Map(
 
 export const PRODUCT_RECORDS: Seed = {
   Product: [...PRODUCTS, ...ADDONS],
-  Inventory: PLACED.flatMap(({ item }) => inventoryOf(item)),
+  Inventory: PLACED.flatMap(({ item }, place) => inventoryOf(item, place)),
   ProductMedia: [...PLACED.map(({ item }) => item), ...EXTRAS].flatMap(picturesOf),
   /** The same goods as the stock-keeping system lists them. */
   RemoteProductViewSet: PRODUCTS.map(({ id, sku, name }) => ({ id, code: sku, name })),

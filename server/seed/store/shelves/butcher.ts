@@ -3,19 +3,19 @@ import type { Shelf } from '../shelf.ts';
 // prettier-ignore
 export const BUTCHER: Shelf[] = [
   { category: '201', facts: 'Conservação: Refrigerado de 0 a 4 °C', items: [
-    { id: 201, name: 'Picanha Bovina Peça', price: 89.9, sale: 74.9, piece: 1.2, look: 'tray cut-of-meat #17221c', also: ['15'], choice: 'corte', limit: 6,
+    { id: 201, name: 'Picanha Bovina Peça', price: 89.9, sale: 74.9, piece: 1.2, look: 'tray cut-of-meat #17221c', also: ['15'], choice: 'corte', limit: 6, tags: ['Carne'],
       text: 'Capa de gordura por igual e corte certo na terceira veia. A rainha do churrasco.', facts: 'Maturação: 14 dias' },
-    { id: 202, name: 'Contrafilé Bovino em Bifes', price: 59.9, sale: 49.9, step: 0.25, look: 'tray cut-of-meat #17221c', choice: 'espessura',
+    { id: 202, name: 'Contrafilé Bovino em Bifes', price: 59.9, sale: 49.9, step: 0.25, look: 'tray cut-of-meat #17221c', choice: 'espessura', tags: ['Carne'],
       text: 'Bifes de um dedo, com a gordurinha que dá sabor na frigideira.' },
-    { id: 203, name: 'Carne Moída de Patinho', price: 39.9, step: 0.25, look: 'tray minced-meat #17221c', limit: 5,
+    { id: 203, name: 'Carne Moída de Patinho', price: 39.9, step: 0.25, look: 'tray minced-meat #17221c', limit: 5, tags: ['Carne'],
       text: 'Moída na hora, com pouca gordura. Para o molho, o hambúrguer e o escondidinho.' },
-    { id: 204, name: 'Alcatra Bovina', price: 54.9, step: 0.3, look: 'tray meat-on-bone #17221c', choice: 'corte',
+    { id: 204, name: 'Alcatra Bovina', price: 54.9, step: 0.3, look: 'tray meat-on-bone #17221c', choice: 'corte', tags: ['Carne'],
       text: 'Macia e magra, boa no bife, no espeto e no estrogonofe.' },
-    { id: 205, name: 'Costela Bovina Janela', price: 29.9, club: 25.9, piece: 2.5, look: 'tray meat-on-bone #5a2d16', also: ['15'],
+    { id: 205, name: 'Costela Bovina Janela', price: 29.9, club: 25.9, piece: 2.5, look: 'tray meat-on-bone #5a2d16', also: ['15'], tags: ['Carne'],
       text: 'Para assar devagar até soltar do osso.', facts: 'Tempo de forno: 4 horas a 160 °C' },
-    { id: 206, name: 'Acém para Panela', price: 34.9, step: 0.5, look: 'tray cut-of-meat #5a2d16', choice: 'corte', soldOut: ['3'],
+    { id: 206, name: 'Acém para Panela', price: 34.9, step: 0.5, look: 'tray cut-of-meat #5a2d16', choice: 'corte', soldOut: ['3'], tags: ['Carne'],
       text: 'Vinte minutos na pressão e desmancha no garfo.' },
-    { id: 207, name: 'Maminha Bovina Peça', price: 57.9, piece: 1, look: 'tray meat-on-bone #17221c', also: ['15'],
+    { id: 207, name: 'Maminha Bovina Peça', price: 57.9, piece: 1, look: 'tray meat-on-bone #17221c', also: ['15'], tags: ['Carne'],
       text: 'Suculenta e fácil de acertar: sal grosso, brasa média e paciência.' },
   ] },
   { category: '202', facts: 'Conservação: Refrigerado de 0 a 4 °C', items: [

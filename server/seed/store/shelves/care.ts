@@ -3,7 +3,7 @@ import type { Shelf } from '../shelf.ts';
 // prettier-ignore
 export const CARE: Shelf[] = [
   { category: '901', items: [
-    { id: 901, name: 'Xampu Hidratação Lavê 350 ml', price: 18.9, sale: 14.9, weight: 0.38, look: 'bottle hibiscus #ffb1c1 #b8305a',
+    { id: 901, name: 'Xampu Hidratação Lavê 350 ml', price: 18.9, sale: 14.9, weight: 0.38, look: 'bottle hibiscus #ffb1c1 #b8305a', tags: ['Shampoo'],
       text: 'Limpa de leve e deixa o cabelo solto.', facts: 'Tipo de cabelo: Todos' },
     { id: 902, name: 'Condicionador Hidratação Lavê 350 ml', price: 20.9, weight: 0.38, look: 'bottle hibiscus #ffd6de #b8305a',
       text: 'Desembaraça sem pesar.', facts: 'Tipo de cabelo: Todos' },
