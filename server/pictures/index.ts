@@ -2,6 +2,7 @@ import { drawBanner } from './banners.ts';
 import { drawCategory, drawCategoryBanner, drawCategoryIcon } from './categories.ts';
 import { LOGOS } from './logo.ts';
 import { drawInside, drawProduct } from './products.ts';
+import { drawRecipe } from './recipes.ts';
 import { SCENES } from './scenes.ts';
 
 const SINGLE = { ...LOGOS, ...SCENES };
@@ -13,6 +14,7 @@ const SERIES: Record<string, (id: string) => string | undefined> = {
   'category-icon': drawCategoryIcon,
   'category-banner': drawCategoryBanner,
   banner: drawBanner,
+  recipe: drawRecipe,
 };
 
 /** The SVG text of one of the demo shop's pictures: `product-104.svg`, `category-3.svg`, `logo.svg`. */

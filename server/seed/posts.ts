@@ -33,7 +33,7 @@ const POSTS: Post[] = [
     title: 'Salada de manga com hortelã',
     author: 'Rita Moraes',
     age: 2,
-    picture: '/media/category-101.svg',
+    picture: '/media/recipe-1.svg',
     categories: ['1'],
     summary: '<p>Doce, azedinha e pronta em quinze minutos. Vai bem com frango grelhado.</p>',
     content: `<p>Corte duas mangas firmes em cubos e misture com pepino em meias-luas e cebola roxa bem fina.</p>
@@ -45,7 +45,7 @@ const POSTS: Post[] = [
     title: 'Churrasco sem susto',
     author: 'Carlos Nunes',
     age: 6,
-    picture: '/media/category-15.svg',
+    picture: '/media/recipe-2.svg',
     categories: ['1', '2'],
     summary: '<p>Quanto comprar, quando acender e o que servir enquanto a picanha descansa.</p>',
     content: `<p>Conte 400 gramas de carne por adulto e metade por criança. Acenda o carvão quarenta minutos antes:
@@ -58,7 +58,7 @@ const POSTS: Post[] = [
     title: 'Café da manhã em dez minutos',
     author: 'Paula Reis',
     age: 11,
-    picture: '/media/category-7.svg',
+    picture: '/media/recipe-3.svg',
     categories: ['1'],
     summary: '<p>Um copo de iogurte em camadas para os dias em que o despertador atrasa.</p>',
     content: `<p>Em um copo, alterne iogurte natural, granola e morangos cortados. Um fio de mel por cima e está pronto.</p>
@@ -69,7 +69,7 @@ const POSTS: Post[] = [
     title: 'Verduras frescas por mais tempo',
     author: 'Rita Moraes',
     age: 18,
-    picture: '/media/category-1.svg',
+    picture: '/media/recipe-4.svg',
     categories: ['2'],
     summary: '<p>Três hábitos simples que fazem a alface durar a semana inteira.</p>',
     content: `<ol><li>Lave só na hora de usar, ou seque muito bem antes de guardar.</li>
@@ -91,7 +91,7 @@ export const POST_PAGES: Row[] = POSTS.map((post, at) => {
     author,
     categories,
     summary,
-    content: `<h1>${title}</h1><img src="${picture}" alt="" style="width: 100%; border-radius: 16px">${content}`,
+    content: `<h1>${title}</h1><p><img src="${picture}" alt="" style="display: block; width: 100%; border-radius: 16px"></p>${content}`,
     is_searchable: true,
     seo_title: title,
     seo_description: summary.replace(/<[^>]+>/g, ''),
