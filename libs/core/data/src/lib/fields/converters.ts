@@ -17,7 +17,7 @@ export const date: Converter = {
     return Number.isNaN(read.getTime()) ? sent : read;
   },
   write(value, before) {
-    if (!(value instanceof Date)) return value;
+    if (!(value instanceof Date) || Number.isNaN(value.getTime())) return value;
     if (typeof before === 'string' && date.read(before)?.valueOf() === value.valueOf()) return before;
     return typeof before === 'string' && DAY.test(before) ? format(value, 'yyyy-MM-dd') : value.toISOString();
   },

@@ -93,6 +93,14 @@ export abstract class AbstractModel {
     return Object.keys(this[RECORD_STATE].changes()).length > 0;
   }
 
+  /**
+   * Takes back every change since the record was last read or saved, links included; a new record returns
+   * to what it was created with. For records that several screens share, when a save was refused.
+   */
+  discardChanges(): void {
+    this[RECORD_STATE].discardChanges();
+  }
+
   /** Takes fields over that another copy of this record has read from the server. */
   takeOver(other: this, fields: readonly (keyof this & string)[]): void {
     this[RECORD_STATE].takeOver(other[RECORD_STATE], fields);

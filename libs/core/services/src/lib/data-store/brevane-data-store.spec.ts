@@ -122,6 +122,53 @@ describe('BrevaneDataStore', () => {
     expect(box.hasDirtyAttributes).toBe(true);
   });
 
+  it('takes back what was changed since the last answer, links and lists changed in place included', () => {
+    const resource = {
+      attributes: { label: 'A', data: { a: 1 } },
+      relationships: {
+        shelf: { data: { type: 'Shelf', id: '7' } },
+        parts: { data: [{ type: 'Box', id: '2' }] },
+      },
+    };
+    const box = read(resource, [
+      { type: 'Shelf', id: '7' },
+      { type: 'Box', id: '2' },
+    ]);
+    const [shelf, part] = [box.shelf, box.parts![0]];
+    const change = () => {
+      box.label = 'B';
+      box.data!['a'] = 2;
+      box.shelf = null;
+      box.owner = part;
+      box.parts!.push(store.createRecord(Box));
+    };
+    change();
+    box.discardChanges();
+    expect([box.label, box.data, box.shelf, box.owner, box.parts]).toEqual([
+      'A',
+      { a: 1 },
+      shelf,
+      undefined,
+      [part],
+    ]);
+
+    change();
+    box.save().subscribe();
+    server.expectOne('/api/Box/1').flush({ data: { type: 'Box', id: '1' } });
+    box.label = 'C';
+    box.owner = null;
+    box.discardChanges();
+    expect([box.label, box.data, box.shelf, box.owner]).toEqual(['B', { a: 2 }, null, part]);
+  });
+
+  it('returns a new record to what it was created with', () => {
+    const shelf = store.createRecord(Shelf, { id: '7' });
+    const box = store.createRecord(Box, { label: 'A', shelf });
+    Object.assign(box, { label: 'B', colour: 'red', shelf: null });
+    box.discardChanges();
+    expect([box.label, box.colour, box.shelf, box.hasDirtyAttributes]).toEqual(['A', 'white', shelf, true]);
+  });
+
   it('tells templates of a change to the record they show, and of no other', () => {
     const [box, other] = [store.createRecord(Box, { label: 'A' }), store.createRecord(Box, { label: 'B' })];
     const drawn = vi.fn(() => box.label);

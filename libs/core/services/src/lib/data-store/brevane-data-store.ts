@@ -15,7 +15,7 @@ import {
   type ServerError,
 } from '@qov/core/data';
 import type { FieldOptionsTable } from '@qov/core/decorator';
-import { catchError, defer, map, throwError, type Observable } from 'rxjs';
+import { catchError, defer, finalize, map, throwError, type Observable } from 'rxjs';
 import { registeredModels } from '../model-registry';
 import type { ApiDocument } from './document';
 import { DocumentReader } from './document-reader';
@@ -85,7 +85,9 @@ export class BrevaneDataStore {
     const record = new model(this, { id: id as string | undefined, attributes: { ...attributes } });
     record[RECORD_STATE].settle();
     record[RECORD_STATE].markChanged(attributes);
-    return Object.assign(record, Object.fromEntries(entries.filter(([name]) => !declared.has(name))));
+    Object.assign(record, Object.fromEntries(entries.filter(([name]) => !declared.has(name))));
+    record[RECORD_STATE].noteStart();
+    return record;
   }
 
   /** Emits once, when the record is gone. */
@@ -106,7 +108,8 @@ export class BrevaneDataStore {
     return defer(() => {
       const { id, modelClass } = record;
       const path = customUrl ?? (id ? this.recordPath(modelClass, id) : this.listPath(modelClass));
-      const sent = record[RECORD_STATE].takeChanges();
+      const state = record[RECORD_STATE];
+      const sent = state.startSave();
       const relationships = this.getRelationships(record, sent);
       const body = saveDocument(record, sent, relationships);
       return this.request<ApiDocument | null>(id ? 'PATCH' : 'POST', path + search, headers, body).pipe(
@@ -114,6 +117,7 @@ export class BrevaneDataStore {
           new DocumentReader(this, answer ?? {}).readSaved(record, sent);
           return this.updateRelationships(record, relationships);
         }),
+        finalize(() => state.endSave(sent)),
       );
     });
   }
