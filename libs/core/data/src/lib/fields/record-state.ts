@@ -1,4 +1,5 @@
 import { signal, type WritableSignal } from '@angular/core';
+import type { AbstractModel } from '../models/abstract.model';
 import type { Converter } from './converters';
 import { copyContent, sameContent } from './content';
 
@@ -196,7 +197,7 @@ export class RecordState {
       const held = this.links.get(name);
       if (link) {
         if (link.read !== 'identifier' || idOf(link) !== idOf(held))
-          this.links.set(name, { ...link, read: link.read ?? 'records' });
+          this.links.set(name, { value: link.value, read: link.read ?? 'records' });
       } else if (held) {
         // A single link is missing because it is none; a list, because it was not read.
         if (!Array.isArray(held.value)) this.links.delete(name);
@@ -240,10 +241,23 @@ export class RecordState {
   /** Takes a list from an answer. Members that the server did not know when it was asked stay. */
   receiveList(name: string, list: unknown[], sent?: Sent): void {
     const held = this.links.get(name)?.value;
-    const newcomers = Array.isArray(held)
-      ? held.filter((record) => isNewcomer(record, sent) && !list.includes(record))
-      : [];
-    this.receiveLink(name, newcomers.length ? [...list, ...newcomers] : list);
+    if (!Array.isArray(held)) return this.receiveLink(name, list);
+    const newcomers = held.filter((record) => isNewcomer(record, sent) && !list.includes(record));
+    this.receiveLink(name, [...list, ...newcomers]);
+  }
+
+  /** Puts a record into a list to which the server has just linked it. */
+  joinList(name: string, record: unknown): void {
+    const link = this.links.get(name);
+    const add = (list: unknown) => [...((list as unknown[] | undefined) ?? []), record];
+    if (!link) {
+      // The server may hold others in a list that was never read, so a save must not replace it by this one.
+      this.links.set(name, { value: [record], read: 'identifier' });
+    } else if (!(link.value as unknown[] | undefined)?.includes(record)) {
+      const before = link.before && { ...link.before, value: add(link.before.value) };
+      this.links.set(name, { ...link, value: add(link.value), before });
+    }
+    this.announce();
   }
 
   /**
@@ -277,10 +291,15 @@ export class RecordState {
     this.underWay?.delete(sent);
   }
 
-  linkChangedSince(sent: Sent, name: string): boolean {
+  /**
+   * Whether the app has put other records into a link than the server is known to hold or, where a save
+   * was sent, than that save has told it.
+   */
+  hasOwnLink(name: string, sent?: Sent): boolean {
     const link = this.links.get(name);
     if (!link || link.read === 'identifier') return false;
-    const before = sent.links.get(name);
+    if (!sent && link.before === undefined) return false;
+    const before = sent ? sent.links.get(name) : link.before?.value;
     if (!Array.isArray(link.value)) return link.value !== before;
     const known = link.value.filter((record) => !isNewcomer(record, sent));
     if (!Array.isArray(before)) return known.length > 0 || link.value.length === 0;
@@ -290,14 +309,9 @@ export class RecordState {
     );
   }
 
-  /** Whether the app has put other records into a link than the server is known to hold. */
-  hasChangedLink(name: string): boolean {
-    const link = this.links.get(name);
-    if (link?.before === undefined) return false;
-    const before = link.before?.value;
-    return Array.isArray(link.value) && Array.isArray(before)
-      ? !sameMembers(link.value, before)
-      : link.value !== before;
+  /** The records behind all links. */
+  relatedRecords(): AbstractModel[] {
+    return [...this.links.values()].flatMap(({ value }) => (value ?? []) as AbstractModel | AbstractModel[]);
   }
 }
 

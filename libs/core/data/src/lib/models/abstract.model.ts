@@ -1,4 +1,4 @@
-import { forkJoin, map, of, shareReplay, switchMap, tap, type Observable } from 'rxjs';
+import { defer, forkJoin, map, of, shareReplay, switchMap, tap, type Observable } from 'rxjs';
 import { fieldOptionsOf, type FieldOptionsTable } from '@qov/core/decorator';
 import type { BrevaneDataStore, HeaderSet } from '@qov/core/services';
 import { declarationsOf, RecordId, type Declarations, type LinkDeclaration } from '../fields/declarations';
@@ -24,6 +24,9 @@ export interface ModelClass<T extends AbstractModel = AbstractModel> {
   readonly query_fields: string | null;
   readonly smartTableOptions: SmartTableOptions | null;
 }
+
+/** New records whose save below their parent failed: the parent's next `saveAll` tries them again. */
+const refusedChildren = new WeakSet<AbstractModel>();
 
 /**
  * Base of every record of the API. Records are made by the data store; what a class writes to its
@@ -114,34 +117,36 @@ export abstract class AbstractModel {
   /** Saves the record, then those of its new children that did not point to it yet. */
   saveAll(query?: Query | null, headers?: HeaderSet | null, customUrl?: string | null): Observable<this> {
     const children = this.getHasManyEntities();
-    return this.save(query, headers, customUrl).pipe(
+    const saving = this.save(query, headers, customUrl).pipe(
       switchMap((parent) => {
-        const saves = children.filter((child) => child.adopt(parent)).map((child) => child.saveBelow(parent));
+        const saves = children.filter((child) => child.adopt(parent)).map((child) => child.saveBelow());
         return saves.length ? forkJoin(saves).pipe(map(() => parent)) : of(parent);
       }),
     );
+    return defer(() => {
+      // What cannot be sent fails here, before half of it is at the server.
+      for (const child of children) if (!child.id) child[RECORD_STATE].takeChanges();
+      return saving;
+    });
   }
 
   /** Points the child to its saved parent. Answers whether it has to be saved now. */
   private adopt(parent: AbstractModel): boolean {
     this.service = parent.service;
     const links = this as unknown as Record<string, AbstractModel | null | undefined>;
-    let adopted = false;
+    let isDue = refusedChildren.delete(this);
     for (const { propertyName } of this.linksTo(parent)) {
       const held = links[propertyName];
       if (held && held.id === parent.id) continue;
       links[propertyName] = parent;
-      adopted = true;
+      isDue = true;
     }
-    return adopted && !this.id && this.hasDirtyAttributes;
+    return isDue && !this.id && this.hasDirtyAttributes;
   }
 
-  /** Goes on when the save of another child fails. When its own fails, the next `saveAll` tries it again. */
-  private saveBelow(parent: AbstractModel): Observable<this> {
-    const links = this as Record<string, unknown>;
-    const release = () =>
-      this.linksTo(parent).forEach(({ propertyName }) => (links[propertyName] = undefined));
-    return this.save().pipe(tap({ error: release }), shareReplay(1));
+  /** Goes on when the save of another child fails. */
+  private saveBelow(): Observable<this> {
+    return this.save().pipe(tap({ error: () => refusedChildren.add(this) }), shareReplay(1));
   }
 
   /** The child's links named like the parent's type or, where there are none, like its base's. */

@@ -209,7 +209,7 @@ describe('BrevaneDataStore', () => {
     first.flush({}, { status: 500, statusText: 'Error' });
     expect(failed).toHaveBeenCalledOnce();
     second.flush({ data: { type: 'Box', id: '11' } });
-    expect(other.id).toBe('11');
+    expect([other.id, lost.shelf]).toEqual(['11', shelf]);
 
     shelf.saveAll().subscribe();
     server.expectOne('/api/store/shelf/9').flush({ data: { type: 'Shelf', id: '9' } });
@@ -217,6 +217,96 @@ describe('BrevaneDataStore', () => {
       attributes: { label: 'lost' },
       relationships: { shelf: { data: { type: 'Shelf', id: '9' } } },
     });
+  });
+
+  it('keeps new members in a list of which the answer to a save speaks', () => {
+    const links = (...ids: string[]) => ({ parts: { data: ids.map((id) => ({ type: 'Box', id })) } });
+    const box = read({ relationships: links('2') }, [{ type: 'Box', id: '2' }]);
+    const [old, added] = [box.parts![0], store.createRecord(Box, { label: 'new' })];
+    box.parts!.push(added);
+    box.save({ include: 'parts' }).subscribe();
+    const request = server.expectOne('/api/Box/1?include=parts');
+    // It becomes known to the server too late for this answer.
+    added.save().subscribe();
+    server.expectOne('/api/Box').flush({ data: { type: 'Box', id: '3' } });
+    const data = { type: 'Box', id: '1', relationships: links('2') };
+    request.flush({ data, included: [{ type: 'Box', id: '2' }] });
+    expect(box.parts).toEqual([old, added]);
+    box.save().subscribe();
+    expect(expectSave('/api/Box/1').relationships).toEqual(links('2', '3'));
+  });
+
+  it('changes related records in place when a save brings them, but not what the app has changed', () => {
+    const relationships = { shelf: { data: { type: 'Shelf', id: '7' } } };
+    const shelfLinks = { box: { data: [{ type: 'Box', id: '2' }] } };
+    const included = (shelf: string, colour: string): Resource[] => [
+      { type: 'Shelf', id: '7', attributes: { label: shelf }, relationships: shelfLinks },
+      { type: 'Box', id: '2', attributes: { label: 'A', colour }, relationships: { owner: { data: null } } },
+    ];
+    const box = read({ relationships }, included('Wall', 'red'));
+    const shelf = box.shelf!;
+    const [neighbour] = shelf.box!;
+    neighbour.label = 'B';
+    neighbour.owner = box;
+    box.save({ include: 'shelf.box' }).subscribe();
+    server
+      .expectOne('/api/Box/1?include=shelf.box')
+      .flush({ data: { type: 'Box', id: '1', relationships }, included: included('Floor', 'blue') });
+    expect([box.shelf, shelf.label, shelf.box]).toEqual([shelf, 'Floor', [neighbour]]);
+    expect([neighbour.label, neighbour.colour, neighbour.owner]).toEqual(['B', 'blue', box]);
+  });
+
+  it('lets the answer to an earlier save confirm only what no later one has sent', () => {
+    const box = read({ attributes: { label: 'A', data: { a: 1 } } });
+    const save = () => {
+      box.save().subscribe();
+      return server.expectOne('/api/Box/1');
+    };
+    const answer = (attributes = {}) => ({ data: { type: 'Box', id: '1', attributes } });
+    box.label = 'B';
+    const first = save();
+    // Back to what was read, yet no longer what the server will hold.
+    box.label = 'A';
+    box.data = { a: 2 };
+    const second = save();
+    expect(second.request.body.data.attributes).toEqual({ label: 'A', data: { a: 2 } });
+    second.flush(answer({ label: 'A', data: { a: 2 } }));
+    first.flush(answer({ label: 'B', data: { a: 1 } }));
+    expect([box.label, box.data, box.hasDirtyAttributes]).toEqual(['A', { a: 2 }, false]);
+
+    box.label = 'C';
+    const third = save();
+    box.discardChanges();
+    box.data = { a: 3 };
+    save().flush(answer());
+    third.flush(answer({ label: 'C', data: { a: 2 } }));
+    expect([box.label, box.data, box.hasDirtyAttributes]).toEqual(['C', { a: 3 }, false]);
+  });
+
+  it('refuses an invalid date before anything is sent, and takes an answer in spite of one', () => {
+    const invalid = new Date(NaN);
+    const shelf = store.createRecord(Shelf, { label: 'S' });
+    const box = store.createRecord(Box, { label: 'A', packed: invalid });
+    shelf.box = [box];
+    const failed = vi.fn();
+    shelf.saveAll().subscribe({ error: failed });
+    expect(failed).toHaveBeenCalledOnce();
+    expect(box.hasDirtyAttributes).toBe(true);
+
+    box.packed = new Date(2026, 11, 24);
+    box.save().subscribe();
+    box.packed = invalid;
+    server.expectOne('/api/Box').flush({ data: { type: 'Box', id: '5' } });
+    expect([box.id, box.packed]).toEqual(['5', invalid]);
+  });
+
+  it('gives no id to a resource that has none', () => {
+    let boxes: Box[] = [];
+    store.findAll(Box).subscribe((result) => (boxes = result.getModels()));
+    server.expectOne('/api/Box').flush({ data: [{ type: 'Box', id: null, attributes: { label: 'A' } }] });
+    expect(boxes[0].id).toBeUndefined();
+    boxes[0].save().subscribe();
+    expect(server.expectOne('/api/Box').request.method).toBe('POST');
   });
 
   it('takes fields over from another copy without losing what only this one has read', () => {

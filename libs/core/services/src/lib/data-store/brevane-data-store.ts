@@ -140,10 +140,7 @@ export class BrevaneDataStore {
       const link = owner.hasMany?.find(
         ({ relationship }) => this.modelOfType(relationship) === record.constructor,
       );
-      if (!link) continue;
-      const lists = owner as unknown as Record<string, AbstractModel[] | undefined>;
-      const list = lists[link.propertyName] ?? [];
-      if (!list.includes(record)) lists[link.propertyName] = [...list, record];
+      if (link) owner[RECORD_STATE].joinList(link.propertyName, record);
     }
     return record;
   }

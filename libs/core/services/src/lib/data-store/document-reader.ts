@@ -17,6 +17,8 @@ export class DocumentReader {
   private readonly records = new Map<string, AbstractModel>();
   /** Related resources of types without a class of their own; the links that lead to them may name one. */
   private readonly unbuilt = new Map<string, Resource>();
+  /** Related records that the app holds already: an answer changes them in place. */
+  private held?: Map<string, AbstractModel>;
 
   constructor(
     private readonly store: BrevaneDataStore,
@@ -35,64 +37,83 @@ export class DocumentReader {
     return record ?? this.store.createRecord(model);
   }
 
-  /** Puts the answer to a save into the record that was saved. */
+  /** Puts the answer to a save into the record that was saved, and into those that it leads to. */
   readSaved(record: AbstractModel, sent: Sent): void {
     const state = record[RECORD_STATE];
     const [resource] = toList(this.document.data);
     state.receive(resource?.attributes ?? {}, sent);
     if (!resource) return;
     // An action's answer may be no record at all.
-    if (resource.id) record.id = String(resource.id);
+    if (resource.id && !(sent.isOvertaken && record.id)) record.id = String(resource.id);
+    if (sent.isOvertaken) return;
     keepAttributes(record, resource.attributes ?? {});
     this.records.set(keyOf(resource), record);
-    this.linkAll([resource], [record], (name) => !state.linkChangedSince(sent, name));
+    const included = new Set(this.document.included?.filter(({ id }) => id).map(keyOf));
+    included.delete(keyOf(resource));
+    this.collectHeld(record, included);
+    this.linkAll([resource], [record], sent);
   }
 
-  private linkAll(
-    resources: Resource[],
-    records: AbstractModel[],
-    mayChange?: (name: string) => boolean,
-  ): void {
+  /** Finds those of the related resources that the app holds as records already, with changes of its own. */
+  private collectHeld(record: AbstractModel, wanted: Set<string>): void {
+    if (!wanted.size) return;
+    for (const related of record[RECORD_STATE].relatedRecords()) {
+      const key = keyOf({ type: related.modelClass.type, id: related.id });
+      if (!wanted.delete(key)) continue;
+      (this.held ??= new Map()).set(key, related);
+      this.collectHeld(related, wanted);
+    }
+  }
+
+  private linkAll(resources: Resource[], records: AbstractModel[], sent?: Sent): void {
     const included = (this.document.included ?? []).filter((resource) => !this.records.has(keyOf(resource)));
-    const related = included.map((resource) => {
-      const model = this.store.modelOfType(resource.type);
-      if (!model) this.unbuilt.set(keyOf(resource), resource);
-      return model && this.build(model, resource);
-    });
-    resources.forEach((resource, place) => this.link(records[place], resource, mayChange));
+    const related = included.map((resource) => this.buildRelated(resource));
+    resources.forEach((resource, place) => this.link(records[place], resource, sent));
     included.forEach((resource, place) => {
       const record = related[place];
       if (record) this.link(record, resource);
     });
   }
 
-  private build<T extends AbstractModel>(model: ModelClass<T>, { type, id, attributes = {} }: Resource): T {
-    const record = new model(this.store, { id: String(id), attributes });
+  private buildRelated(resource: Resource): AbstractModel | undefined {
+    const held = this.held?.get(keyOf(resource));
+    if (held) {
+      held[RECORD_STATE].receive(resource.attributes ?? {});
+      keepAttributes(held, resource.attributes ?? {});
+      this.records.set(keyOf(resource), held);
+      return held;
+    }
+    const model = this.store.modelOfType(resource.type);
+    if (!model) this.unbuilt.set(keyOf(resource), resource);
+    return model && this.build(model, resource);
+  }
+
+  private build<T extends AbstractModel>(model: ModelClass<T>, resource: Resource): T {
+    const { id, attributes = {} } = resource;
+    const record = new model(this.store, { id: id ? String(id) : undefined, attributes });
     record[RECORD_STATE].settle();
     keepAttributes(record, attributes);
-    this.records.set(`${type} ${id}`, record);
+    // Nothing can lead to a resource without an id, and two of them are not the same.
+    if (id) this.records.set(keyOf(resource), record);
     return record;
   }
 
-  private link(
-    record: AbstractModel,
-    { relationships }: Resource,
-    mayChange?: (name: string) => boolean,
-  ): void {
+  private link(record: AbstractModel, { relationships }: Resource, sent?: Sent): void {
     if (!relationships) return;
+    const state = record[RECORD_STATE];
     const { belongsTo, hasMany } = declarationsOf(record.constructor);
     for (const declaration of belongsTo) {
       const data = relationships[declaration.relationship]?.data;
-      if (data === undefined || Array.isArray(data) || mayChange?.(declaration.propertyName) === false)
+      if (data === undefined || Array.isArray(data) || state.hasOwnLink(declaration.propertyName, sent))
         continue;
       this.linkOne(record, declaration, data);
     }
     for (const declaration of hasMany) {
       const data = relationships[declaration.relationship]?.data;
-      if (!Array.isArray(data) || mayChange?.(declaration.propertyName) === false) continue;
+      if (!Array.isArray(data) || state.hasOwnLink(declaration.propertyName, sent)) continue;
       const list = data.map((identifier) => this.find(declaration, identifier));
       // Identifiers alone say nothing of the records, so the list stays as it was.
-      if (list.every(Boolean)) record[RECORD_STATE].receiveLink(declaration.propertyName, list);
+      if (list.every(Boolean)) state.receiveList(declaration.propertyName, list, sent);
     }
   }
 
