@@ -309,6 +309,15 @@ describe('BrevaneDataStore', () => {
     expect(server.expectOne('/api/Box').request.method).toBe('POST');
   });
 
+  it.each([
+    { what: 'a word', label: 'A', seconds: 45 },
+    { what: 'a photo of 3 MB', label: 'A'.repeat(3_000_000), seconds: 345 },
+  ])('waits $seconds seconds for the answer to a save with $what', ({ label, seconds }) => {
+    store.createRecord(Box, { label }).save().subscribe();
+    const { timeout } = server.expectOne('/api/Box').request;
+    expect(Math.round(timeout! / 1000)).toBe(seconds);
+  });
+
   it('takes fields over from another copy without losing what only this one has read', () => {
     const links = {
       shelf: { data: { type: 'Shelf', id: '7' } },

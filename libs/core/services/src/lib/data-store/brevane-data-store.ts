@@ -28,6 +28,9 @@ export type HeaderSet = HttpHeaders | Record<string, string>;
 /** Milliseconds until an answer counts as lost: on a bad network a request may otherwise hang for ever. */
 const ANSWER_TIMEOUT = 45_000;
 
+/** Characters that go out in a millisecond even on a bad network. A save with photos needs its time. */
+const SLOWEST_UPLOAD = 10;
+
 type Options = Parameters<HttpClient['get']>[1];
 
 /** The app's road to the API's records: reads, creates, changes and deletes them by model class. */
@@ -209,7 +212,9 @@ export class BrevaneDataStore {
   }
 
   private request<T>(method: string, url: string, headers?: HeaderSet | null, body?: unknown): Observable<T> {
-    const options = { body, headers: headers ?? undefined, timeout: ANSWER_TIMEOUT };
+    const size = body ? JSON.stringify(body).length : 0;
+    const timeout = ANSWER_TIMEOUT + Math.round(size / SLOWEST_UPLOAD);
+    const options = { body, headers: headers ?? undefined, timeout };
     return this.http.request<T>(method, url, options).pipe(catchError(failRequest));
   }
 }
