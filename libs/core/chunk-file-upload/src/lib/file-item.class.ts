@@ -8,6 +8,8 @@ import type { UploadReply } from './upload-reply';
 /** How long a removed file stays visible as such before it is deleted. */
 const REMOVAL_DELAY = 600;
 
+const LONGEST_PAUSE = 30_000;
+
 /** One file in a queue: how far it is, and which record on the server it has become. */
 export class FileItem {
   headers: UploadHeader[] = [];
@@ -202,7 +204,10 @@ export class FileItem {
 
   _onCompleteChunk(...reply: UploadReply): void {
     this.chunkRetries = 0;
-    this.sendNextChunk();
+    this.fileChunks!.prepareNextChunk();
+    // A hook may have cancelled or dropped the item: sent again, it goes on with this chunk.
+    if (!this.isUploading) return;
+    this.sendChunk();
     this.onCompleteChunk(...reply);
   }
 
@@ -214,13 +219,12 @@ export class FileItem {
       return;
     }
     this.chunkRetries++;
-    this.fileChunks!.retrocedeChunk();
-    this.sendNextChunk();
+    const [, status] = reply;
+    this.sendChunk(isRefusal(status) ? 0 : Math.min(1000 * 2 ** (this.chunkRetries - 1), LONGEST_PAUSE));
   }
 
-  private sendNextChunk(): void {
-    this.fileChunks!.prepareNextChunk();
-    this.uploader.uploaderService.uploadFile(this, this.uploader.options);
+  private sendChunk(pause?: number): void {
+    this.uploader.uploaderService.uploadFile(this, this.uploader.options, pause);
   }
 
   private end(state: 'success' | 'error' | 'cancelled', progress: number): void {
@@ -230,3 +234,6 @@ export class FileItem {
     this.percent.set(progress);
   }
 }
+
+/** Whether the server has looked at the chunk and does not want it: a better network changes nothing then. */
+const isRefusal = (status = 0) => status >= 400 && status < 500 && status !== 408 && status !== 429;

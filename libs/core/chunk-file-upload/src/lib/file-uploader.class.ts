@@ -117,8 +117,9 @@ export class FileUploader {
     if (this.isUploading) return;
     this.busy.set(true);
     item._onBeforeUpload();
-    this.onBeforeUploadItem(item);
-    this.uploaderService.uploadFile(item, this.options);
+    // Each hook may cancel or drop the item.
+    if (item.isUploading) this.onBeforeUploadItem(item);
+    if (item.isUploading) this.uploaderService.uploadFile(item, this.options);
   }
 
   uploadAll(): void {
@@ -200,8 +201,6 @@ export class FileUploader {
       return;
     }
     this.onCompleteChunk(item, ...reply);
-    // The hook may have cancelled or dropped the item.
-    if (!item.isUploading) return;
     item._onCompleteChunk(...reply);
     this.percent.set(this._getTotalProgress());
   }

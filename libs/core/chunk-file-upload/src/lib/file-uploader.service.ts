@@ -1,16 +1,31 @@
 import {
   HttpClient,
-  type HttpErrorResponse,
+  HttpErrorResponse,
   type HttpEvent,
   HttpEventType,
   HttpHeaders,
 } from '@angular/common/http';
 import { inject } from '@angular/core';
 import { pathSegment } from '@qov/core/data';
-import { first, fromEvent, type Observable, of, type Subscription, switchMap } from 'rxjs';
+import {
+  defer,
+  first,
+  fromEvent,
+  of,
+  race,
+  Subscription,
+  switchMap,
+  throwError,
+  timeout,
+  timer,
+  type Observable,
+} from 'rxjs';
 import type { FileItem } from './file-item.class';
 import type { FileUploaderOptions } from './file-uploader.class';
 import type { UploadResponse } from './upload-reply';
+
+/** Milliseconds without progress or an answer after which a request counts as lost. */
+const LONGEST_SILENCE = 60_000;
 
 export interface UploadHeader {
   name: string;
@@ -57,19 +72,22 @@ export abstract class FileUploaderService {
     this.options = { ...defaultOptions, ...options };
   }
 
-  /** Sends the chunk at which the item stands. */
-  uploadFile(item: FileItem, options: FileUploaderOptions): void {
+  /** Sends the chunk at which the item stands, after the pause or as soon as the phone is online again. */
+  uploadFile(item: FileItem, options: FileUploaderOptions, pause = 0): void {
     const { chunkSize, createMethod, updateMethod } = this.options;
     if (chunkSize > 0 && !item.fileChunks) item.createFileChunk(chunkSize);
     const isFirst = item.getCurrentChunk() === 0;
     const link = isFirst ? this.links.createEntry : this.links.updateEntry;
     const id = item.getId();
+    const body = this.buildPackageToSend(item, options);
+    // A hook that adds to the form may have cancelled or dropped the item.
+    if (!item.isUploading) return;
 
     const request = this.http.request<UploadResponse | null>(
       isFirst ? createMethod : updateMethod,
       id ? link.replace('#id#', pathSegment(id)) : link,
       {
-        body: this.buildPackageToSend(item, options),
+        body,
         headers: [...(options.headers ?? []), ...item.headers].reduce(
           (headers, { name, value }) => headers.set(name, value),
           new HttpHeaders(this.additionalHeaders),
@@ -79,19 +97,22 @@ export abstract class FileUploaderService {
         reportUploadProgress: true,
       },
     );
-    // A phone without a connection would use up all tries of a chunk within a moment.
-    const connected: Observable<unknown> = navigator.onLine
-      ? of(null)
-      : fromEvent(window, 'online').pipe(first());
-    this.requests.set(
-      item,
-      connected.pipe(switchMap(() => request)).subscribe({
-        next: (event) => this.getEventMessage(event, item),
-        error: (error: HttpErrorResponse) => {
-          item.canRemove = true;
-          item.uploader.onError(error, item);
-        },
-      }),
+    const lost = () => throwError(() => new HttpErrorResponse({ status: 0, statusText: 'No answer' }));
+    const answered = request.pipe(timeout({ each: LONGEST_SILENCE, with: lost }));
+
+    // It stands before the first event, whose hooks may cancel the item.
+    const running = new Subscription();
+    this.requests.set(item, running);
+    running.add(
+      connected(pause)
+        .pipe(switchMap(() => answered))
+        .subscribe({
+          next: (event) => this.getEventMessage(event, item),
+          error: (error: HttpErrorResponse) => {
+            item.canRemove = true;
+            item.uploader.onError(error, item);
+          },
+        }),
     );
   }
 
@@ -119,11 +140,10 @@ export abstract class FileUploaderService {
     return form;
   }
 
-  /** Ends the item's request, if one is under way. */
+  /** Cancels an item that is under way, also between two requests. */
   stopUpload(item: FileItem): void {
-    const request = this.requests.get(item);
-    if (!request || request.closed) return;
-    request.unsubscribe();
+    if (!item.isUploading) return;
+    this.requests.get(item)?.unsubscribe();
     item.canRemove = true;
     item.uploader.onAbort(this.cancelError, item);
   }
@@ -170,4 +190,11 @@ export abstract class FileUploaderService {
         return item.uploader.onLoad(event, item);
     }
   }
+}
+
+/** Emits after the pause, and not before the phone is online: it would use up all tries of a chunk. */
+function connected(pause: number): Observable<unknown> {
+  const online = fromEvent(window, 'online').pipe(first());
+  const paused: Observable<unknown> = pause ? race(timer(pause), online) : of(null);
+  return paused.pipe(switchMap((): Observable<unknown> => (navigator.onLine ? of(null) : online)));
 }

@@ -6,7 +6,7 @@ import {
 } from '@angular/common/http/testing';
 import { Injectable } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import type { FileItem } from './file-item.class';
+import { FileItem } from './file-item.class';
 import { FileUploader, type FileUploaderOptions } from './file-uploader.class';
 import { FileUploaderService } from './file-uploader.service';
 
@@ -56,7 +56,11 @@ describe('Uploads', () => {
   };
   const next = () => server.expectOne(() => true);
   const accept = (request = next(), id = '5') => request.flush({ data: { type: 'Paper', id } });
-  const refuse = (request = next()) => request.flush(null, { status: 500, statusText: 'No' });
+  /** Until the next try, unless it was the last. */
+  const refuse = (request = next()) => {
+    request.flush(null, { status: 500, statusText: 'No' });
+    vi.advanceTimersByTime(30_000);
+  };
   const sendBytes = (request: TestRequest, loaded: number, total: number) =>
     request.event({ type: HttpEventType.UploadProgress, loaded, total });
   const fieldsOf = async ({ request }: TestRequest) => {
@@ -132,6 +136,35 @@ describe('Uploads', () => {
     expect(next().request.body.get('current_chunk')).toBe('2');
   });
 
+  it('waits longer before each new try, but not after a refusal that a wait cannot change', () => {
+    sendAll(makeQueue(), textFile('a', 'a'));
+    for (const pause of [1000, 2000, 4000, 8000, 16_000, 30_000, 30_000]) {
+      next().error(new ProgressEvent('error'));
+      vi.advanceTimersByTime(pause - 1);
+      server.expectNone(() => true);
+      vi.advanceTimersByTime(1);
+    }
+    next().error(new ProgressEvent('error'));
+    window.dispatchEvent(new Event('online'));
+    next().flush(null, { status: 413, statusText: 'Too large' });
+    accept();
+    expect(ended).toContain('a sent');
+  });
+
+  it('sends a chunk again that neither moves nor is answered for a minute', () => {
+    sendAll(makeQueue(), textFile('a', 'a'));
+    const silent = next();
+    for (const loaded of [1, 2, 3]) {
+      vi.advanceTimersByTime(59_000);
+      sendBytes(silent, loaded, 3);
+    }
+    expect(silent.cancelled).toBe(false);
+    vi.advanceTimersByTime(61_000);
+    expect(silent.cancelled).toBe(true);
+    accept();
+    expect(ended).toContain('a sent');
+  });
+
   it('waits for the connection instead of using up its tries', () => {
     const online = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false);
     sendAll(makeQueue(), textFile('a', 'a'));
@@ -189,12 +222,32 @@ describe('Uploads', () => {
     expect(ended).toEqual(['a complete', 'a failed', 'b sent', 'b complete', 'all complete']);
   });
 
-  it('sends nothing more of a file that a hook cancels between two chunks', () => {
+  it.each([
+    { hook: 'onBeforeUploadItem', stop: 'cancel' },
+    { hook: 'onBeforeUploadItem', stop: 'remove' },
+    { hook: 'onBuildItemForm', stop: 'cancel' },
+    { hook: 'onStart', stop: 'remove' },
+  ] as const)('sends no file that $hook asks to $stop', ({ hook, stop }) => {
+    const queue = makeQueue();
+    queue[hook] = (...given: unknown[]) => {
+      const item = given.find((one) => one instanceof FileItem)!;
+      if (item.file.name === 'a') item[stop]();
+    };
+    sendAll(queue, textFile('a', 'a'), textFile('b', 'b'));
+    const requests = server.match(() => true).filter(({ cancelled }) => !cancelled);
+    requests.forEach((request) => accept(request));
+    expect(ended).toEqual(['a cancelled', 'b sent', 'b complete', 'all complete']);
+  });
+
+  it('goes on after the last whole chunk of a file that a hook cancels between two chunks', () => {
     const queue = makeQueue();
     queue.onCompleteChunk = (item) => item.cancel();
-    sendAll(queue, textFile('a', 'abcdef'));
+    const [item] = sendAll(queue, textFile('a', 'abcdef'));
     accept();
     expect(ended).toEqual(['a cancelled']);
+    item!.upload();
+    const { method, body } = next().request;
+    expect([method, (body as FormData).get('current_chunk')]).toEqual(['PUT', '2']);
   });
 
   it('deletes the record of a removed file, also of one that took a single chunk', () => {
