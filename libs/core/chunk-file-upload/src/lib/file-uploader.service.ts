@@ -8,7 +8,6 @@ import {
 import { inject } from '@angular/core';
 import { pathSegment } from '@qov/core/data';
 import {
-  defer,
   first,
   fromEvent,
   of,

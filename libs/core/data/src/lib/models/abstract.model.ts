@@ -101,7 +101,9 @@ export abstract class AbstractModel {
    * to what it was created with. For records that several screens share, when a save was refused.
    */
   discardChanges(): void {
-    this[RECORD_STATE].discardChanges();
+    // No save sends these lists: what the app does to them follows the server.
+    const followed = this.hasMany.filter((link) => link.keptByServer);
+    this[RECORD_STATE].discardChanges(followed.map((link) => link.propertyName));
   }
 
   /** Takes fields over that another copy of this record has read from the server. */

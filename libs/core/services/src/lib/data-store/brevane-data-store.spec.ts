@@ -21,6 +21,7 @@ class Box extends AbstractModel {
   @BelongsTo() shelf?: Shelf | null;
   @BelongsTo() owner?: Box | null;
   @HasMany() parts?: Box[];
+  @HasMany(undefined, undefined, { keptByServer: true }) dents?: Box[];
   is_open = false;
 }
 class WallShelf extends Shelf {
@@ -141,16 +142,12 @@ describe('BrevaneDataStore', () => {
       box.shelf = null;
       box.owner = part;
       box.parts!.push(store.createRecord(Box));
+      box.dents = [part];
     };
     change();
     box.discardChanges();
-    expect([box.label, box.data, box.shelf, box.owner, box.parts]).toEqual([
-      'A',
-      { a: 1 },
-      shelf,
-      undefined,
-      [part],
-    ]);
+    expect([box.label, box.data, box.shelf]).toEqual(['A', { a: 1 }, shelf]);
+    expect([box.owner, box.parts, box.dents]).toEqual([undefined, [part], [part]]);
 
     change();
     box.save().subscribe();

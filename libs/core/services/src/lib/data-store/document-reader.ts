@@ -57,7 +57,7 @@ export class DocumentReader {
   /** Finds those of the related resources that the app holds as records already, with changes of its own. */
   private collectHeld(record: AbstractModel, wanted: Set<string>): void {
     if (!wanted.size) return;
-    for (const related of record[RECORD_STATE].relatedRecords()) {
+    for (const related of record[RECORD_STATE].links.records()) {
       const key = keyOf({ type: related.modelClass.type, id: related.id });
       if (!wanted.delete(key)) continue;
       (this.held ??= new Map()).set(key, related);
@@ -100,20 +100,20 @@ export class DocumentReader {
 
   private link(record: AbstractModel, { relationships }: Resource, sent?: Sent): void {
     if (!relationships) return;
-    const state = record[RECORD_STATE];
+    const { links } = record[RECORD_STATE];
     const { belongsTo, hasMany } = declarationsOf(record.constructor);
     for (const declaration of belongsTo) {
       const data = relationships[declaration.relationship]?.data;
-      if (data === undefined || Array.isArray(data) || state.hasOwnLink(declaration.propertyName, sent))
+      if (data === undefined || Array.isArray(data) || links.isChanged(declaration.propertyName, sent))
         continue;
       this.linkOne(record, declaration, data);
     }
     for (const declaration of hasMany) {
       const data = relationships[declaration.relationship]?.data;
-      if (!Array.isArray(data) || state.hasOwnLink(declaration.propertyName, sent)) continue;
+      if (!Array.isArray(data) || links.isChanged(declaration.propertyName, sent)) continue;
       const list = data.map((identifier) => this.find(declaration, identifier));
       // Identifiers alone say nothing of the records, so the list stays as it was.
-      if (list.every(Boolean)) state.receiveList(declaration.propertyName, list, sent);
+      if (list.every(Boolean)) links.receiveList(declaration.propertyName, list, sent);
     }
   }
 
@@ -122,15 +122,15 @@ export class DocumentReader {
     declaration: LinkDeclaration,
     data: ResourceIdentifier | null,
   ): void {
-    const state = record[RECORD_STATE];
+    const { links } = record[RECORD_STATE];
     const name = declaration.propertyName;
-    if (!data) return state.receiveLink(name, undefined);
+    if (!data) return links.receive(name, undefined);
     const known = this.find(declaration, data);
-    if (known) return state.receiveLink(name, known);
-    const held = state.heldLink(name) as AbstractModel | null | undefined;
+    if (known) return links.receive(name, known);
+    const held = links.held(name) as AbstractModel | null | undefined;
     if (held?.id === data.id) return;
     const model = this.store.modelOfType(data.type) ?? declaration.model?.();
-    state.receiveLink(name, model && this.store.createRecord(model, { id: data.id }), 'identifier');
+    links.receive(name, model && this.store.createRecord(model, { id: data.id }), 'identifier');
   }
 
   /** The record that the answer holds for an identifier. */

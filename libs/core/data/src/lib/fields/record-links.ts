@@ -1,0 +1,159 @@
+import type { AbstractModel } from '../models/abstract.model';
+
+/** A link as the record holds it. */
+interface Link {
+  value: unknown;
+  /** How an answer told of it: with the records, or by an identifier that a save must not send back. */
+  read?: 'records' | 'identifier';
+  /** What stood here when the server was last heard, once the app may have changed it; null for no link. */
+  before?: Link | null;
+}
+
+/** The links that a save takes along, to tell afterwards what the app changed while it was on its way. */
+export interface SentLinks {
+  links: Map<string, unknown>;
+  /** Members of lists that the server could not know yet. */
+  newcomers: ReadonlySet<unknown>;
+}
+
+/** The links of one record: to whom they lead, and what the server was known to hold before the app changed them. */
+export class RecordLinks {
+  private readonly links = new Map<string, Link>();
+
+  /** The link as it stands, without giving it to the app. */
+  held(name: string): unknown {
+    return this.links.get(name)?.value;
+  }
+
+  /** The link for the app, which may change a list in place: what it held is noted first. */
+  handOut(name: string): unknown {
+    const link = this.links.get(name);
+    if (link && link.before === undefined && Array.isArray(link.value))
+      link.before = { value: [...link.value], read: link.read };
+    return link?.value;
+  }
+
+  /** Takes a link from the app. Answers whether that changed it. */
+  set(name: string, value: unknown): boolean {
+    const held = this.links.get(name);
+    // A form writes back what it was filled with; that makes no known link of a mere reference.
+    if (held && held.value === value) return false;
+    const before = held?.before === undefined ? (held ?? null) : held.before;
+    this.links.set(name, { value, read: held?.read === 'records' ? 'records' : undefined, before });
+    return true;
+  }
+
+  /** Takes a link from an answer. Undefined unsets it. */
+  receive(name: string, value: unknown, read: Link['read'] = 'records'): void {
+    if (value === undefined) this.links.delete(name);
+    else this.links.set(name, { value, read });
+  }
+
+  /** Takes a list from an answer. Members that the server did not know when it was asked stay. */
+  receiveList(name: string, list: unknown[], sent?: SentLinks): void {
+    const held = this.held(name);
+    if (!Array.isArray(held)) return this.receive(name, list);
+    const newcomers = held.filter((record) => isNewcomer(record, sent) && !list.includes(record));
+    this.receive(name, [...list, ...newcomers]);
+  }
+
+  /** Puts a record into a list to which the server has just linked it. */
+  join(name: string, record: unknown): void {
+    const link = this.links.get(name);
+    const add = (list: unknown) => [...new Set(list as unknown[] | undefined).add(record)];
+    if (!link) {
+      // The server may hold others in a list that was never read, so a save must not replace it by this one.
+      this.links.set(name, { value: [record], read: 'identifier' });
+    } else {
+      const before = link.before && { ...link.before, value: add(link.before.value) };
+      this.links.set(name, { ...link, value: add(link.value), before });
+    }
+  }
+
+  /** Takes a link that another copy of the record has read. Answers whether it is one. */
+  takeOver(other: RecordLinks, name: string): boolean {
+    const link = other.links.get(name);
+    const held = this.links.get(name);
+    if (link) {
+      if (link.read !== 'identifier' || idOf(link) !== idOf(held))
+        this.links.set(name, { value: link.value, read: link.read ?? 'records' });
+    } else if (held && !Array.isArray(held.value)) {
+      // A single link is missing because it is none; a list, because it was not read.
+      this.links.delete(name);
+    }
+    return Boolean(link ?? held);
+  }
+
+  /** What a save sends: the links of which this record knows the records. */
+  toSend(): SentLinks {
+    const lists = [...this.links.values()].map(({ value }) => value).filter(Array.isArray);
+    const known = [...this.links].filter(
+      ([, link]) => link.read !== 'identifier' && !isListOfNewcomers(link),
+    );
+    return {
+      links: new Map(known.map(([name, { value }]) => [name, Array.isArray(value) ? [...value] : value])),
+      newcomers: new Set(lists.flat().filter((record) => isNewcomer(record))),
+    };
+  }
+
+  /** Counts what a save has sent as known to the server. */
+  confirm({ links }: SentLinks): void {
+    for (const [name, value] of links) {
+      const link = this.links.get(name);
+      if (link) link.before = { value, read: link.read };
+    }
+  }
+
+  /** Makes what stands now the state to which `discardChanges` returns. */
+  noteStart(): void {
+    for (const link of this.links.values()) link.before = undefined;
+  }
+
+  /** Takes the app's changes back. New records stay only in the lists of a record as new as they are. */
+  discardChanges(isNew: boolean, keep: readonly string[], underWay: Iterable<SentLinks>): void {
+    for (const [name, { before }] of this.links) {
+      if (before === undefined || keep.includes(name)) continue;
+      if (before) {
+        const { value, read } = before;
+        const isReduced = Array.isArray(value) && !isNew;
+        this.links.set(name, { value: isReduced ? value.filter((one) => !isNewcomer(one)) : value, read });
+      } else this.links.delete(name);
+      // What was given up has no say against the answer to a save that is on its way.
+      for (const { links } of underWay) if (links.has(name)) links.set(name, this.held(name));
+    }
+  }
+
+  /**
+   * Whether the app has put other records into a link than the server is known to hold or, where a save
+   * was sent, than that save has told it.
+   */
+  isChanged(name: string, sent?: SentLinks): boolean {
+    const link = this.links.get(name);
+    if (!link || link.read === 'identifier') return false;
+    if (!sent && link.before === undefined) return false;
+    const before = sent ? sent.links.get(name) : link.before?.value;
+    if (!Array.isArray(link.value)) return link.value !== before;
+    const known = link.value.filter((record) => !isNewcomer(record, sent));
+    if (!Array.isArray(before)) return known.length > 0 || link.value.length === 0;
+    const knownBefore = before.filter((record) => !isNewcomer(record, sent));
+    return (
+      known.length !== knownBefore.length || known.some((record, place) => record !== knownBefore[place])
+    );
+  }
+
+  /** The records behind all links. */
+  records(): AbstractModel[] {
+    return [...this.links.values()].flatMap(({ value }) => (value ?? []) as AbstractModel | AbstractModel[]);
+  }
+}
+
+const idOf = (link?: Link) => (link?.value as { id?: string } | null | undefined)?.id;
+
+/** Whether the server does not know the record, or did not when that save was sent. */
+const isNewcomer = (record: unknown, sent?: SentLinks) =>
+  !(record as { id?: string }).id || sent?.newcomers.has(record) === true;
+
+/** New records in a list that was never read: the server may hold others, so a save says nothing of it. */
+function isListOfNewcomers({ value, read }: Link): boolean {
+  return !read && Array.isArray(value) && value.length > 0 && value.every((record) => isNewcomer(record));
+}
