@@ -43,7 +43,7 @@ describe('BrevaneDataStore', () => {
     });
     store = TestBed.inject(BrevaneDataStore);
     server = TestBed.inject(HttpTestingController);
-    vi.spyOn(BrevaneDataStore.config, 'models', 'get').mockReturnValue({ Shelf, Box, WallShelf });
+    vi.spyOn(BrevaneDataStore.config, 'models', 'get').mockReturnValue({ Shelf, Box, WallShelf, box: Box });
   });
   afterEach(() => server.verify());
 
@@ -193,6 +193,16 @@ describe('BrevaneDataStore', () => {
     });
     child.flush({ data: { type: 'Box', id: '10' } });
     expect(saved).toHaveBeenCalledWith(shelf);
+  });
+
+  it('shows a saved record in its owner, whose own save does not pass that for the whole list', () => {
+    const shelf = store.createRecord(Shelf, { id: '7' });
+    const box = store.createRecord(Box, { shelf });
+    box.save().subscribe();
+    server.expectOne('/api/Box').flush({ data: { type: 'Box', id: '5' } });
+    expect(shelf.box).toEqual([box]);
+    shelf.save().subscribe();
+    expect(expectSave('/api/store/shelf/7').relationships).toBeUndefined();
   });
 
   it('saves a child again whose save failed, and lets the others go on', () => {
