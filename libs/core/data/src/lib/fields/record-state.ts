@@ -158,6 +158,7 @@ export class RecordState {
       older.attributes = Object.fromEntries(left);
       older.isOvertaken = true;
     }
+    this.underWay?.delete(sent);
   }
 
   /** Takes fields that another copy of the record has read; they count as known to the server. */
@@ -197,15 +198,15 @@ export class RecordState {
     return { attributes, ...this.links.toSend() };
   }
 
-  /** Takes the changes for a save, which is on its way until `endSave`. */
+  /** Takes the changes for a save, which is on its way until its answer is received or it has failed. */
   startSave(): Sent {
     const sent = this.takeChanges();
     (this.underWay ??= new Set()).add(sent);
     return sent;
   }
 
-  endSave(sent: Sent): void {
-    this.underWay?.delete(sent);
+  failSave(sent: Sent): void {
+    if (this.underWay?.delete(sent)) this.announce();
   }
 }
 

@@ -43,7 +43,7 @@ describe('BrevaneDataStore', () => {
     });
     store = TestBed.inject(BrevaneDataStore);
     server = TestBed.inject(HttpTestingController);
-    vi.spyOn(BrevaneDataStore.config, 'models', 'get').mockReturnValue({ Shelf, Box, WallShelf, box: Box });
+    vi.spyOn(BrevaneDataStore.config, 'models', 'get').mockReturnValue({ Shelf, Box, WallShelf });
   });
   afterEach(() => server.verify());
 
@@ -158,6 +158,21 @@ describe('BrevaneDataStore', () => {
     expect([box.label, box.data, box.shelf, box.owner]).toEqual(['B', { a: 2 }, null, part]);
   });
 
+  it('has no changes once a refused one is taken back, as its answer arrives already', () => {
+    const box = read({ attributes: { label: 'A' } });
+    const isChanged = computed(() => box.hasDirtyAttributes);
+    box.label = 'B';
+    const seen = [isChanged()];
+    box.save().subscribe({
+      error: () => {
+        box.discardChanges();
+        seen.push(isChanged());
+      },
+    });
+    server.expectOne('/api/Box/1').flush(null, { status: 400, statusText: 'Bad' });
+    expect([...seen, box.label]).toEqual([true, false, 'A']);
+  });
+
   it('returns a new record to what it was created with', () => {
     const shelf = store.createRecord(Shelf, { id: '7' });
     const box = store.createRecord(Box, { label: 'A', shelf });
@@ -196,6 +211,7 @@ describe('BrevaneDataStore', () => {
   });
 
   it('shows a saved record in its owner, whose own save does not pass that for the whole list', () => {
+    vi.spyOn(BrevaneDataStore.config, 'models', 'get').mockReturnValue({ Shelf, box: Box });
     const shelf = store.createRecord(Shelf, { id: '7' });
     const box = store.createRecord(Box, { shelf });
     box.save().subscribe();

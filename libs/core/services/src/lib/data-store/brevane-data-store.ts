@@ -15,7 +15,7 @@ import {
   type ServerError,
 } from '@qov/core/data';
 import type { FieldOptionsTable } from '@qov/core/decorator';
-import { catchError, defer, finalize, map, throwError, type Observable } from 'rxjs';
+import { catchError, defer, map, tap, throwError, type Observable } from 'rxjs';
 import { registeredModels } from '../model-registry';
 import type { ApiDocument } from './document';
 import { DocumentReader } from './document-reader';
@@ -115,12 +115,13 @@ export class BrevaneDataStore {
       const sent = state.startSave();
       const relationships = this.getRelationships(record, sent);
       const body = saveDocument(record, sent, relationships);
+      const fail = () => state.failSave(sent);
       return this.request<ApiDocument | null>(id ? 'PATCH' : 'POST', path + search, headers, body).pipe(
+        tap({ error: fail, unsubscribe: fail }),
         map((answer) => {
           new DocumentReader(this, answer ?? {}).readSaved(record, sent);
           return this.updateRelationships(record, relationships);
         }),
-        finalize(() => state.endSave(sent)),
       );
     });
   }
