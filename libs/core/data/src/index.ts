@@ -1,4 +1,5 @@
 export * from './lib/absolute-address';
+export type * from './lib/data-store';
 export * from './lib/error-response';
 export * from './lib/escape-html';
 export { copyContent } from './lib/fields/content';
@@ -21,5 +22,6 @@ export * from './lib/models/models';
 export * from './lib/models/smart-table-options';
 export * from './lib/path-segment';
 export * from './lib/query';
+export * from './lib/query-result';
 export * from './lib/validators/QOVValidators';
 export * from './lib/validators/taxpayer-number';

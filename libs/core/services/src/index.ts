@@ -1,17 +1,11 @@
 export * from './lib/data-store/brevane-data-store';
-export type {
-  ApiDocument,
-  DocumentMeta,
-  Pagination,
-  Resource,
-  ResourceIdentifier,
-} from './lib/data-store/document';
-export * from './lib/data-store/query-result';
-export * from './lib/model-registry';
+export type { ApiDocument, Resource, ResourceIdentifier } from './lib/data-store/document';
+export { addModels } from './lib/model-registry';
 export * from './lib/auth';
 export * from './lib/auth-user.service';
 export * from './lib/auth.guard';
 export * from './lib/client-user.service';
+export type * from './lib/cms-page';
 export type * from './lib/config-groups';
 export * from './lib/login-strategy';
 export * from './lib/phone';

@@ -1,5 +1,4 @@
 import type { ValidatorFn } from '@angular/forms';
-import type { ModelClass } from '@qov/core/data';
 
 export type InputType =
   | 'button'
@@ -27,6 +26,9 @@ export type InputType =
 /** A rule in JSON-logic notation. */
 export type JsonLogicRule = Record<string, unknown>;
 
+/** A class of records, whatever it needs to make one. */
+type RecordClass = new (...needs: never[]) => object;
+
 /** How a field of a model shows and behaves in forms. */
 export interface FieldOptions {
   type: InputType;
@@ -35,7 +37,7 @@ export interface FieldOptions {
   displayGroup?: string;
   validators?: ValidatorFn[];
   /** The related model: its class or its registry key. */
-  model?: ModelClass | string;
+  model?: RecordClass | string;
   formType?: 'control' | 'group' | 'array';
   options?: unknown;
   options_include?: string;

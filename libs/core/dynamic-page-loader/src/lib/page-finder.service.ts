@@ -1,8 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { PRIMARY_OUTLET, Router, type UrlSegment } from '@angular/router';
-import type { PageModel } from '@qov/core/cms';
 import { ErrorResponse } from '@qov/core/data';
-import { QOVConfig } from '@qov/core/services';
+import { QOVConfig, type CmsPage as PageModel } from '@qov/core/services';
 
 /** The server has no such page; any other failure may pass. */
 export const isMissing = (failure: unknown): boolean =>

@@ -1,9 +1,9 @@
 import { inject, NgModule, type ModuleWithProviders, type Provider } from '@angular/core';
-import { throwIfAlreadyLoaded } from '@qov/core/shared';
 import { RoleProvider } from './admin';
 import { AUTH_STRATEGIES, ROLE_SOURCE } from './auth';
 import { BrevaneDataStore } from './data-store/brevane-data-store';
 import { LoginStrategy } from './login-strategy';
+import { throwIfAlreadyLoaded } from './module-import-guard';
 
 /** The services that do not provide themselves. */
 const CORE_SERVICES: Provider[] = [

@@ -1,27 +1,15 @@
-import { CMS_MODELS } from '@qov/core/cms';
 import { CORE_MODELS, type ModelClass } from '@qov/core/data';
-import { MEDIA_MODELS } from '@qov/core/media';
 import { USER_MODELS } from '@qov/core/users';
-import { CATALOG_MODELS, ORDER_MODELS } from '@qov/plugins/store/models';
-import { CARRIER_MODELS } from '@qov/plugins/store_carrier_manual';
-import { EREDE_MODELS } from '@qov/plugins/store_payment_erede';
-import { PIX_MODELS } from '@qov/plugins/store_payment_pix';
 
-let registry: Readonly<Record<string, ModelClass>> | undefined;
+type ModelTable = Readonly<Record<string, ModelClass>>;
+
+/** Which class the app builds for a type that the server names. */
+export const registeredModels: Record<string, ModelClass> = { ...CORE_MODELS, ...USER_MODELS };
 
 /**
- * Which class the app builds for a type that the server names. Each library brings its own rows; they
- * are joined on first use, when every library has loaded, whichever was imported first.
+ * Makes more records known, before the first answer that holds one. Whoever puts libraries together into an
+ * app or into screens adds their tables, so that nobody loads records that he never sees.
  */
-export const registeredModels = () =>
-  (registry ??= {
-    ...CORE_MODELS,
-    ...USER_MODELS,
-    ...MEDIA_MODELS,
-    ...CMS_MODELS,
-    ...CATALOG_MODELS,
-    ...ORDER_MODELS,
-    ...CARRIER_MODELS,
-    ...EREDE_MODELS,
-    ...PIX_MODELS,
-  });
+export function addModels(...tables: ModelTable[]): void {
+  Object.assign(registeredModels, ...tables);
+}

@@ -1,8 +1,12 @@
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
+import { CMS_MODELS } from '@qov/core/cms';
 import { BrevaneDataStore } from './data-store/brevane-data-store';
 import { GoogleMapsLazyConfig } from './google-maps-lazy-config';
+import { addModels } from './model-registry';
 import { QOVConfig, type StartDocument } from './qov-config.service';
+
+addModels(CMS_MODELS);
 
 const DOCUMENT: StartDocument = {
   website: { protocol: 'https', domain: 'loja.example' },

@@ -1,9 +1,9 @@
 import { HttpClient } from '@angular/common/http';
 import { inject, Injectable } from '@angular/core';
-import { PageModel, type BlockModel } from '@qov/core/cms';
-import { pathSegment, type Query } from '@qov/core/data';
+import { pathSegment, type ModelClass, type Query } from '@qov/core/data';
 import type { Theme } from '@qov/core/interfaces';
 import { firstValueFrom, ReplaySubject } from 'rxjs';
+import type { CmsPage } from './cms-page';
 import type { ConfigGroups } from './config-groups';
 import { BrevaneDataStore } from './data-store/brevane-data-store';
 
@@ -52,9 +52,9 @@ export class QOVConfig {
   core_config?: Partial<ConfigGroups>;
   website?: Website;
   plugins?: unknown[];
-  current_page?: PageModel;
-  current_header?: BlockModel | null;
-  current_footer?: BlockModel | null;
+  current_page?: CmsPage;
+  current_header?: CmsPage['header'];
+  current_footer?: CmsPage['header'];
 
   private readonly loaded = new ReplaySubject<StartDocument>(1);
   readonly completeLoadingQovInit = this.loaded.asObservable();
@@ -148,23 +148,29 @@ export class QOVConfig {
     return logo && this.website ? this.getBaseWebsiteURL().slice(0, -1) + logo : LOGO_PLACEHOLDER;
   }
 
-  async getHome(): Promise<PageModel> {
+  async getHome(): Promise<CmsPage> {
     const page = await this.findPage(this.isMobile ? this.get_mobile_home_url : this.get_home_url);
     page.setHome();
     return this.remember(page);
   }
 
   /** The page at a path of the app, given by the segments of its address. */
-  async getPage(path: readonly { path: string }[]): Promise<PageModel> {
+  async getPage(path: readonly { path: string }[]): Promise<CmsPage> {
     const segments = path.map((segment) => pathSegment(segment.path)).join('|');
     return this.remember(await this.findPage(this.get_page_url.replace('#path#', () => segments)));
   }
 
   /** The page that the shop wrote for an error code; an empty one when there is none. */
-  async getErrorPage(code: string): Promise<PageModel> {
+  async getErrorPage(code: string): Promise<CmsPage> {
     const query = { slug: code, include: this.include };
-    const [page] = (await firstValueFrom(this.store.findAll(PageModel, query, PUBLIC))).getModels();
-    return page ? this.remember(page) : this.store.createRecord(PageModel);
+    const [page] = (await firstValueFrom(this.store.findAll(this.pageModel, query, PUBLIC))).getModels();
+    return page ? this.remember(page) : this.store.createRecord(this.pageModel);
+  }
+
+  private get pageModel(): ModelClass<CmsPage> {
+    const model = this.store.modelOfType('Page');
+    if (!model) throw new Error('No model is registered as "Page"');
+    return model as ModelClass<CmsPage>;
   }
 
   private async load(): Promise<StartDocument> {
@@ -177,12 +183,12 @@ export class QOVConfig {
     return data;
   }
 
-  private findPage(url: string): Promise<PageModel> {
+  private findPage(url: string): Promise<CmsPage> {
     const query: Query = { include: this.include, fields: this.page_fields };
-    return firstValueFrom(this.store.findRecord(PageModel, null, query, PUBLIC, url));
+    return firstValueFrom(this.store.findRecord(this.pageModel, null, query, PUBLIC, url));
   }
 
-  private remember(page: PageModel): PageModel {
+  private remember(page: CmsPage): CmsPage {
     this.current_page = page;
     this.current_header = page.header;
     this.current_footer = page.footer;

@@ -1,7 +1,7 @@
 import { DOCUMENT, inject, Injectable } from '@angular/core';
 import { Meta, Title, type MetaDefinition } from '@angular/platform-browser';
-import type { PageModel } from '@qov/core/cms';
 import { ReplaySubject } from 'rxjs';
+import type { CmsPage } from './cms-page';
 import type { ConfigGroups } from './config-groups';
 import { QOVConfig } from './qov-config.service';
 
@@ -56,7 +56,7 @@ export class SEOService {
     this.title.setTitle(`${title} ${this.setting('site_title_separator')} ${this.setting('site_title')}`);
   }
 
-  setTitleByPage(page: PageModel): void {
+  setTitleByPage(page: CmsPage): void {
     if (page.is_home && !page.seo_title) return this.title.setTitle(this.setting('site_title'));
     const title = page.seo_title || page.title;
     const pattern = this.setting('site_title_placeholder');
@@ -70,7 +70,7 @@ export class SEOService {
     );
   }
 
-  createMetaByPage(page: PageModel): void {
+  createMetaByPage(page: CmsPage): void {
     this.resetPageMetas();
     if (!page.is_searchable) return this.addMeta({ name: 'robots', content: 'NOINDEX, NOFOLLOW' });
     const description = page.seo_description || describe(page.content);

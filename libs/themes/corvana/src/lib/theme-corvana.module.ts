@@ -1,7 +1,17 @@
 import { inject, NgModule } from '@angular/core';
 import { RouterModule } from '@angular/router';
+import { CMS_MODELS } from '@qov/core/cms';
+import { MEDIA_MODELS } from '@qov/core/media';
+import { addModels } from '@qov/core/services';
+import { CATALOG_MODELS, ORDER_MODELS } from '@qov/plugins/store';
+import { CARRIER_MODELS } from '@qov/plugins/store_carrier_manual';
+import { EREDE_MODELS } from '@qov/plugins/store_payment_erede';
+import { PIX_MODELS } from '@qov/plugins/store_payment_pix';
 import { ProductOpener } from './components/product-opener.service';
 import { CorvanaRoutes } from './routes';
+
+// Known as soon as the storefront is here: its first screen is asked for before the module is made.
+addModels(CMS_MODELS, MEDIA_MODELS, CATALOG_MODELS, ORDER_MODELS, CARRIER_MODELS, EREDE_MODELS, PIX_MODELS);
 
 /** The storefront as the app loads it. Its screens bring along what they use. */
 @NgModule({ imports: [RouterModule.forChild(CorvanaRoutes)] })

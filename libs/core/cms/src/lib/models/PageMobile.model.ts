@@ -1,7 +1,6 @@
 import { Validators } from '@angular/forms';
-import { Attribute, type RecordData, type SmartTableOptions } from '@qov/core/data';
+import { Attribute, type RecordData, type SmartTableOptions, type DataStore } from '@qov/core/data';
 import { ExtraOptions } from '@qov/core/decorator';
-import type { BrevaneDataStore } from '@qov/core/services';
 import { pageDG, pageList } from './page-kinds';
 import { PageModel } from './Page.model';
 
@@ -14,7 +13,7 @@ export class PageMobileModel extends PageModel {
   @Attribute()
   page_class?: string;
 
-  constructor(service: BrevaneDataStore, data?: RecordData) {
+  constructor(service: DataStore, data?: RecordData) {
     super(service, data);
     this.displayGroups = pageDG();
   }

@@ -1,8 +1,14 @@
 import { Validators } from '@angular/forms';
-import { Attribute, BelongsTo, HasMany, type RecordData, type SmartTableOptions } from '@qov/core/data';
+import {
+  Attribute,
+  BelongsTo,
+  HasMany,
+  type RecordData,
+  type SmartTableOptions,
+  type DataStore,
+} from '@qov/core/data';
 import { ExtraOptions } from '@qov/core/decorator';
 import { MediaModel } from '@qov/core/media';
-import type { BrevaneDataStore } from '@qov/core/services';
 import { pageDG, pageList } from './page-kinds';
 import { PageModel } from './Page.model';
 import { PageCategoryModel } from './PageCategory.model';
@@ -94,7 +100,7 @@ export class PagePostModel extends PageModel {
   @Attribute()
   external_url?: string | null;
 
-  constructor(service: BrevaneDataStore, data?: RecordData) {
+  constructor(service: DataStore, data?: RecordData) {
     super(service, data);
     this.displayGroups = [
       ...pageDG({ name: 'externalLinks', title: 'External Links' }),

@@ -1,5 +1,4 @@
-import type { RecordData, SmartTableOptions } from '@qov/core/data';
-import type { BrevaneDataStore } from '@qov/core/services';
+import type { DataStore, RecordData, SmartTableOptions } from '@qov/core/data';
 import { pageDG, pageList } from './page-kinds';
 import { PageModel } from './Page.model';
 
@@ -8,7 +7,7 @@ export class PageStaticModel extends PageModel {
   static override readonly include: string | null = 'header,layout,footer';
   static override readonly smartTableOptions: SmartTableOptions | null = pageList('static');
 
-  constructor(service: BrevaneDataStore, data?: RecordData) {
+  constructor(service: DataStore, data?: RecordData) {
     super(service, data);
     this.displayGroups = pageDG();
   }

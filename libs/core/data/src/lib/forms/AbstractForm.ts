@@ -1,7 +1,7 @@
 import { signal } from '@angular/core';
 import { FormArray, FormControl, FormGroup, type AbstractControl } from '@angular/forms';
 import type { FieldOptions } from '@qov/core/decorator';
-import type { BrevaneDataStore } from '@qov/core/services';
+import type { DataStore as BrevaneDataStore } from '../data-store';
 import type { AbstractModel, ModelClass } from '../models/abstract.model';
 import { defaultDisplayGroups, type DisplayColumn } from '../models/display-groups';
 
@@ -74,7 +74,7 @@ export class AbstractForm extends FormGroup {
     const { model } = field;
     const found = typeof model === 'string' ? this.datastore.modelOfType(model) : model;
     if (!found) throw new Error(`No model is registered as "${String(model)}" for the field "${field.name}"`);
-    return found;
+    return found as ModelClass;
   }
 
   /** Fills the members from the record. Answers false without one. */

@@ -1,4 +1,3 @@
-import type { UserModel } from '@qov/core/users';
 import { escapeHtml } from '../escape-html';
 import { Attribute, BelongsTo } from '../fields/declarations';
 import { AbstractModel } from './abstract.model';
@@ -29,7 +28,7 @@ export class AddressModel extends AbstractModel {
   @Attribute() is_default?: boolean;
   @Attribute() latitude?: number | null;
   @Attribute() longitude?: number | null;
-  @BelongsTo() user?: UserModel | null;
+  @BelongsTo() user?: AbstractModel | null;
 
   get label_line_one(): string {
     return `${this.streetAndNumber} - ${this.street_address_3 ?? ''}`;

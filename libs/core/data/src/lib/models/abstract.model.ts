@@ -1,6 +1,6 @@
 import { defer, forkJoin, map, of, shareReplay, switchMap, tap, type Observable } from 'rxjs';
 import { fieldOptionsOf, type FieldOptionsTable } from '@qov/core/decorator';
-import type { BrevaneDataStore, HeaderSet } from '@qov/core/services';
+import type { DataStore, HeaderSet } from '../data-store';
 import { declarationsOf, RecordId, type Declarations, type LinkDeclaration } from '../fields/declarations';
 import { RECORD_STATE, RecordState, type Attributes } from '../fields/record-state';
 import { buildForm, type AbstractForm } from '../forms/AbstractForm';
@@ -17,7 +17,7 @@ export interface RecordData {
 
 /** A concrete class of records. */
 export interface ModelClass<T extends AbstractModel = AbstractModel> {
-  new (service: BrevaneDataStore, data?: RecordData): T;
+  new (service: DataStore, data?: RecordData): T;
   readonly type: string;
   readonly endpoint?: string;
   readonly include: string | null;
@@ -48,7 +48,7 @@ export abstract class AbstractModel {
   @RecordId() id!: string;
 
   constructor(
-    public service: BrevaneDataStore,
+    public service: DataStore,
     data?: RecordData,
   ) {
     this[RECORD_STATE] = new RecordState(declarationsOf(new.target).attributes, data?.id, data?.attributes);

@@ -9,15 +9,19 @@ import { EmailModel } from './Email.model';
 import { PeriodicTaskModel } from './PeriodicTask.model';
 import { TaskResultModel } from './TaskResult.model';
 
-/** The models of this library by the type names that the server writes. */
+/** The records of every app, by the type names that the server writes. */
 export const CORE_MODELS: Record<string, ModelClass> = {
   Address: AddressModel,
+  ContentType: ContentTypeModel,
+};
+
+/** The server's own settings and work, which only the back office opens. */
+export const ADMIN_MODELS: Record<string, ModelClass> = {
   TaskResult: TaskResultModel,
   PeriodicTaskViewSet: PeriodicTaskModel,
   CeleryWorkerViewSet: CeleryWorkerModel,
   Email: EmailModel,
   CoreConfig: CoreConfigModel,
-  ContentType: ContentTypeModel,
   CoreConfigGroup: CoreConfigGroupModel,
   CoreConfigInput: CoreConfigInputModel,
 };

@@ -1,5 +1,5 @@
 import { APP_BASE_HREF } from '@angular/common';
-import { HttpClient, HttpErrorResponse, type HttpHeaders } from '@angular/common/http';
+import { HttpClient, HttpErrorResponse } from '@angular/common/http';
 import { inject, Injectable } from '@angular/core';
 import {
   copyContent,
@@ -7,8 +7,11 @@ import {
   ErrorResponse,
   pathSegment,
   queryString,
+  QueryResult,
   RECORD_STATE,
   type AbstractModel,
+  type DataStore,
+  type HeaderSet,
   type ModelClass,
   type Query,
   type Sent,
@@ -20,10 +23,7 @@ import { registeredModels } from '../model-registry';
 import type { ApiDocument } from './document';
 import { DocumentReader } from './document-reader';
 import { readPagesAtOnce, readPagesInTurn } from './pages';
-import { QueryResult } from './query-result';
 import { relationshipsOf, saveDocument, type Relationships } from './save-document';
-
-export type HeaderSet = HttpHeaders | Record<string, string>;
 
 /** Milliseconds until an answer counts as lost: on a bad network a request may otherwise hang for ever. */
 const ANSWER_TIMEOUT = 45_000;
@@ -35,13 +35,8 @@ type Options = Parameters<HttpClient['get']>[1];
 
 /** The app's road to the API's records: reads, creates, changes and deletes them by model class. */
 @Injectable({ providedIn: 'root' })
-export class BrevaneDataStore {
-  static readonly config = {
-    baseUrl: '/api',
-    get models() {
-      return registeredModels();
-    },
-  };
+export class BrevaneDataStore implements DataStore {
+  static readonly config = { baseUrl: '/api', models: registeredModels };
 
   private readonly http = inject(HttpClient);
   private readonly baseUrl = baseUrlBelow(inject(APP_BASE_HREF, { optional: true }));

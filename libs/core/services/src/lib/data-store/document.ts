@@ -1,3 +1,5 @@
+import type { DocumentMeta } from '@qov/core/data';
+
 /** What the API answers, as far as the app reads it. */
 export interface ResourceIdentifier {
   type: string;
@@ -7,17 +9,6 @@ export interface ResourceIdentifier {
 export interface Resource extends ResourceIdentifier {
   attributes?: Record<string, unknown>;
   relationships?: Record<string, { data?: ResourceIdentifier | ResourceIdentifier[] | null } | undefined>;
-}
-
-export interface Pagination {
-  count: number;
-  page: number;
-  pages: number;
-}
-
-export interface DocumentMeta {
-  pagination?: Pagination;
-  [member: string]: unknown;
 }
 
 export interface ApiDocument {

@@ -1,6 +1,5 @@
-import type { Query } from '@qov/core/data';
+import { QueryResult, type Query } from '@qov/core/data';
 import { EMPTY, expand, last, mergeMap, range, scan, type Observable } from 'rxjs';
-import { QueryResult } from './query-result';
 
 type ReadPage<T> = (query: Query) => Observable<QueryResult<T>>;
 

@@ -1,4 +1,4 @@
-import { QueryResult } from '@qov/core/services';
+import { QueryResult } from '@qov/core/data';
 import { Subject } from 'rxjs';
 import { PagedList } from './paged-list';
 

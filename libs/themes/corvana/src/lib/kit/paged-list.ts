@@ -1,5 +1,5 @@
 import { computed, DestroyRef, effect, inject, signal, untracked } from '@angular/core';
-import type { QueryResult } from '@qov/core/services';
+import type { QueryResult } from '@qov/core/data';
 import {
   catchError,
   concatMap,

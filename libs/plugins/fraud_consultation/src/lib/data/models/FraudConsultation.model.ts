@@ -1,6 +1,12 @@
-import { AbstractModel, Attribute, date, type RecordData, type SmartTableOptions } from '@qov/core/data';
+import {
+  AbstractModel,
+  Attribute,
+  date,
+  type RecordData,
+  type SmartTableOptions,
+  type DataStore,
+} from '@qov/core/data';
 import { ExtraOptions, type FieldOptions } from '@qov/core/decorator';
-import type { BrevaneDataStore } from '@qov/core/services';
 import type { FraudConsultationMethodModel } from './FraudConsultationMethod.model';
 
 enum DisplayGroups {
@@ -54,7 +60,7 @@ export class FraudConsultationModel extends AbstractModel {
 
   @Attribute(date) created?: Date;
 
-  constructor(service: BrevaneDataStore, data?: RecordData) {
+  constructor(service: DataStore, data?: RecordData) {
     super(service, data);
     const name = DisplayGroups.fraud_consultation;
     this.displayGroups = [{ wrapper_class: 'col-12', groups: [{ name, title: name }] }];

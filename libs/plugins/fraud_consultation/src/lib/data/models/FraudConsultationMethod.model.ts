@@ -1,6 +1,12 @@
-import { AbstractModel, Attribute, date, type RecordData, type SmartTableOptions } from '@qov/core/data';
+import {
+  AbstractModel,
+  Attribute,
+  date,
+  type RecordData,
+  type SmartTableOptions,
+  type DataStore,
+} from '@qov/core/data';
 import { ExtraOptions } from '@qov/core/decorator';
-import type { BrevaneDataStore } from '@qov/core/services';
 
 enum DisplayGroups {
   fraud_consultation_method = 'Integração',
@@ -60,7 +66,7 @@ export class FraudConsultationMethodModel extends AbstractModel {
   @Attribute(date) created?: Date;
   @Attribute() model_type?: string;
 
-  constructor(service: BrevaneDataStore, data?: RecordData) {
+  constructor(service: DataStore, data?: RecordData) {
     super(service, data);
     const groups = Object.values(DisplayGroups).map((name) => ({ name, title: name }));
     this.displayGroups = [{ wrapper_class: 'col-12', groups }];

@@ -5,10 +5,10 @@ import {
   date,
   RECORD_STATE,
   type AddressModel,
+  type HeaderSet,
   type Query,
   type SmartTableOptions,
 } from '@qov/core/data';
-import type { HeaderSet } from '@qov/core/services';
 import type { UserModel } from '@qov/core/users';
 import { tap, type Observable } from 'rxjs';
 import type { PaymentMethodModel } from './PaymentMethod.model';

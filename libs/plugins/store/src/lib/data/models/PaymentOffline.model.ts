@@ -1,7 +1,6 @@
 import { Validators } from '@angular/forms';
-import { Attribute, type RecordData } from '@qov/core/data';
+import { Attribute, type RecordData, type DataStore } from '@qov/core/data';
 import { ExtraOptions } from '@qov/core/decorator';
-import type { BrevaneDataStore } from '@qov/core/services';
 import { PaymentMethodModel, paymentSections } from './PaymentMethod.model';
 
 const OFFLINE = 'métodos Offline';
@@ -40,7 +39,7 @@ export class PaymentOfflineModel extends PaymentMethodModel {
   @Attribute()
   note?: string | null;
 
-  constructor(service: BrevaneDataStore, data?: RecordData) {
+  constructor(service: DataStore, data?: RecordData) {
     super(service, data);
     this.displayGroups = paymentSections({ name: OFFLINE, title: 'Pagamento Offline' });
   }

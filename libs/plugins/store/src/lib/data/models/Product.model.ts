@@ -1,5 +1,12 @@
-import { absoluteAddress, pathSegment, type Query, type SmartTableOptions } from '@qov/core/data';
-import type { BrevaneDataStore, HeaderSet, QueryResult } from '@qov/core/services';
+import {
+  absoluteAddress,
+  pathSegment,
+  type Query,
+  type SmartTableOptions,
+  type DataStore,
+  type HeaderSet,
+  type QueryResult,
+} from '@qov/core/data';
 import { defer, map, of, tap, type Observable } from 'rxjs';
 import { chosenWarehouseId } from '../chosen-warehouse';
 import { InventoryModel } from './Inventory.model';
@@ -145,7 +152,7 @@ export class ProductModel extends ProductFields {
   }
 
   load_addons(
-    dataStore: BrevaneDataStore,
+    dataStore: DataStore,
     options: Query | null = null,
     header: HeaderSet | null = null,
   ): Observable<QueryResult<ProductModel>> {
@@ -157,7 +164,7 @@ export class ProductModel extends ProductFields {
     );
   }
 
-  load_options(dataStore: BrevaneDataStore): Observable<QueryResult<ProductOptionsModel>> {
+  load_options(dataStore: DataStore): Observable<QueryResult<ProductOptionsModel>> {
     const url = `/api/store/product/${pathSegment(this.id)}/options/`;
     return dataStore.findAll(ProductOptionsModel, { include: 'options' }, null, url);
   }

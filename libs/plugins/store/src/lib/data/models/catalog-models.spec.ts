@@ -2,10 +2,13 @@ import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import type { AbstractModel } from '@qov/core/data';
-import { BrevaneDataStore } from '@qov/core/services';
+import { MEDIA_MODELS } from '@qov/core/media';
+import { addModels, BrevaneDataStore } from '@qov/core/services';
 import { CATALOG_MODELS } from './catalog-models';
 import { ProductModel } from './Product.model';
 import { ProductAttributeModel } from './ProductAttribute.model';
+
+addModels(MEDIA_MODELS, CATALOG_MODELS);
 
 describe('catalog models', () => {
   let store: BrevaneDataStore;

@@ -2,15 +2,18 @@ import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import type { AbstractModel, ModelClass } from '@qov/core/data';
-import { BrevaneDataStore } from '@qov/core/services';
-import { StoreCarrierManualModel } from '@qov/plugins/store_carrier_manual';
-import { PaymentPixModel, SantanderPixModel } from '@qov/plugins/store_payment_pix';
+import { MEDIA_MODELS } from '@qov/core/media';
+import { addModels, BrevaneDataStore } from '@qov/core/services';
+import { CARRIER_MODELS, StoreCarrierManualModel } from '@qov/plugins/store_carrier_manual';
+import { PaymentPixModel, PIX_MODELS, SantanderPixModel } from '@qov/plugins/store_payment_pix';
+import { CATALOG_MODELS } from './catalog-models';
 import {
   BankModel,
   BookingRulesModel,
   BookingSlotModel,
   CartModel,
   CreditCardModel,
+  ORDER_MODELS,
   OrderLineModel,
   OrderModel,
   OrderStepModel,
@@ -18,6 +21,8 @@ import {
   type PaymentOfflineModel,
   StorePostalCodeRangeModel,
 } from './order-models';
+
+addModels(MEDIA_MODELS, CATALOG_MODELS, ORDER_MODELS, CARRIER_MODELS, PIX_MODELS);
 
 interface Resource {
   type: string;

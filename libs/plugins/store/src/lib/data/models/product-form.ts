@@ -1,6 +1,5 @@
-import type { BrevaneDataStore } from '@qov/core/services';
 import type { DisplayColumn } from '@qov/core/data';
-import { pathSegment } from '@qov/core/data';
+import { pathSegment, type DataStore } from '@qov/core/data';
 import { ProductClasses } from '../interfaces/Product.interface';
 
 /** The sections of the product's form. */
@@ -79,7 +78,7 @@ export const imageUpload = {
 
 interface ButtonInput {
   group: { value: { id?: string } };
-  dataStore: BrevaneDataStore;
+  dataStore: DataStore;
   toaster: { success(message: string, title: string): unknown };
 }
 

@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
-import type { ErrorResponse, Query } from '@qov/core/data';
-import { BrevaneDataStore, type QueryResult } from '@qov/core/services';
+import type { ErrorResponse, Query, QueryResult } from '@qov/core/data';
+import { BrevaneDataStore } from '@qov/core/services';
 import { Subject, type Observable } from 'rxjs';
 import type { AvailableShippingMethod } from '../interfaces/Checkout.interface';
 import { BookingSlotModel } from '../models/BookingSlot.model';

@@ -1,7 +1,6 @@
-import { Attribute, HasMany, type RecordData } from '@qov/core/data';
+import { Attribute, HasMany, type RecordData, type DataStore } from '@qov/core/data';
 import { ExtraOptions } from '@qov/core/decorator';
-import type { BrevaneDataStore } from '@qov/core/services';
-import { ShippingMethodModel, type StorePostalCodeRangeModel } from '@qov/plugins/store/models';
+import { ShippingMethodModel, type StorePostalCodeRangeModel } from '@qov/plugins/store';
 
 /** The sections of the form. The inherited fields look for theirs by the same texts. */
 enum DiplayGroups {
@@ -39,7 +38,7 @@ export class StoreCarrierManualModel extends ShippingMethodModel {
   @Attribute()
   fixed_price?: number | string | null;
 
-  constructor(service: BrevaneDataStore, data?: RecordData) {
+  constructor(service: DataStore, data?: RecordData) {
     super(service, data);
     this.displayGroups = [
       { name: DiplayGroups.shipping_method, title: 'Metodos de Envio - Geral' },

@@ -1,8 +1,7 @@
 import { Validators } from '@angular/forms';
-import { Attribute, type RecordData } from '@qov/core/data';
+import { Attribute, type RecordData, type DataStore } from '@qov/core/data';
 import { ExtraOptions } from '@qov/core/decorator';
-import type { BrevaneDataStore } from '@qov/core/services';
-import { PaymentMethodModel, paymentSections } from '@qov/plugins/store/models';
+import { PaymentMethodModel, paymentSections } from '@qov/plugins/store';
 
 const EREDE = 'Métodos E-Rede';
 
@@ -47,7 +46,7 @@ export class PaymentEredeModel extends PaymentMethodModel {
   @Attribute()
   zd_enabled?: boolean;
 
-  constructor(service: BrevaneDataStore, data?: RecordData) {
+  constructor(service: DataStore, data?: RecordData) {
     super(service, data);
     this.displayGroups = paymentSections({ name: EREDE, title: 'Pagamento Erede' });
   }

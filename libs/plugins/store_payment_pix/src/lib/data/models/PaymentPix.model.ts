@@ -1,7 +1,6 @@
-import { BelongsTo, type RecordData } from '@qov/core/data';
+import { BelongsTo, type RecordData, type DataStore } from '@qov/core/data';
 import { ExtraOptions } from '@qov/core/decorator';
-import type { BrevaneDataStore } from '@qov/core/services';
-import { PaymentMethodModel, paymentSections } from '@qov/plugins/store/models';
+import { PaymentMethodModel, paymentSections } from '@qov/plugins/store';
 import type { IntegrationPixModel } from './IntegrationPix.model';
 
 const PIX = 'Método Pix';
@@ -23,7 +22,7 @@ export class PaymentPixModel extends PaymentMethodModel {
   @BelongsTo()
   pix_integration?: IntegrationPixModel | null;
 
-  constructor(service: BrevaneDataStore, data?: RecordData) {
+  constructor(service: DataStore, data?: RecordData) {
     super(service, data);
     this.displayGroups = paymentSections({ name: PIX, title: 'Pagamento Pix' });
   }

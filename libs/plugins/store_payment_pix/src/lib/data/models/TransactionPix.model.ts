@@ -1,7 +1,7 @@
 import { AbstractModel, Attribute, BelongsTo, date, type SmartTableOptions } from '@qov/core/data';
 import { ExtraOptions, type FieldOptions } from '@qov/core/decorator';
 import type { UserModel } from '@qov/core/users';
-import type { OrderModel } from '@qov/plugins/store/models';
+import type { OrderModel } from '@qov/plugins/store';
 import type { IntegrationPixModel } from './IntegrationPix.model';
 
 const shown: FieldOptions = { type: 'text', disabled: true };

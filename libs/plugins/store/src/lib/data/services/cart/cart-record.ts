@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
-import { ErrorResponse, pathSegment, type Query } from '@qov/core/data';
-import { AnalyticsService, BrevaneDataStore, untilAnswered, type QueryResult } from '@qov/core/services';
+import { ErrorResponse, pathSegment, type Query, type QueryResult } from '@qov/core/data';
+import { AnalyticsService, BrevaneDataStore, untilAnswered } from '@qov/core/services';
 import type { UserModel } from '@qov/core/users';
 import {
   catchError,

@@ -6,12 +6,20 @@ import {
 } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
-import { AnalyticsService, AuthUserService, BrevaneDataStore, QOVConfig } from '@qov/core/services';
+import {
+  addModels,
+  AnalyticsService,
+  AuthUserService,
+  BrevaneDataStore,
+  QOVConfig,
+} from '@qov/core/services';
 import { UserModel } from '@qov/core/users';
 import { ReplaySubject } from 'rxjs';
-import type { CartItemModel } from '../../models/CartItem.model';
-import { ProductModel } from '../../models/Product.model';
+import { CATALOG_MODELS, ProductModel } from '../../models/catalog-models';
+import { ORDER_MODELS, type CartItemModel } from '../../models/order-models';
 import { ShoppingCartService } from '../shopping-cart.service';
+
+addModels(CATALOG_MODELS, ORDER_MODELS);
 
 export const STORE = { type: 'Warehouse', id: '1', attributes: { name: 'Centro' } };
 export const NOT_FOUND = { errors: [{ status: '404', code: '404' }] };

@@ -1,7 +1,6 @@
 import { Validators } from '@angular/forms';
-import { Attribute, type RecordData } from '@qov/core/data';
+import { Attribute, type RecordData, type DataStore } from '@qov/core/data';
 import { ExtraOptions, type FieldOptions } from '@qov/core/decorator';
-import type { BrevaneDataStore } from '@qov/core/services';
 import { IntegrationPixModel, integrationSections } from '../IntegrationPix.model';
 
 const BANCO_DO_BRASIL = 'Banco do Brasil';
@@ -29,7 +28,7 @@ export class BancoDoBrasilPixModel extends IntegrationPixModel {
   @Attribute()
   client_secret?: string;
 
-  constructor(service: BrevaneDataStore, data?: RecordData) {
+  constructor(service: DataStore, data?: RecordData) {
     super(service, data);
     this.displayGroups = integrationSections(BANCO_DO_BRASIL);
   }

@@ -1,7 +1,6 @@
 import { Validators } from '@angular/forms';
-import { Attribute, BelongsTo, type EmailModel, type RecordData } from '@qov/core/data';
+import { Attribute, BelongsTo, type EmailModel, type RecordData, type DataStore } from '@qov/core/data';
 import { ExtraOptions } from '@qov/core/decorator';
-import type { BrevaneDataStore } from '@qov/core/services';
 import { IntegrationPixModel, integrationSections } from '../IntegrationPix.model';
 
 const OFFLINE = 'Offline';
@@ -34,7 +33,7 @@ export class OfflinePixModel extends IntegrationPixModel {
   @Attribute()
   email!: string;
 
-  constructor(service: BrevaneDataStore, data?: RecordData) {
+  constructor(service: DataStore, data?: RecordData) {
     super(service, data);
     this.displayGroups = integrationSections(OFFLINE);
   }

@@ -1,8 +1,7 @@
 import { Validators } from '@angular/forms';
-import { Attribute, BelongsTo, type RecordData } from '@qov/core/data';
+import { Attribute, BelongsTo, type RecordData, type DataStore } from '@qov/core/data';
 import { ExtraOptions, type FieldOptions } from '@qov/core/decorator';
 import type { MediaModel } from '@qov/core/media';
-import type { BrevaneDataStore } from '@qov/core/services';
 import { IntegrationPixModel, integrationSections } from '../IntegrationPix.model';
 
 const SANTANDER = 'Santander';
@@ -43,7 +42,7 @@ export class SantanderPixModel extends IntegrationPixModel {
   @BelongsTo()
   key_file?: MediaModel | null;
 
-  constructor(service: BrevaneDataStore, data?: RecordData) {
+  constructor(service: DataStore, data?: RecordData) {
     super(service, data);
     this.displayGroups = integrationSections(SANTANDER);
   }

@@ -1,4 +1,14 @@
-import type { DocumentMeta } from './document';
+export interface Pagination {
+  count: number;
+  page: number;
+  pages: number;
+}
+
+/** What the API tells about an answer as a whole. */
+export interface DocumentMeta {
+  pagination?: Pagination;
+  [member: string]: unknown;
+}
 
 /** The records of a list request in server order, with the paging that came along. */
 export class QueryResult<T> {
