@@ -2,12 +2,29 @@ import angular from 'angular-eslint';
 import { defineConfig } from 'eslint/config';
 import tseslint from 'typescript-eslint';
 
-/** Each layer of the app with what lies above it: imports point downwards only, types are free. */
-const layers = [
-  ['libs/core', ['@qov/ui', '@qov/plugins/*', '@qov/themes/*']],
-  ['ui', ['@qov/plugins/*', '@qov/themes/*']],
-  ['libs/themes/velmora', ['@qov/plugins/*', '@qov/themes/corvana']],
-  ['libs/plugins', ['@qov/themes/corvana']],
+/** From the ground up: a library imports only what stands before it, types too. A new one needs its place here. */
+const libraries = [
+  'core/interfaces',
+  'core/decorator',
+  'core/data',
+  'core/users',
+  'core/services',
+  'core/pipes',
+  'core/shared',
+  'core/interceptors',
+  'core/chunk-file-upload',
+  'core/media',
+  'core/builder',
+  'core/cms',
+  'core/dynamic-page-loader',
+  'ui',
+  'themes/velmora',
+  'plugins/fraud_consultation',
+  'plugins/store',
+  'plugins/store_carrier_manual',
+  'plugins/store_payment_erede',
+  'plugins/store_payment_pix',
+  'themes/corvana',
 ];
 
 /** Taken as a whole, the kit would put every screen's controls into what the first one loads. */
@@ -42,18 +59,40 @@ export default defineConfig([
     files: ['**/*.html'],
     extends: [angular.configs.templateRecommended, angular.configs.templateAccessibility],
   },
-  ...layers.map(([folder, above]) => ({
-    files: [`${folder}/**/*.ts`],
-    // The table of all models is composed in one place from what each library brings; measurements need real models.
-    ignores: ['libs/core/services/src/lib/model-registry.ts', '**/*.bench.ts'],
+  // A library without a place imports none.
+  libraryRules('libs/**', ['@qov/*']),
+  ...libraries.map((name, place) =>
+    libraryRules(
+      name === 'ui' ? 'ui/**' : `libs/${name}/**`,
+      libraries.slice(place).map((above) => `@qov/${above}`),
+    ),
+  ),
+]);
+
+/** Keeps a library from what it must not import: by name, on demand, or by a path into another library. */
+function libraryRules(folder, forbidden) {
+  const message =
+    'Libraries import those before them in the list of eslint.config.js, and their own files by relative path.';
+  const names = forbidden.map((name) => name.replace('/*', '').replaceAll('/', '\\/')).join('|');
+  return {
+    files: [`${folder}/*.ts`],
+    // Tests put together what they need.
+    ignores: ['**/*.spec.ts', '**/*.bench.ts'],
     rules: {
       '@typescript-eslint/no-restricted-imports': [
         'error',
         {
           paths: [wholeKit],
-          patterns: [{ group: above, allowTypeImports: true, message: 'Imports point down the layers.' }],
+          patterns: [
+            { group: forbidden, message },
+            { regex: '^\\..*/src/', message },
+          ],
         },
       ],
+      'no-restricted-syntax': [
+        'error',
+        { selector: `ImportExpression[source.value=/^(${names})(\\/|$)/]`, message },
+      ],
     },
-  })),
-]);
+  };
+}
