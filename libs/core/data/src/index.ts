@@ -1,4 +1,5 @@
 export * from './lib/absolute-address';
+export * from './lib/chosen-warehouse';
 export type * from './lib/data-store';
 export * from './lib/error-response';
 export * from './lib/escape-html';

@@ -2,7 +2,6 @@ export * from './lib/data/interfaces/Checkout.interface';
 export * from './lib/data/interfaces/Discount.interface';
 export * from './lib/data/interfaces/Order.interface';
 export * from './lib/data/interfaces/Product.interface';
-export * from './lib/data/chosen-warehouse';
 export * from './lib/data/models/catalog-models';
 export * from './lib/data/models/order-models';
 export * from './lib/data/services/booking.service';

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { PRIMARY_OUTLET, Router, type UrlSegment } from '@angular/router';
-import { ErrorResponse } from '@qov/core/data';
+import { chosenWarehouseId, ErrorResponse } from '@qov/core/data';
 import { QOVConfig, type CmsPage as PageModel } from '@qov/core/services';
 
 /** The server has no such page; any other failure may pass. */
@@ -69,7 +69,7 @@ export class PageFinder {
 
   /** Query and fragment play no part; every store may have its own page. */
   private keyOf(address: string): string {
-    return [localStorage.getItem('warehouse_id'), ...(this.segmentsOf(address) ?? [])].join('/');
+    return [chosenWarehouseId(), ...(this.segmentsOf(address) ?? [])].join('/');
   }
 
   private segmentsOf(address: string): UrlSegment[] | undefined {

@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { Router, type CanActivate, type UrlTree } from '@angular/router';
+import { rememberWarehouse } from '@qov/core/data';
 import { AuthUserService, QOVConfig } from '@qov/core/services';
 import { firstValueFrom } from 'rxjs';
 import { isAdmitted } from './staff-access';
@@ -17,7 +18,7 @@ export class StaffGuard implements CanActivate {
     if (!isAdmitted(user, await this.config.getCoreConfig('store_manager_config')))
       return this.router.parseUrl('/');
     // Staff see the orders of every store.
-    localStorage.removeItem('warehouse_id');
+    rememberWarehouse(null);
     return true;
   }
 }

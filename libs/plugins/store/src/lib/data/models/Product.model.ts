@@ -1,5 +1,6 @@
 import {
   absoluteAddress,
+  chosenWarehouseId,
   pathSegment,
   type Query,
   type SmartTableOptions,
@@ -8,7 +9,6 @@ import {
   type QueryResult,
 } from '@qov/core/data';
 import { defer, map, of, tap, type Observable } from 'rxjs';
-import { chosenWarehouseId } from '../chosen-warehouse';
 import { InventoryModel } from './Inventory.model';
 import { discountPrice, fullPrice, type Price } from './prices';
 import { ProductFields } from './product-fields';

@@ -1,5 +1,4 @@
-import type { Query } from '@qov/core/data';
-import { chosenWarehouseId } from '../chosen-warehouse';
+import { chosenWarehouseId, type Query } from '@qov/core/data';
 import type { WarehouseModel } from './Warehouse.model';
 
 type Filter = NonNullable<Query['filter']>;

@@ -1,15 +1,17 @@
 import { inject } from '@angular/core';
 import { Router } from '@angular/router';
-import type { AddressModel, Query } from '@qov/core/data';
-import { ErrorResponse } from '@qov/core/data';
+import {
+  chosenWarehouseId,
+  ErrorResponse,
+  rememberWarehouse,
+  type AddressModel,
+  type Query,
+} from '@qov/core/data';
 import { catchError, map, of, ReplaySubject, retry, switchMap, tap, throwError, type Observable } from 'rxjs';
 import type { CartModel } from '../../models/Cart.model';
 import { WarehouseModel } from '../../models/Warehouse.model';
 import { CartLines } from './cart-lines';
 import { wasNotAnswered } from './cart-record';
-
-/** Read by the request that names the chosen store to the server. */
-const STORE_KEY = 'warehouse_id';
 
 export type StoreId = Pick<WarehouseModel, 'id'>;
 
@@ -171,7 +173,7 @@ export abstract class CartStore extends CartLines {
 
   setServiceWarehouseId(warehouse?: StoreId | null): void {
     // The staff see every store's orders, so nothing there may narrow them to the one of the cart.
-    if (warehouse?.id && !this.address.startsWith('/staff')) localStorage.setItem(STORE_KEY, warehouse.id);
+    if (warehouse?.id && !this.address.startsWith('/staff')) rememberWarehouse(warehouse.id);
   }
 
   /** Of the page that is shown or about to be. */
@@ -181,7 +183,7 @@ export abstract class CartStore extends CartLines {
   }
 
   protected rememberedStore(): StoreId | undefined {
-    const id = localStorage.getItem(STORE_KEY);
+    const id = chosenWarehouseId();
     return id ? { id } : undefined;
   }
 
