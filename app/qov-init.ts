@@ -5,7 +5,7 @@ import { SplashScreenService, type QOVConfig, type StartDocument } from '@qov/co
 export function qov_init(config: QOVConfig): () => Promise<StartDocument> {
   const splashScreen = inject(SplashScreenService);
   const started = config.QOVInit(true);
-  started
+  void started
     .catch((failure) => console.error('# Error loading the Core Init', failure))
     .then(() => splashScreen.hide());
   return () => started;
