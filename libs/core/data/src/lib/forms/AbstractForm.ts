@@ -1,7 +1,7 @@
 import { signal } from '@angular/core';
 import { FormArray, FormControl, FormGroup, type AbstractControl } from '@angular/forms';
 import type { FieldOptions } from '@qov/core/decorator';
-import type { DataStore as BrevaneDataStore } from '../data-store';
+import type { DataStore } from '../data-store';
 import type { AbstractModel, ModelClass } from '../models/abstract.model';
 import { defaultDisplayGroups, type DisplayColumn } from '../models/display-groups';
 
@@ -23,7 +23,7 @@ export class AbstractForm extends FormGroup {
   private readonly attempts = signal(0);
   private readonly submitting = signal(false);
 
-  constructor(readonly datastore: BrevaneDataStore) {
+  constructor(readonly datastore: DataStore) {
     super({});
   }
 
