@@ -1,195 +1,167 @@
 import { inject, Injectable } from '@angular/core';
-import { NavigationEnd } from '@angular/router';
-import { ErrorResponse } from '@qov/core/data';
-import { QOVConfig, TokenStorage, untilAnswered } from '@qov/core/services';
-import type { UserModel } from '@qov/core/users';
-import { catchError, defer, filter, first, map, of, switchMap, tap, throwError, type Observable } from 'rxjs';
-import { CartModel } from '../models/Cart.model';
-import { CartCheckout } from './cart/cart-checkout';
-import { baseCartFields, baseCartIncludes } from './cart/cart-fields';
-
-const isNotFound = (failure: unknown) =>
-  failure instanceof ErrorResponse &&
-  failure.errors.some(({ status, code }) => status === '404' || code === '404');
-
-const notFound = () => new ErrorResponse(404, [{ status: '404', code: '404' }]);
+import { QOVConfig } from '@qov/core/services';
+import { CartCheck } from './cart/cart-check';
+import { CartFinder } from './cart/cart-finder';
+import { CartLines } from './cart/cart-lines';
+import { CartOwner } from './cart/cart-owner';
+import { CartReader } from './cart/cart-reader';
+import { CartStart } from './cart/cart-start';
+import { dropToken } from './cart/cart-token';
+import { CheckoutChoices } from './cart/checkout-choices';
+import { CheckoutSteps } from './cart/checkout-steps';
+import { CurrentCart } from './cart/current-cart';
+import { OrderPlacing } from './cart/order-placing';
+import { SlotBooking } from './cart/slot-booking';
+import { StoreChoice } from './cart/store-choice';
+import { StoreFinder } from './cart/store-finder';
 
 /**
- * Owns the customer's one current cart. The cart lives on the server; screens follow it through the
- * change streams and change it only through these operations, which start when they are called.
+ * The customer's one current cart, as the app speaks to it. The cart lives on the server; screens follow it
+ * through the change streams and change it only through these operations, which start when they are called.
  */
 @Injectable({ providedIn: 'root' })
-export class ShoppingCartService extends CartCheckout {
-  /** True until the start has found or made a cart. */
-  initializing = true;
-  private readonly tokens = inject(TokenStorage);
+export class ShoppingCartService {
+  // The first to hear of a change are these parts: counts and chosen store stand when others hear of it.
+  private readonly current = new CurrentCart();
+  private readonly reader = new CartReader(this.current);
+  private readonly lines = new CartLines(this.current, this.reader);
+  private readonly store = new StoreChoice(this.current, this.reader);
+  private readonly stores = new StoreFinder(this.current, this.store);
+  private readonly choices = new CheckoutChoices(this.current, this.reader);
+  private readonly booking = new SlotBooking(this.current, this.reader);
+  private readonly owner = new CartOwner(this.current);
+  private readonly finder = new CartFinder(this.current, this.reader, this.owner, this.stores);
+  private readonly steps = new CheckoutSteps(this.current, this.owner, this.booking);
+  private readonly placing = new OrderPlacing(this.current, this.reader, this.booking);
+  private readonly check = new CartCheck(
+    this.current,
+    this.store,
+    this.choices,
+    inject(QOVConfig).getCoreConfig('store_manager_config'),
+  );
+  private readonly beginning = new CartStart(
+    this.current,
+    this.reader,
+    this.lines,
+    this.store,
+    this.stores,
+    this.booking,
+    this.owner,
+    this.finder,
+  );
+
+  readonly cartChanges = this.current.changes;
+  readonly cartItemsChanges = this.current.itemsChanges;
+  readonly cartTermsChanges = this.current.termsChanges;
+  readonly cartWarehouseChanged = this.store.cartWarehouseChanged;
+  readonly needToAskForWarehouse = this.stores.needToAskForWarehouse;
+  readonly hasGuessedWarehouse = this.stores.hasGuessedWarehouse;
+  readonly bookingSlotDeadlineOver = this.booking.bookingSlotDeadlineOver;
+  readonly _warehouseSubject = this.stores._warehouseSubject;
 
   constructor() {
-    super();
-    void inject(QOVConfig)
-      .getCoreConfig('store_manager_config')
-      .then((config) => (this.storeManageConfig = config));
-    this.router.events
-      .pipe(filter((event) => event instanceof NavigationEnd))
-      .subscribe((event) => this.followNavigation(event.urlAfterRedirects));
-    this.users.userChanges.subscribe((user) => this.followUser(user));
-    this.start();
+    this.beginning.start();
   }
 
-  private start(): void {
-    const storeBefore = this.rememberedStore();
-    this.storeAtStart = storeBefore;
-    let user: string | undefined;
-    this.users.userChanges
-      .pipe(
-        first(),
-        switchMap(() => this.initShoppingCart()),
-        tap(() => (user = this.signedInId)),
-        switchMap((cart) => this.open(cart, storeBefore)),
-      )
-      .subscribe(() => {
-        this.loadWarehouses();
-        this.followStoreRequests();
-        this.storeAtStart = undefined;
-        this.settledFor = user;
-        this.initializing = false;
-        this.publishCart();
-        // The app may have been restarted in the middle of the checkout.
-        if (this.isInCheckout(this.address)) this.armDeadline();
-        this.followUser(this._user);
-      });
+  /** True until the start has found or made a cart. */
+  get initializing(): boolean {
+    return this.beginning.initializing;
   }
 
-  /** Makes a cart current together with the store that it buys from. */
-  private open(cart: CartModel, storeBefore = this.rememberedStore()): Observable<CartModel> {
-    const hadStore = Boolean(cart.warehouse);
-    return defer(() => this.checkForWarehouse(cart)).pipe(
-      untilAnswered(),
-      map((warehouse) => {
-        this.setCart(cart, false);
-        this.settleStore(cart, warehouse, storeBefore);
-        if (!cart.id) return cart;
-        // The server learns of a store it did not know, and answers with the cart's prices in it.
-        if (hadStore || !warehouse) this.loadCartResources(cart);
-        else this.setWarehouse(warehouse).subscribe({ error: () => this.loadCartResources(cart) });
-        return cart;
-      }),
-    );
-  }
+  // The cart itself
+  readonly getCart = this.current.getCart.bind(this.current);
+  readonly setCart = this.current.setCart.bind(this.current);
+  readonly clearCart = this.current.clearCart.bind(this.current);
+  readonly createCart = this.current.createCart.bind(this.current);
+  readonly saveCart = this.current.saveCart.bind(this.current);
+  readonly setCartVersion = this.current.setCartVersion.bind(this.current);
+  readonly createOrUpdateCartCookie = this.current.createOrUpdateCartCookie.bind(this.current);
+  readonly getCartItems = this.reader.getCartItems.bind(this.reader);
+  readonly loadCartResources = this.reader.loadCartResources.bind(this.reader);
+  readonly updateCartAttributes = this.reader.updateCartAttributes.bind(this.reader);
+  readonly updateCartPrices = this.reader.updateCartPrices.bind(this.reader);
+  readonly updateCartFromDatabase = this.reader.updateCartFromDatabase.bind(this.reader);
+  readonly initShoppingCart = this.finder.initShoppingCart.bind(this.finder);
+  readonly getCartFromCookie = this.finder.getCartFromCookie.bind(this.finder);
+  readonly getCartByUser = this.finder.getCartByUser.bind(this.finder);
+  readonly resetCart = this.beginning.resetCart.bind(this.beginning);
+  readonly setCartUser = this.owner.setCartUser.bind(this.owner);
+  readonly cartHasUser = this.owner.cartHasUser.bind(this.owner);
 
-  /** The cart of the stored token, else the signed-in user's, else a new one. */
-  initShoppingCart(): Observable<CartModel> {
-    return defer(() => {
-      const token = this.storedToken();
-      return token ? this.getCartFromCookie(token) : this.findOrCreateCart();
-    }).pipe(
-      catchError((failure: unknown) => {
-        if (!isNotFound(failure)) return throwError(() => failure);
-        this.deleteCartCookie();
-        return this.findOrCreateCart();
-      }),
-      this.reporting('initShoppingCart'),
-      // Any other failure says nothing of the customer's cart, so it must not be replaced.
-      untilAnswered(),
-    );
-  }
+  // What lies in it
+  readonly addToCart = this.lines.addToCart.bind(this.lines);
+  readonly increaseProductQty = this.lines.increaseProductQty.bind(this.lines);
+  readonly reduceProductQty = this.lines.reduceProductQty.bind(this.lines);
+  readonly removeFromCart = this.lines.removeFromCart.bind(this.lines);
+  readonly updateCartItem = this.lines.updateCartItem.bind(this.lines);
+  readonly updateCartItemFromDatabase = this.lines.updateCartItemFromDatabase.bind(this.lines);
+  readonly recalculateCartUnitCount = this.lines.recalculateCartUnitCount.bind(this.lines);
+  readonly getUnitCount = this.lines.getUnitCount.bind(this.lines);
+  readonly getTotalItemsQty = this.lines.getTotalItemsQty.bind(this.lines);
+  readonly getTotalDiscount = this.lines.getTotalDiscount.bind(this.lines);
+  readonly isEmptyCart = this.lines.isEmptyCart.bind(this.lines);
+  readonly applyVoucher = this.lines.applyVoucher.bind(this.lines);
+  readonly cleanCart = this.lines.cleanCart.bind(this.lines);
 
-  /** The cart of a token, unless it belongs to somebody else. */
-  getCartFromCookie(token: string): Observable<CartModel> {
-    return this.findByToken(token, { include: baseCartIncludes, fields: baseCartFields }).pipe(
-      map((cart) => {
-        if (cart.user && cart.user.id !== this.signedInId) throw notFound();
-        return cart;
-      }),
-    );
-  }
+  // The store and the addresses
+  readonly setWarehouse = this.store.setWarehouse.bind(this.store);
+  readonly warehouseChanges = this.store.warehouseChanges.bind(this.store);
+  readonly setServiceWarehouseId = this.store.setServiceWarehouseId.bind(this.store);
+  readonly setLocalStorageWarehouseIfHasAnyOnCart = this.store.setLocalStorageWarehouseIfHasAnyOnCart.bind(
+    this.store,
+  );
+  readonly setShippingAddressAndWarehouse = this.store.setShippingAddressAndWarehouse.bind(this.store);
+  readonly setShippingAddress = this.store.setShippingAddress.bind(this.store);
+  readonly setBillingAddress = this.store.setBillingAddress.bind(this.store);
+  readonly getWarehouse = this.store.getWarehouse.bind(this.store);
+  readonly getWarehouseId = this.store.getWarehouseId.bind(this.store);
+  readonly getCartWarehouseId = this.store.getCartWarehouseId.bind(this.store);
+  readonly isThisTheCartWarehouse = this.store.isThisTheCartWarehouse.bind(this.store);
+  readonly hasWarehouse = this.store.hasWarehouse.bind(this.store);
+  readonly getShippingAddress = this.store.getShippingAddress.bind(this.store);
+  readonly hasShippingAddress = this.store.hasShippingAddress.bind(this.store);
+  readonly checkForWarehouse = this.stores.checkForWarehouse.bind(this.stores);
+  readonly loadWarehouses = this.stores.loadWarehouses.bind(this.stores);
+  readonly preSelectWarehouseNShipping = this.stores.preSelectWarehouseNShipping.bind(this.stores);
 
-  private findOrCreateCart(): Observable<CartModel> {
-    return this.findCartOfUser().pipe(switchMap((cart) => (cart ? of(cart) : this.createInStore())));
-  }
+  // Shipping and payment
+  readonly setPreSelectedShippingMethodType = this.choices.setPreSelectedShippingMethodType.bind(
+    this.choices,
+  );
+  readonly getShippingMethodType = this.choices.getShippingMethodType.bind(this.choices);
+  readonly hasShippingMethodType = this.choices.hasShippingMethodType.bind(this.choices);
+  readonly getShippingMethod = this.choices.getShippingMethod.bind(this.choices);
+  readonly getAvailableShippingMethods = this.choices.getAvailableShippingMethods.bind(this.choices);
+  readonly setShippingMethod = this.choices.setShippingMethod.bind(this.choices);
+  readonly getShippingMethodExtraData = this.choices.getShippingMethodExtraData.bind(this.choices);
+  readonly setShippingMethodExtraData = this.choices.setShippingMethodExtraData.bind(this.choices);
+  readonly emptyShippingMethodExtraData = this.choices.emptyShippingMethodExtraData.bind(this.choices);
+  readonly getShippingInfo = this.choices.getShippingInfo.bind(this.choices);
+  readonly setPaymentMethod = this.choices.setPaymentMethod.bind(this.choices);
+  readonly getPaymentInfo = this.choices.getPaymentInfo.bind(this.choices);
+  readonly setOrigin = this.choices.setOrigin.bind(this.choices);
 
-  private findCartOfUser(): Observable<CartModel | undefined> {
-    return this.getCartByUser().pipe(
-      catchError((failure: unknown) => (isNotFound(failure) ? of(undefined) : throwError(() => failure))),
-    );
-  }
+  // The booked slot
+  readonly setBookingSlot = this.booking.setBookingSlot.bind(this.booking);
+  readonly resetBookingSlot = this.booking.resetBookingSlot.bind(this.booking);
+  readonly redirectToRebook = this.booking.redirectToRebook.bind(this.booking);
 
-  /** A new cart that knows its store from the start. */
-  private createInStore(): Observable<CartModel> {
-    const former = this._cart;
-    return this.checkForWarehouse().pipe(
-      switchMap((warehouse) => {
-        if (former) former.warehouse = warehouse;
-        return this.createCart(former ?? { warehouse });
-      }),
-    );
-  }
-
-  /** The signed-in user's open cart; fails as not found when there is none. */
-  getCartByUser(): Observable<CartModel> {
-    const user = this.signedInId;
-    if (!user) return throwError(notFound);
-    const query = {
-      page: { size: 1, number: 1 },
-      include: baseCartIncludes,
-      fields: baseCartFields,
-      filter: { user },
-    };
-    return this.store.findAll(CartModel, query).pipe(
-      this.reporting('getCartByUser'),
-      map((result) => {
-        const [cart] = result.getModels();
-        if (!cart) throw notFound();
-        return cart;
-      }),
-    );
-  }
-
-  /** Whom the sign-in token names, also while the user's record could not be loaded. */
-  private get signedInId(): string | undefined {
-    const token = this.tokens.get();
-    return this._user?.id ?? (token.isValid() ? String(token.payload?.user_id) : undefined);
-  }
-
-  /** Takes the cart along when somebody signs in, or finds the one that he left elsewhere. */
-  private followUser(user: UserModel | null): void {
-    this._user = user;
-    const id = this.signedInId;
-    const isOnHisWay = id !== undefined && !user;
-    if (this.initializing || id === this.settledFor || isOnHisWay) return;
-    if (user && this._cart?.user && this._cart.user.id !== id) this.leaveOthersCart();
-    this.settledFor = id;
-    if (!user) return;
-    // Whether the cart holds anything is known only once its lines are here.
-    this.cartItemsChanges
-      .pipe(
-        first(),
-        filter(() => this.signedInId === id),
-      )
-      .subscribe(() => {
-        if (this.isEmptyCart()) this.takeCartOf(user);
-        else this.giveCartTo(user);
-      });
-  }
-
-  private leaveOthersCart(): void {
-    const { warehouse } = this._cart!;
-    this.forgetCart();
-    this.setCart(this.store.createRecord(CartModel, { warehouse, items: [] }));
-  }
-
-  private takeCartOf(user: UserModel): void {
-    // Read in line with the changes: what is bought meanwhile must not go with the cart that it went into.
-    this.queue
-      .read(() => this.findCartOfUser())
-      .pipe(
-        untilAnswered(),
-        filter(() => this.signedInId === user.id),
-        switchMap((found) => {
-          if (!this.isEmptyCart()) return this.giveCartTo(user);
-          return found ? this.open(found) : this.createInStore();
-        }),
-      )
-      .subscribe({ error: () => undefined });
-  }
+  // The way to the order
+  readonly canShop = this.check.canShop.bind(this.check);
+  readonly cantShopRedirect = this.check.cantShopRedirect.bind(this.check);
+  readonly getMinPriceValue = this.check.getMinPriceValue.bind(this.check);
+  readonly getMaxPriceValue = this.check.getMaxPriceValue.bind(this.check);
+  readonly isValidValueCart = this.check.isValidValueCart.bind(this.check);
+  readonly getMaxOrMin = this.check.getMaxOrMin.bind(this.check);
+  readonly isValidCart = this.check.isValidCart.bind(this.check);
+  readonly cartHasProblem = this.check.cartHasProblem.bind(this.check);
+  readonly setCheckoutStep = this.steps.setCheckoutStep.bind(this.steps);
+  readonly getCheckoutStep = this.steps.getCheckoutStep.bind(this.steps);
+  readonly getPreviousCheckoutStep = this.steps.getPreviousCheckoutStep.bind(this.steps);
+  readonly setPreviousCheckoutStep = this.steps.setPreviousCheckoutStep.bind(this.steps);
+  readonly getCheckoutNextStepRoute = this.steps.getCheckoutNextStepRoute.bind(this.steps);
+  readonly getCheckoutWebsiteRoute = this.steps.getCheckoutWebsiteRoute.bind(this.steps);
+  readonly getCheckoutPreviousStepRoute = this.steps.getCheckoutPreviousStepRoute.bind(this.steps);
+  readonly placeOrder = this.placing.placeOrder.bind(this.placing);
+  readonly deleteCartCookie = dropToken;
 }

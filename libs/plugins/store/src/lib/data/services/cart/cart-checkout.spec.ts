@@ -4,7 +4,7 @@ import type { MockInstance } from 'vitest';
 import { BookingSlotModel } from '../../models/BookingSlot.model';
 import type { CartModel } from '../../models/Cart.model';
 import { PaymentMethodModel } from '../../models/PaymentMethod.model';
-import type { NextStep } from './cart-checkout';
+import type { NextStep } from './checkout-steps';
 import { cartAnswer, NOT_FOUND, pagination, TestPhone } from './test-phone';
 
 describe('The checkout of a cart', () => {

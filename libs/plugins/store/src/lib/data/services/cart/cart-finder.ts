@@ -1,0 +1,94 @@
+import { ErrorResponse } from '@qov/core/data';
+import { untilAnswered } from '@qov/core/services';
+import { catchError, defer, map, of, switchMap, throwError, type Observable } from 'rxjs';
+import { CartModel } from '../../models/Cart.model';
+import { baseCartFields, baseCartIncludes } from './cart-fields';
+import type { CartOwner } from './cart-owner';
+import type { CartReader } from './cart-reader';
+import { dropToken, storedToken } from './cart-token';
+import type { CurrentCart } from './current-cart';
+import type { StoreFinder } from './store-finder';
+
+const isNotFound = (failure: unknown) =>
+  failure instanceof ErrorResponse &&
+  failure.errors.some(({ status, code }) => status === '404' || code === '404');
+
+const notFound = () => new ErrorResponse(404, [{ status: '404', code: '404' }]);
+
+/** Finds the cart that the customer filled before, here or on another phone. */
+export class CartFinder {
+  constructor(
+    private readonly cart: CurrentCart,
+    private readonly reader: CartReader,
+    private readonly owner: CartOwner,
+    private readonly stores: StoreFinder,
+  ) {}
+
+  /** The cart of the stored token, else the signed-in user's, else a new one. */
+  initShoppingCart(): Observable<CartModel> {
+    return defer(() => {
+      const token = storedToken();
+      return token ? this.getCartFromCookie(token) : this.findOrCreate();
+    }).pipe(
+      catchError((failure: unknown) => {
+        if (!isNotFound(failure)) return throwError(() => failure);
+        dropToken();
+        return this.findOrCreate();
+      }),
+      this.cart.reporting('initShoppingCart'),
+      // Any other failure says nothing of the customer's cart, so it must not be replaced.
+      untilAnswered(),
+    );
+  }
+
+  /** The cart of a token, unless it belongs to somebody else. */
+  getCartFromCookie(token: string): Observable<CartModel> {
+    return this.reader.findByToken(token, { include: baseCartIncludes, fields: baseCartFields }).pipe(
+      map((cart) => {
+        if (cart.user && cart.user.id !== this.owner.signedInId) throw notFound();
+        return cart;
+      }),
+    );
+  }
+
+  private findOrCreate(): Observable<CartModel> {
+    return this.findCartOfUser().pipe(switchMap((cart) => (cart ? of(cart) : this.createInStore())));
+  }
+
+  findCartOfUser(): Observable<CartModel | undefined> {
+    return this.getCartByUser().pipe(
+      catchError((failure: unknown) => (isNotFound(failure) ? of(undefined) : throwError(() => failure))),
+    );
+  }
+
+  /** A new cart that knows its store from the start. */
+  createInStore(): Observable<CartModel> {
+    const former = this.cart.record;
+    return this.stores.checkForWarehouse().pipe(
+      switchMap((warehouse) => {
+        if (former) former.warehouse = warehouse;
+        return this.cart.createCart(former ?? { warehouse });
+      }),
+    );
+  }
+
+  /** The signed-in user's open cart; fails as not found when there is none. */
+  getCartByUser(): Observable<CartModel> {
+    const user = this.owner.signedInId;
+    if (!user) return throwError(notFound);
+    const query = {
+      page: { size: 1, number: 1 },
+      include: baseCartIncludes,
+      fields: baseCartFields,
+      filter: { user },
+    };
+    return this.cart.store.findAll(CartModel, query).pipe(
+      this.cart.reporting('getCartByUser'),
+      map((result) => {
+        const [cart] = result.getModels();
+        if (!cart) throw notFound();
+        return cart;
+      }),
+    );
+  }
+}

@@ -1,0 +1,49 @@
+import { inject } from '@angular/core';
+import { AuthUserService, TokenStorage } from '@qov/core/services';
+import type { UserModel } from '@qov/core/users';
+import { tap, type Observable } from 'rxjs';
+import type { CartModel } from '../../models/Cart.model';
+import type { CurrentCart } from './current-cart';
+
+/** Whose cart it is. */
+export class CartOwner {
+  private readonly tokens = inject(TokenStorage);
+
+  readonly userChanges = inject(AuthUserService).userChanges;
+
+  constructor(private readonly cart: CurrentCart) {}
+
+  /** Whom the sign-in token names, also while the user's record could not be loaded. */
+  get signedInId(): string | undefined {
+    const token = this.tokens.get();
+    return this.cart.user?.id ?? (token.isValid() ? String(token.payload?.user_id) : undefined);
+  }
+
+  /** Puts the user and the e-mail on the cart and saves it. */
+  setCartUser(user: UserModel | null): Observable<CartModel> {
+    this.cart.user = user;
+    return this.cart.queue.change(() => {
+      this.cart.record!.user = user;
+      this.cart.record!.email = user?.email ?? null;
+      return this.cart.saveNow().pipe(
+        tap(() => this.cart.publish()),
+        this.cart.reporting('setCartUser'),
+      );
+    });
+  }
+
+  /** Puts the signed-in user on the cart, so that the order is his. */
+  giveCartTo(user: UserModel): Observable<CartModel> {
+    return this.cart.queue.change(() => {
+      const cart = this.cart.record!;
+      const before = cart.user;
+      cart.user = user;
+      if (user.email) cart.email = user.email;
+      return this.cart.saveNow().pipe(tap({ error: () => (cart.user = before) }));
+    });
+  }
+
+  cartHasUser(): boolean {
+    return Boolean(this.cart.record?.user);
+  }
+}

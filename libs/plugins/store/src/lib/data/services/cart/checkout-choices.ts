@@ -1,0 +1,129 @@
+import type { AddressModel } from '@qov/core/data';
+import { first, switchMap, tap, type Observable } from 'rxjs';
+import { CartModel } from '../../models/Cart.model';
+import type { OriginModel } from '../../models/Origin.model';
+import type { PaymentMethodModel } from '../../models/PaymentMethod.model';
+import type { ShippingMethodModel } from '../../models/ShippingMethod.model';
+import type { CartReader } from './cart-reader';
+import { noCart, type CurrentCart } from './current-cart';
+
+export type ShippingType = 'delivery' | 'pickup';
+type ShippingData = CartModel['shipping_method_extra_data'];
+type PaymentData = CartModel['payment_method_extra_data'];
+
+/** How the order travels and how it is paid. */
+export class CheckoutChoices {
+  private preSelectedType: ShippingType = 'delivery';
+
+  constructor(
+    private readonly cart: CurrentCart,
+    private readonly reader: CartReader,
+  ) {}
+
+  setPreSelectedShippingMethodType(type: ShippingType): void {
+    this.preSelectedType = type;
+  }
+
+  getShippingMethodType(): string {
+    const method = this.cart.record?.shipping_method;
+    return method ? method.method_type : this.preSelectedType;
+  }
+
+  hasShippingMethodType(): boolean {
+    return Boolean(this.getShippingMethodType());
+  }
+
+  getShippingMethod(): Observable<CartModel> {
+    return this.readCart('getShippingMethod', { include: 'shipping_method' });
+  }
+
+  /** The methods that the server offers for this cart, with the one that is chosen. */
+  getAvailableShippingMethods(): Observable<CartModel> {
+    const query = { fields: 'available_shipping_methods,shipping_method', include: 'shipping_method' };
+    return this.readCart('getAvailableShippingMethods', query).pipe(
+      tap((answer) => this.cart.record?.takeOver(answer, ['available_shipping_methods'])),
+    );
+  }
+
+  private readCart(operation: string, query: Record<string, string>): Observable<CartModel> {
+    const read = () => {
+      const id = this.cart.record?.id;
+      return id ? this.cart.store.findRecord(CartModel, id, query) : noCart();
+    };
+    // The app may have been restarted in the middle of the checkout.
+    return this.cart.changes.pipe(
+      first(),
+      switchMap(() => this.cart.queue.read(read)),
+      this.cart.reporting(operation),
+    );
+  }
+
+  setShippingMethod(shipping_method: ShippingMethodModel, smExtraData?: ShippingData): Observable<CartModel> {
+    const choice = smExtraData
+      ? { shipping_method, shipping_method_extra_data: smExtraData }
+      : { shipping_method };
+    const query = { fields: 'shipping_method', include: 'shipping_method' };
+    return this.cart.choose('setShippingMethod', () => choice, {
+      query,
+      chosen: () => this.reader.refresh(),
+    });
+  }
+
+  getShippingMethodExtraData(): ShippingData {
+    return this.cart.record?.shipping_method_extra_data;
+  }
+
+  /** Lays the given values over those that the cart has. */
+  setShippingMethodExtraData(newValues: ShippingData): Observable<CartModel> {
+    return this.cart.choose('setShippingMethodExtraData', () => ({
+      shipping_method_extra_data: { ...this.getShippingMethodExtraData(), ...newValues },
+    }));
+  }
+
+  emptyShippingMethodExtraData(): Observable<CartModel> {
+    return this.cart.choose('emptyShippingMethodExtraData', () => ({ shipping_method_extra_data: {} }));
+  }
+
+  /** Saves the whole cart with its payment; a refused payment leaves the former one. */
+  setPaymentMethod(
+    payment_method: PaymentMethodModel,
+    pmExtraData?: PaymentData,
+    billing_address?: AddressModel | null,
+  ): Observable<CartModel> {
+    return this.cart.queue.change(() => {
+      const cart = this.cart.record!;
+      const before = {
+        payment_method: cart.payment_method,
+        payment_method_extra_data: cart.payment_method_extra_data,
+        billing_address: cart.billing_address,
+      };
+      cart.payment_method = payment_method;
+      if (pmExtraData) cart.payment_method_extra_data = pmExtraData;
+      if (billing_address) cart.billing_address = billing_address;
+      return this.cart
+        .saveNow()
+        .pipe(
+          tap({ next: () => this.cart.publish(), error: () => Object.assign(cart, before) }),
+          this.cart.reporting('setPaymentMethod'),
+        );
+    });
+  }
+
+  setOrigin(origin: OriginModel): Observable<CartModel> {
+    return this.cart.choose('setOrigin', () => ({ origin }), { query: { include: 'origin' } });
+  }
+
+  getShippingInfo() {
+    return {
+      shippingMethod: this.cart.record?.shipping_method,
+      shippingExtraData: this.cart.record?.shipping_method_extra_data,
+    };
+  }
+
+  getPaymentInfo() {
+    return {
+      paymentMethod: this.cart.record?.payment_method,
+      paymentExtraData: this.cart.record?.payment_method_extra_data,
+    };
+  }
+}

@@ -1,0 +1,201 @@
+import { inject } from '@angular/core';
+import { ErrorResponse, type Query } from '@qov/core/data';
+import { AnalyticsService, BrevaneDataStore } from '@qov/core/services';
+import type { UserModel } from '@qov/core/users';
+import {
+  map,
+  of,
+  ReplaySubject,
+  Subject,
+  switchMap,
+  tap,
+  throwError,
+  timer,
+  type MonoTypeOperatorFunction,
+  type Observable,
+} from 'rxjs';
+import { CartModel } from '../../models/Cart.model';
+import type { CartItemModel } from '../../models/CartItem.model';
+import type { CartTermModel } from '../../models/CartTerm.model';
+import { dropToken, keepToken } from './cart-token';
+import { ChangeQueue } from './change-queue';
+
+type CartField = keyof CartModel & string;
+
+interface Choice {
+  query?: Query;
+  /** What the server computes from the choice. */
+  also?: CartField[];
+  chosen?: () => void;
+}
+
+/** The phone's copy of the one cart that the customer fills: who changes it, and who hears of it. */
+export class CurrentCart {
+  readonly store = inject(BrevaneDataStore);
+  readonly queue = new ChangeQueue();
+  private readonly analytics = inject(AnalyticsService);
+
+  record?: CartModel;
+  user: UserModel | null = null;
+  /** An answer was lost, so the server may have taken a choice that the phone has given up. */
+  areChoicesInDoubt = false;
+
+  private readonly carts = new ReplaySubject<CartModel>(1);
+  private readonly items = new ReplaySubject<CartItemModel[]>(1);
+  private readonly terms = new ReplaySubject<CartTermModel[]>(1);
+  private readonly leaves = new Subject<void>();
+
+  readonly changes = this.carts.asObservable();
+  readonly itemsChanges = this.items.asObservable();
+  readonly termsChanges = this.terms.asObservable();
+  /** What was begun for the cart until now concerns nobody any more. */
+  readonly left = this.leaves.asObservable();
+
+  getCart(): CartModel | undefined {
+    return this.record;
+  }
+
+  setCart(cart: CartModel, emitEvents = true): void {
+    this.record = cart;
+    if (emitEvents) {
+      this.publish();
+      // A cart whose lines are still on their way must not pass for an empty one.
+      if (cart.items || !cart.id) this.publishItems();
+      this.terms.next(cart.terms ?? []);
+    }
+    keepToken(cart.token);
+  }
+
+  clearCart(): void {
+    this.record = undefined;
+    this.leaves.next();
+  }
+
+  publish(): void {
+    if (this.record) this.carts.next(this.record);
+  }
+
+  publishItems(): void {
+    this.items.next(this.record?.items ?? []);
+  }
+
+  /** A new current cart; it reaches the server at once for a signed-in user, else with its first product. */
+  createCart(previous?: Partial<CartModel>): Observable<CartModel> {
+    this.clearCart();
+    const cart = this.store.createRecord(CartModel, {
+      user: this.user,
+      warehouse: previous?.warehouse ?? null,
+      shipping_method: previous?.shipping_method ?? null,
+      shipping_method_extra_data: previous?.shipping_method_extra_data ?? null,
+      shipping_address: previous?.shipping_address ?? null,
+      billing_address: previous?.billing_address ?? null,
+      items: [],
+    });
+    this.setCart(cart);
+    if (cart.user) this.saveCart();
+    return of(cart);
+  }
+
+  /** Leaves a cart that is done with for a new one that keeps the customer's store, shipping and addresses. */
+  startAnew(previous?: CartModel): Observable<CartModel> {
+    return timer(100).pipe(
+      switchMap(() => {
+        dropToken();
+        return this.createCart(previous);
+      }),
+    );
+  }
+
+  /** Leaves nothing of the cart on the phone, nor of what was still to be done with it. */
+  forget(): void {
+    this.queue.drop();
+    dropToken();
+    this.clearCart();
+  }
+
+  /** Saves the whole current cart. */
+  saveCart(query?: Query): Observable<CartModel> {
+    return this.queue.change(() => this.saveNow(query));
+  }
+
+  /** Only to be used within a change, which nothing can overtake. */
+  saveNow(query?: Query): Observable<CartModel> {
+    const cart = this.record;
+    if (!cart) return noCart();
+    if (this.user && !cart.user) cart.user = this.user;
+    return cart.save(query).pipe(
+      tap((saved) => {
+        this.analytics.setClearSaleSessionId(saved.token);
+        if (saved !== this.record) return;
+        this.publish();
+        keepToken(saved.token);
+      }),
+      this.doubtingChoices(),
+      this.reporting('saveCart'),
+    );
+  }
+
+  /** The current cart once the server knows it. Only to be used within a change. */
+  saved(): Observable<CartModel> {
+    return this.record?.id ? of(this.record) : this.saveNow();
+  }
+
+  /** Saves single fields of the current cart and takes them, as the server answers them, into the phone's copy. */
+  saveFields(fields: Partial<CartModel>, query?: Query, also: CartField[] = []): Observable<CartModel> {
+    const cart = this.record!;
+    const change = this.store.createRecord(CartModel, { ...fields, id: cart.id });
+    return change.save(query).pipe(
+      tap((saved) => cart.takeOver(saved, [...(Object.keys(fields) as CartField[]), ...also])),
+      this.doubtingChoices(),
+    );
+  }
+
+  /** A choice of the customer on a cart that the server knows. */
+  choose(
+    operation: string,
+    choice: () => Partial<CartModel>,
+    { query, also, chosen }: Choice = {},
+  ): Observable<CartModel> {
+    return this.queue.change(() =>
+      this.saved().pipe(
+        switchMap((cart) => this.saveFields(choice(), query, also).pipe(map(() => cart))),
+        tap(() => {
+          chosen?.();
+          this.publish();
+        }),
+        this.reporting(operation),
+      ),
+    );
+  }
+
+  private doubtingChoices<T>(): MonoTypeOperatorFunction<T> {
+    return tap({ error: (failure: unknown) => (this.areChoicesInDoubt ||= wasNotAnswered(failure)) });
+  }
+
+  /** Notes which version of the app fills the cart; it travels with the next full save. */
+  setCartVersion(version: string): void {
+    const data = this.record?.extra_data;
+    if (data) data['app_version'] = version;
+  }
+
+  createOrUpdateCartCookie(): void {
+    keepToken(this.record?.token);
+  }
+
+  reporting<T>(operation: string): MonoTypeOperatorFunction<T> {
+    return tap({ error: (failure: unknown) => this.report(operation, failure) });
+  }
+
+  report(operation: string, failure: unknown): void {
+    const place = `ShoppingCartService - ${operation}`;
+    this.analytics.reportException(failure, place, this.user?.id, this.record?.id);
+  }
+}
+
+export const noCart = () => throwError(() => new Error('No cart'));
+
+/** Whether the server may have done what was asked: it broke off, or the answer never came. */
+export const wasNotAnswered = (failure: unknown) =>
+  failure instanceof ErrorResponse && (failure.status === 0 || failure.status >= 500);
+
+export const isGone = (failure: unknown) => failure instanceof ErrorResponse && failure.status === 404;

@@ -1,0 +1,75 @@
+import { inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { of, ReplaySubject, type Observable } from 'rxjs';
+import type { BookingSlotModel } from '../../models/BookingSlot.model';
+import type { CartModel } from '../../models/Cart.model';
+import type { CartReader } from './cart-reader';
+import type { CurrentCart } from './current-cart';
+
+/** The time slot that the server keeps for the cart, and the end of that time. */
+export class SlotBooking {
+  private readonly router = inject(Router);
+  private readonly deadlines = new ReplaySubject<boolean>(1);
+  private timer?: ReturnType<typeof setTimeout>;
+
+  readonly bookingSlotDeadlineOver = this.deadlines.asObservable();
+
+  constructor(
+    private readonly cart: CurrentCart,
+    private readonly reader: CartReader,
+  ) {
+    cart.left.subscribe(() => this.cancelDeadline());
+  }
+
+  /** Books a slot; the server keeps it for the cart until the deadline it answers. */
+  setBookingSlot(booking_slot: BookingSlotModel): Observable<CartModel> {
+    return this.cart.choose('setBookingSlot', () => ({ booking_slot }), {
+      query: { include: 'booking_slot' },
+      also: ['booking_deadline'],
+      chosen: () => {
+        this.armDeadline();
+        this.reader.refresh();
+      },
+    });
+  }
+
+  armDeadline(): void {
+    this.cancelDeadline();
+    const deadline = this.cart.record?.booking_deadline_date;
+    if (!deadline) return;
+    this.timer = setTimeout(() => this.end(), deadline.getTime() - Date.now());
+  }
+
+  cancelDeadline(): void {
+    clearTimeout(this.timer);
+    this.timer = undefined;
+  }
+
+  private end(): void {
+    this.resetBookingSlot();
+    if (localStorage.getItem('isWebsite') === 'true') this.deadlines.next(true);
+    else this.redirectToRebook();
+  }
+
+  redirectToRebook(): void {
+    void this.router.navigate(['/', 'checkout', 'booking'], { queryParams: { deadlineReached: true } });
+  }
+
+  /** Gives the booked slot back, also one whose booking is still on its way. */
+  resetBookingSlot(): void {
+    const isBooked = this.clear();
+    this.cart.queue.change<unknown>(() =>
+      this.clear() || isBooked ? this.cart.saveNow({ include: 'booking_slot' }) : of(undefined),
+    );
+  }
+
+  private clear(): boolean {
+    this.cancelDeadline();
+    const cart = this.cart.record;
+    if (!cart) return false;
+    cart.booking_deadline = undefined;
+    if (!cart.booking_slot) return false;
+    cart.booking_slot = null;
+    return true;
+  }
+}

@@ -1,0 +1,178 @@
+import { inject } from '@angular/core';
+import { Router } from '@angular/router';
+import type { AddressModel, Query } from '@qov/core/data';
+import { map, of, ReplaySubject, tap, type Observable } from 'rxjs';
+import { chosenWarehouseId } from '../../chosen-warehouse';
+import type { CartModel } from '../../models/Cart.model';
+import type { WarehouseModel } from '../../models/Warehouse.model';
+import type { CartReader } from './cart-reader';
+import { noCart, wasNotAnswered, type CurrentCart } from './current-cart';
+
+/** Read by the request that names the chosen store to the server. */
+const STORE_KEY = 'warehouse_id';
+
+export type StoreId = Pick<WarehouseModel, 'id'>;
+
+export function rememberedStore(): StoreId | undefined {
+  const id = chosenWarehouseId();
+  return id ? { id } : undefined;
+}
+
+/** The store that the cart buys from, and the addresses that go with it. */
+export class StoreChoice {
+  private readonly router = inject(Router);
+  private readonly storeChanges = new ReplaySubject<boolean>(1);
+
+  readonly cartWarehouseChanged = this.storeChanges.asObservable();
+
+  constructor(
+    private readonly cart: CurrentCart,
+    private readonly reader: CartReader,
+  ) {
+    cart.changes.subscribe(({ warehouse }) => this.setServiceWarehouseId(warehouse));
+    reader.moved.subscribe(() => this.storeChanges.next(true));
+  }
+
+  /** Puts the settled store on a cart that starts, and tells of it. */
+  settle(cart: CartModel, warehouse: WarehouseModel | undefined, before?: StoreId): void {
+    if (warehouse) cart.warehouse = warehouse;
+    this.cart.publish();
+    this.storeChanges.next(Boolean(warehouse) && warehouse?.id !== before?.id);
+  }
+
+  setWarehouse(warehouse: WarehouseModel): Observable<CartModel> {
+    if (!this.cart.record) return noCart();
+    return this.cart.queue.change(() => {
+      const cart = this.cart.record!;
+      const before = cart.warehouse;
+      const known = before ?? rememberedStore();
+      cart.warehouse = warehouse;
+      const saved = cart.id
+        ? this.cart.saveNow({ fields: 'id,warehouse,warehouse.id', include: 'warehouse' })
+        : of(cart);
+      return saved.pipe(
+        tap({
+          next: () => {
+            cart.warehouse = warehouse;
+            this.cart.publish();
+            this.warehouseChanges(warehouse, known);
+          },
+          error: (failure: unknown) => {
+            cart.warehouse = before;
+            this.reloadIfLost(failure);
+          },
+        }),
+        this.cart.reporting('setWarehouse'),
+      );
+    });
+  }
+
+  /** The server may have changed the store all the same, and every price with it. */
+  private reloadIfLost(failure: unknown): void {
+    if (wasNotAnswered(failure)) this.reader.reload();
+  }
+
+  /** What follows a change of store: prices, stock and totals depend on it. */
+  warehouseChanges(newWarehouse: WarehouseModel, oldWarehouse?: StoreId | null): void {
+    this.setServiceWarehouseId(newWarehouse);
+    this.storeChanges.next(newWarehouse.id !== oldWarehouse?.id);
+    this.reader.reload();
+  }
+
+  setServiceWarehouseId(warehouse?: StoreId | null): void {
+    // The staff see every store's orders, so nothing there may narrow them to the one of the cart.
+    if (warehouse?.id && !addressOf(this.router).startsWith('/staff'))
+      localStorage.setItem(STORE_KEY, warehouse.id);
+  }
+
+  setLocalStorageWarehouseIfHasAnyOnCart(): void {
+    this.setServiceWarehouseId(this.cart.record?.warehouse);
+  }
+
+  /** Store and address in one request, so that they cannot come apart. */
+  setShippingAddressAndWarehouse(address: AddressModel, warehouse: WarehouseModel): Observable<CartModel> {
+    let known: StoreId | null | undefined;
+    const query = {
+      fields: 'id,warehouse,warehouse.id,shipping_address',
+      include: 'warehouse,shipping_address',
+    };
+    return this.chooseEarly(
+      'setShippingAddressAndWarehouse',
+      () => {
+        known = this.cart.record!.warehouse ?? rememberedStore();
+        return { warehouse, shipping_address: address };
+      },
+      query,
+      (cart) => {
+        cart.warehouse = warehouse;
+        this.cart.publish();
+        this.warehouseChanges(warehouse, known);
+      },
+    );
+  }
+
+  setShippingAddress(address: AddressModel): Observable<CartModel> {
+    const query = { include: 'shipping_address' };
+    return this.chooseEarly('setShippingAddress', () => ({ shipping_address: address }), query);
+  }
+
+  setBillingAddress(address: AddressModel): Observable<CartModel> {
+    return this.chooseEarly('setBillingAddress', () => ({ billing_address: address }), {
+      include: 'billing_address',
+    });
+  }
+
+  /** A choice that a cart can take before the server knows it; the first save then carries it along. */
+  private chooseEarly(
+    operation: string,
+    choice: () => Partial<CartModel>,
+    query: Query,
+    chosen: (cart: CartModel) => void = () => this.cart.publish(),
+  ): Observable<CartModel> {
+    return this.cart.queue.change(() => {
+      const cart = this.cart.record;
+      if (!cart) return noCart();
+      const fields = choice();
+      const saved = cart.id ? this.cart.saveFields(fields, query) : of(Object.assign(cart, fields));
+      return saved.pipe(
+        map(() => cart),
+        tap({ next: chosen, error: (failure: unknown) => fields.warehouse && this.reloadIfLost(failure) }),
+        this.cart.reporting(operation),
+      );
+    });
+  }
+
+  getWarehouse(): WarehouseModel | null | undefined {
+    return this.cart.record?.warehouse;
+  }
+
+  getWarehouseId(): string | undefined {
+    return this.getCartWarehouseId() ?? rememberedStore()?.id;
+  }
+
+  getCartWarehouseId(): string | undefined {
+    return this.cart.record?.warehouse?.id;
+  }
+
+  isThisTheCartWarehouse(warehouse: StoreId): boolean {
+    return this.getCartWarehouseId() === warehouse.id;
+  }
+
+  hasWarehouse(): boolean {
+    return Boolean(this.cart.record?.warehouse);
+  }
+
+  getShippingAddress(): AddressModel | null | undefined {
+    return this.cart.record?.shipping_address;
+  }
+
+  hasShippingAddress(): boolean {
+    return Boolean(this.cart.record?.shipping_address);
+  }
+}
+
+/** The address of the page that is shown or about to be. */
+export function addressOf(router: Router): string {
+  const navigation = router.currentNavigation();
+  return (navigation?.finalUrl ?? navigation?.extractedUrl)?.toString() ?? router.url;
+}

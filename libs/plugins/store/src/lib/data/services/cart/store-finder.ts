@@ -1,0 +1,112 @@
+import { ErrorResponse } from '@qov/core/data';
+import { catchError, map, of, ReplaySubject, retry, throwError, type Observable } from 'rxjs';
+import type { CartModel } from '../../models/Cart.model';
+import { WarehouseModel } from '../../models/Warehouse.model';
+import type { CurrentCart } from './current-cart';
+import { rememberedStore, type StoreChoice } from './store-choice';
+
+/** Finds a store for a cart that has none, or learns that the customer must be asked. */
+export class StoreFinder {
+  private stores?: WarehouseModel[];
+  private readonly storeNeeded = new ReplaySubject<boolean>(1);
+  private readonly storeGuessed = new ReplaySubject<boolean>(1);
+  private tookFirstStore = false;
+  /** The staff's screens make the phone forget the store while the cart may still be on its way. */
+  private storeAtStart = rememberedStore();
+
+  readonly needToAskForWarehouse = this.storeNeeded.asObservable();
+  /** Whether the cart took the first of several stores because neither it nor the phone knew one. */
+  readonly hasGuessedWarehouse = this.storeGuessed.asObservable();
+  /** Takes a store for a cart that has none. */
+  readonly _warehouseSubject = new ReplaySubject<WarehouseModel>(1);
+
+  constructor(
+    private readonly cart: CurrentCart,
+    private readonly choice: StoreChoice,
+  ) {}
+
+  /** The store a cart starts with: its own, the phone's, or the first that the server lists. */
+  checkForWarehouse(cart?: CartModel): Observable<WarehouseModel | undefined> {
+    const known = cart?.warehouse ?? this.cart.record?.warehouse;
+    if (known) return of(known);
+    const id = (rememberedStore() ?? this.storeAtStart)?.id;
+    this.tookFirstStore = !id;
+    if (!id) return this.findFirstStore();
+    return this.cart.store.findRecord(WarehouseModel, id, { include: 'address' }).pipe(
+      // A store that was closed for good must not keep the app from starting.
+      catchError((failure: unknown) =>
+        failure instanceof ErrorResponse && failure.status === 404
+          ? this.findFirstStore()
+          : throwError(() => failure),
+      ),
+    );
+  }
+
+  private findFirstStore(): Observable<WarehouseModel | undefined> {
+    return this.cart.store
+      .findAll(WarehouseModel, { page: { size: 1 }, include: 'address' })
+      .pipe(map((result) => result.getModels()[0]));
+  }
+
+  /** Once the cart is there: the other stores, and the wishes of pages that need one. */
+  start(): void {
+    this.loadWarehouses();
+    this.followStoreRequests();
+    this.storeAtStart = undefined;
+  }
+
+  loadWarehouses(): void {
+    const query = { filter: { is_active: true }, include: 'address' };
+    this.cart.store
+      .findAll(WarehouseModel, query)
+      .pipe(retry(3))
+      .subscribe({
+        next: (result) => {
+          this.stores = result.getModels();
+          if (this.stores.length === 1) this.preSelectWarehouseNShipping();
+          else if (!this.choice.hasWarehouse()) this.storeNeeded.next(true);
+          this.storeGuessed.next(this.tookFirstStore && this.stores.length > 1);
+        },
+        error: (failure: unknown) => {
+          this.stores = [];
+          this.cart.report('loadWarehouses', failure);
+        },
+      });
+  }
+
+  /** Takes the first store of the chain, and its address where the customer has chosen none. */
+  preSelectWarehouseNShipping(): void {
+    const [first] = this.stores ?? [];
+    if (!first) return;
+    const chosen: Observable<unknown> = this.choice.isThisTheCartWarehouse(first)
+      ? of(first)
+      : this.choice.setWarehouse(first);
+    chosen.subscribe({
+      next: () => this.takeStoreAddress(first, ['shipping_address']),
+      error: () => undefined,
+    });
+  }
+
+  /** Puts stores that guards push on a cart without one. What the customer has chosen stays. */
+  private followStoreRequests(): void {
+    this._warehouseSubject.subscribe((warehouse) => {
+      if (this.choice.hasWarehouse()) return;
+      this.choice.setWarehouse(warehouse).subscribe({
+        next: () => this.takeStoreAddress(warehouse, ['shipping_address', 'billing_address']),
+        error: () => undefined,
+      });
+    });
+  }
+
+  private takeStoreAddress(
+    { address }: WarehouseModel,
+    fields: ('shipping_address' | 'billing_address')[],
+  ): void {
+    if (!address) return;
+    for (const field of fields) {
+      if (this.cart.record?.[field]) continue;
+      if (field === 'shipping_address') this.choice.setShippingAddress(address);
+      else this.choice.setBillingAddress(address);
+    }
+  }
+}
