@@ -15,6 +15,7 @@ export {
 } from './lib/fields/declarations';
 export { RECORD_STATE, type Sent } from './lib/fields/record-state';
 export * from './lib/forms';
+export * from './lib/measure';
 export * from './lib/models';
 export * from './lib/models/display-groups';
 export * from './lib/models/Email.model';

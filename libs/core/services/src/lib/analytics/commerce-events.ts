@@ -1,3 +1,5 @@
+import { isCountedInPortions, isPricedByKilo } from '@qov/core/data';
+
 /** An amount or quantity as the server sends it. */
 type Amount = number | string | null | undefined;
 type Text = string | null | undefined;
@@ -52,7 +54,7 @@ const currency = 'BRL';
 
 const toNumber = (amount: Amount): number => Number(amount ?? 0);
 
-const unitTypeOf = (line: TrackedOrderLine): string => line.product_unit_type?.toLowerCase() ?? '';
+const soldIn = (line: TrackedOrderLine) => ({ unit_type: line.product_unit_type?.toLowerCase() });
 
 export function googleTransaction(order: TrackedOrder) {
   return {
@@ -64,7 +66,7 @@ export function googleTransaction(order: TrackedOrder) {
     items: (order.lines ?? []).map((line) => ({
       id: line.product_sku,
       name: line.product_name,
-      quantity: ['by_weight', 'weight_by_unit'].includes(unitTypeOf(line))
+      quantity: isPricedByKilo(soldIn(line))
         ? toNumber(line.product_weight) * toNumber(line.quantity)
         : line.quantity,
       price: line.unit_price,
@@ -128,7 +130,7 @@ export function firebaseOrder(order: TrackedOrder) {
       item_id: line.product_sku,
       item_name: line.product_name,
       price: toNumber(line.unit_price),
-      quantity: toNumber(unitTypeOf(line) === 'by_weight' ? line.total_weight : line.quantity) || 1,
+      quantity: toNumber(isCountedInPortions(soldIn(line)) ? line.total_weight : line.quantity) || 1,
     })),
   };
 }

@@ -10,6 +10,7 @@ import {
   type OnInit,
 } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { isLimitedByWeight } from '@qov/core/data';
 import { AnalyticsService } from '@qov/core/services';
 import { map, type Observable } from 'rxjs';
 import type { CartItemModel } from '../../data/models/CartItem.model';
@@ -17,7 +18,7 @@ import type { InventoryModel } from '../../data/models/Inventory.model';
 import type { ProductModel } from '../../data/models/Product.model';
 import { InventoryService } from '../../data/services/inventory.service';
 import { ShoppingCartService } from '../../data/services/shopping-cart.service';
-import { isWeighed, portionWeight, reachedLimit, weightOf, weightText } from './purchase-limits';
+import { portionWeight, reachedLimit, weightOf, weightText } from './purchase-limits';
 
 /** How long a burst of taps may pause before it is sent as one change. */
 const QUIET_TIME = 1000;
@@ -79,7 +80,7 @@ export abstract class BaseBtnAddToCartComponent implements OnInit {
   readonly overLimitMessage = computed(() => this.limit()?.message);
   readonly itemLimit = computed(() => this.limit()?.itemLimit);
   readonly maxQtyPerSale = computed(
-    () => `${this.inventory()?.max_quantity_per_sale ?? 0} ${isWeighed(this.sold()) ? 'kg' : 'un'}`,
+    () => `${this.inventory()?.max_quantity_per_sale ?? 0} ${isLimitedByWeight(this.sold()) ? 'kg' : 'un'}`,
   );
   readonly cartWeight = computed(() => portionWeight(this.sold()));
   /** Nothing until the first portion lies in the cart. */

@@ -1,12 +1,12 @@
 import { computed, DestroyRef, Directive, inject, input, signal, type OnInit } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { isPricedByKilo } from '@qov/core/data';
 import { AuthUserService, NumberToolsService } from '@qov/core/services';
 import type { UserModel } from '@qov/core/users';
 import { combineLatest, startWith } from 'rxjs';
 import type { ProductModel } from '../../data/models/Product.model';
 import { FavoriteService } from '../../data/services/favorite.service';
 import { InventoryService } from '../../data/services/inventory.service';
-import { isWeighed } from './purchase-limits';
 
 /** Smaller savings are no reason for a badge. */
 const LEAST_SALE_PERCENTAGE = 5;
@@ -42,7 +42,7 @@ export abstract class BaseProductAComponent implements OnInit {
   });
   readonly display_pricing = computed(() => this.prices().current);
   readonly old_pricing = computed(() => this.prices().old);
-  readonly unit = computed(() => (isWeighed(this.product()) ? 'Kg' : 'Un.'));
+  readonly unit = computed(() => (isPricedByKilo(this.product()) ? 'Kg' : 'Un.'));
   /** The saving in whole per cent; empty when it is not worth a badge. */
   readonly salePercentage = computed(() => {
     const { current, old } = this.prices();

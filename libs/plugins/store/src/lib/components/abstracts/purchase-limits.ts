@@ -1,12 +1,9 @@
+import { isLimitedByWeight } from '@qov/core/data';
 import type { InventoryModel } from '../../data/models/Inventory.model';
 import type { ProductModel } from '../../data/models/Product.model';
 
 /** Kilograms of one portion of a product that names no weight. */
 export const initialGrams = 0.1;
-
-const WEIGHED = ['by_weight', 'weight_by_unit'];
-
-export const isWeighed = (product?: ProductModel) => WEIGHED.includes(product?.unit_type ?? '');
 
 /** Kilograms that one count of a weighed product stands for. */
 export const portionWeight = (product?: ProductModel) => Number(product?.weight) || initialGrams;
@@ -35,7 +32,7 @@ export function reachedLimit(
   if (!stock) return undefined;
   const perSale = Number(stock.max_quantity_per_sale) || 0;
   const inStock = product.track_inventory ? Number(stock.quantity) || 0 : 0;
-  const weighed = isWeighed(product);
+  const weighed = isLimitedByWeight(product);
   const bought = weighed ? weightOf(product, amount) : amount;
   const tolerance = weighed ? (Number(product.weight) || 0) / 2 : 0;
 

@@ -1,3 +1,5 @@
+import { isPricedByKilo } from '@qov/core/data';
+
 /** The prices of a product, in one store or without regard to any. Entered ones are texts. */
 export interface Prices {
   unit_type?: string | null;
@@ -12,11 +14,9 @@ export interface Prices {
 
 export type Price = number | null | undefined;
 
-const WEIGHED = ['by_weight', 'weight_by_unit'];
-
 /** What a customer pays: for a kilogram of a weighed product, else for one unit. */
-export function discountPrice({ unit_type, price, kilogram_price }: Prices): Price {
-  return unit_type && WEIGHED.includes(unit_type.toLowerCase()) ? kilogram_price : price;
+export function discountPrice(prices: Prices): Price {
+  return isPricedByKilo(prices) ? prices.kilogram_price : prices.price;
 }
 
 /** The price without discounts, which may be the same. The club price counts only below the list price. */

@@ -1,4 +1,5 @@
 import { Component, computed, inject, signal, viewChild, type ElementRef } from '@angular/core';
+import { isCountedInPortions, isLimitedByWeight } from '@qov/core/data';
 import { BaseBtnAddToCartComponent } from '@qov/plugins/store';
 import { Dialogs } from '../../kit';
 import { ProductOpener } from '../product-opener.service';
@@ -26,10 +27,12 @@ export class BtnAddToCartA1Component extends BaseBtnAddToCartComponent {
     const state = this.state() as keyof typeof labels;
     return `${labels[state] ?? 'Comprar'}: ${this.sold()?.name}`;
   });
-  protected readonly qty_in_weight = computed(() => this.sold()?.unit_type === 'by_weight');
+  protected readonly qty_in_weight = computed(() => isCountedInPortions(this.sold()));
   protected readonly approximateWeight = computed(() => {
-    const isShown = this.sold()?.unit_type === 'weight_by_unit' && this.showQty() && this.amountInCart() > 0;
-    return isShown ? this.weightAmountInCart() : undefined;
+    const isWeighedByUnit = isLimitedByWeight(this.sold()) && !this.qty_in_weight();
+    return isWeighedByUnit && this.showQty() && this.amountInCart() > 0
+      ? this.weightAmountInCart()
+      : undefined;
   });
   /** Screen readers tell of a count only where the customer has changed it. */
   protected readonly wasTapped = signal(false);

@@ -2,6 +2,7 @@ import { Component, computed, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { isCountedInPortions, isLimitedByWeight } from '@qov/core/data';
 import { BaseBtnAddToCartComponent, type ProductModel } from '@qov/plugins/store';
 import { addIcons } from 'ionicons';
 import { add, chevronDown, chevronUp, remove } from 'ionicons/icons';
@@ -20,7 +21,7 @@ export class CartProductItemComponent extends BaseBtnAddToCartComponent {
   private readonly opener = inject(ProductOpener);
 
   protected readonly selected = signal(false);
-  protected readonly qty_in_weight = computed(() => this.sold()?.unit_type === 'by_weight');
+  protected readonly qty_in_weight = computed(() => isCountedInPortions(this.sold()));
   /** How the product is charged, where that is not plain. */
   protected readonly disclaimer = computed(() => {
     const measure = this.sold() && approximateMeasure(this.sold()!);
@@ -54,7 +55,7 @@ export class CartProductItemComponent extends BaseBtnAddToCartComponent {
 
 function approximateMeasure(product: ProductModel): string | undefined {
   const weight = Number(product.weight);
-  if (product.unit_type === 'by_weight') return `${product.getDiscountPrice()}/Kg`;
-  if (product.unit_type !== 'weight_by_unit') return undefined;
+  if (isCountedInPortions(product)) return `${product.getDiscountPrice()}/Kg`;
+  if (!isLimitedByWeight(product)) return undefined;
   return `${weight < 1 ? `${Math.round(weight * 1000)}g` : `${weight}Kg`}/unidade`;
 }

@@ -11,7 +11,7 @@ import {
   throwError,
   type Observable,
 } from 'rxjs';
-import type { ModelClass } from '@qov/core/data';
+import { isCountedInPortions, type ModelClass } from '@qov/core/data';
 import { CartModel } from '../../models/Cart.model';
 import { CartItemModel } from '../../models/CartItem.model';
 import type { ProductModel } from '../../models/Product.model';
@@ -183,7 +183,7 @@ export class CartLines {
 
   recalculateCartUnitCount(): void {
     const products = (this.cart.record?.items ?? []).filter((item) => item.product);
-    this.unitCount = sum(products, (item) => (item.unit_type === 'by_weight' ? 1 : item.quantity));
+    this.unitCount = sum(products, (item) => (isCountedInPortions(item) ? 1 : item.quantity));
   }
 
   getUnitCount(): number | undefined {

@@ -1,18 +1,18 @@
+import { isLimitedByWeight } from '@qov/core/data';
 import type { CartItemModel } from '../../models/CartItem.model';
-
-const WEIGHED = ['by_weight', 'weight_by_unit'];
 
 /** The products of the lines that the chosen store cannot sell as they are, each once. */
 export function faultyProducts(items: CartItemModel[]): string[] {
   return [...new Set(items.filter(isFaulty).map((item) => item.product!.id))];
 }
 
-function isFaulty({ product, quantity, unit_type }: CartItemModel): boolean {
+function isFaulty(line: CartItemModel): boolean {
+  const { product, quantity } = line;
   const stock = product?.getSingleInventory();
   if (!product || !stock) return false;
   if (stock.is_available === false) return true;
 
-  const isWeighed = WEIGHED.includes(unit_type ?? '');
+  const isWeighed = isLimitedByWeight(line);
   const weight = Number(product.weight) || 0;
   // Rounded, for 3 × 0.1 kg must not exceed a stock of 0.3 kg.
   const amount = isWeighed ? Number((weight * Number(quantity)).toFixed(6)) : Number(quantity);

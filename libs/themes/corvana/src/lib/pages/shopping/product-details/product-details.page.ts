@@ -23,6 +23,7 @@ import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
+import { isPricedByKilo } from '@qov/core/data';
 import { AnalyticsService, AuthUserService, BrevaneDataStore, PhoneApp } from '@qov/core/services';
 import {
   FavoriteService,
@@ -117,11 +118,10 @@ export class ProductDetailsPage implements OnInit {
     const price = shownPrices(this.product()!).current;
     return price && [this.helper.getWholeUnits(price), this.helper.getPartialUnits(price)];
   });
-  private readonly unitType = computed(() => this.product()?.unit_type?.toUpperCase());
-  protected readonly unit = computed(() =>
-    ['BY_WEIGHT', 'WEIGHT_BY_UNIT'].includes(this.unitType() ?? '') ? '/Kg' : '(unid)',
+  protected readonly unit = computed(() => (isPricedByKilo(this.product()) ? '/Kg' : '(unid)'));
+  protected readonly isSoldByUnitWeight = computed(
+    () => this.product()?.unit_type?.toUpperCase() === 'WEIGHT_BY_UNIT',
   );
-  protected readonly isSoldByUnitWeight = computed(() => this.unitType() === 'WEIGHT_BY_UNIT');
   protected readonly unitWeight = computed(() => this.products.getUnitWeight(this.product()!));
 
   protected readonly showsAllFacts = signal(false);

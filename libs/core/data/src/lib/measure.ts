@@ -1,0 +1,15 @@
+/** A product, its stock record or a line that holds it. */
+interface Sold {
+  unit_type?: string | null;
+}
+
+const WEIGHED = ['by_weight', 'weight_by_unit'];
+
+/** Whether its price is that of a kilogram. Some records write the unit in capitals. */
+export const isPricedByKilo = (sold?: Sold) => WEIGHED.includes(sold?.unit_type?.toLowerCase() ?? '');
+
+/** Whether stock and sale limits are kilograms. */
+export const isLimitedByWeight = (sold?: Sold) => WEIGHED.includes(sold?.unit_type ?? '');
+
+/** Whether an amount of it counts portions by the scale, not pieces. */
+export const isCountedInPortions = (sold?: Sold) => sold?.unit_type === 'by_weight';
