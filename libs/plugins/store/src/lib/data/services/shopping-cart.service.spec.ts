@@ -46,6 +46,65 @@ describe('ShoppingCartService', () => {
     expect(phone.take('PATCH', 'store/cart-item/80').request.body.data.attributes).toEqual({ quantity: 2 });
   });
 
+  it('corrects a new line that the browser has sent twice', () => {
+    phone.startWithLine();
+    phone.cart.addToCart(phone.product('8'));
+    phone.take('POST', 'store/cart-item').flush({ data: line('80', '8', 2) });
+    expect(phone.take('PATCH', 'store/cart-item/80').request.body.data.attributes).toEqual({ quantity: 1 });
+  });
+
+  describe('once the server no longer gives the cart out', () => {
+    beforeEach(() => phone.startWithLine());
+
+    it('buys into a new one in the same store', () => {
+      phone.cart.addToCart(phone.product('8'));
+      phone.miss('POST', 'store/cart-item');
+      phone.miss('GET', 'store/cart/t5/by_token/');
+      const { warehouse } = phone.take('POST', 'store/cart').request.body.data.relationships;
+      expect([warehouse.data.id, phone.lines]).toEqual(['1', []]);
+    });
+
+    it('opens the one that the customer has by now, and fails a change that was meant for the old one', () => {
+      phone.users.next(phone.user('9'));
+      phone.take('PATCH', 'store/cart/5').flush(cartAnswer('5'));
+      let failure: ErrorResponse | undefined;
+      phone.cart.increaseProductQty(phone.lines[0]).subscribe({ error: (error) => (failure = error) });
+      phone.miss('PATCH', 'store/cart-item/70');
+      phone.miss('GET', 'store/cart/t5/by_token/');
+      phone.take('GET', 'store/cart').flush(cartList('6'));
+      expect(failure?.details).toEqual([expect.stringContaining('já virou pedido')]);
+      phone.take('GET', 'store/cart-item').flush({ data: [], meta: { pagination } });
+      expect([phone.cart.getCart()!.id, phone.lines]).toEqual(['6', []]);
+    });
+
+    it('has another one when the customer reloads', () => {
+      const reloaded = vi.fn();
+      phone.cart.updateCartFromDatabase().subscribe(reloaded);
+      phone.miss('GET', 'store/cart/5');
+      phone.miss('GET', 'store/cart/t5/by_token/');
+      expect([reloaded.mock.calls.length, phone.cart.getCart()!.id, phone.lines]).toEqual([1, undefined, []]);
+    });
+  });
+
+  it('is whole after a restart when lines, sums and payment are here', () => {
+    const told = vi.fn();
+    const payment_method = { data: { type: 'PaymentMethod', id: '3' } };
+    const shipping_method = { data: { type: 'ShippingMethod', id: '2' } };
+    const answer = cartAnswer('5', { total: 10 }, { payment_method, shipping_method });
+    const pickup = { type: 'ShippingMethod', id: '2', attributes: { method_type: 'pickup' } };
+    localStorage.setItem('_shoppingCart', '{"token":"t5"}');
+    phone.start();
+    phone.cart.wholeCart().subscribe(told);
+    phone.take('GET', 'store/cart/t5/by_token/').flush({ ...answer, included: [...answer.included, pickup] });
+    phone.take('GET', 'store/cart-item').flush({ data: [line('70', '7', 2)], meta: { pagination } });
+    expect(told).not.toHaveBeenCalled();
+    const attributes = { display_name: 'Dinheiro' };
+    phone.take('GET', 'store/payment/3').flush({ data: { ...payment_method.data, attributes } });
+    expect(told).toHaveBeenCalledOnce();
+    expect(phone.cart.getPaymentInfo().paymentMethod!.display_name).toBe('Dinheiro');
+    expect(phone.cart.getShippingMethodType()).toBe('pickup');
+  });
+
   it('takes a cart for emptied that an earlier try has deleted without an answer', () => {
     phone.startWithLine();
     const emptied = vi.fn();

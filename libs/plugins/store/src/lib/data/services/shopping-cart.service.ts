@@ -27,10 +27,10 @@ export class ShoppingCartService {
   private readonly lines = new CartLines(this.current, this.reader);
   private readonly store = new StoreChoice(this.current, this.reader);
   private readonly stores = new StoreFinder(this.current, this.store);
-  private readonly choices = new CheckoutChoices(this.current, this.reader);
   private readonly booking = new SlotBooking(this.current, this.reader);
+  private readonly choices = new CheckoutChoices(this.current, this.reader, this.booking);
   private readonly owner = new CartOwner(this.current);
-  private readonly finder = new CartFinder(this.current, this.reader, this.owner, this.stores);
+  private readonly finder = new CartFinder(this.current, this.reader, this.owner, this.store, this.stores);
   private readonly steps = new CheckoutSteps(this.current, this.owner, this.booking);
   private readonly placing = new OrderPlacing(this.current, this.reader, this.booking);
   private readonly check = new CartCheck(
@@ -41,9 +41,7 @@ export class ShoppingCartService {
   );
   private readonly beginning = new CartStart(
     this.current,
-    this.reader,
     this.lines,
-    this.store,
     this.stores,
     this.booking,
     this.owner,
@@ -65,7 +63,7 @@ export class ShoppingCartService {
 
   /** True until the start has found or made a cart. */
   get initializing(): boolean {
-    return this.beginning.initializing;
+    return this.current.initializing;
   }
 
   // The cart itself
@@ -76,6 +74,7 @@ export class ShoppingCartService {
   readonly saveCart = this.current.saveCart.bind(this.current);
   readonly setCartVersion = this.current.setCartVersion.bind(this.current);
   readonly createOrUpdateCartCookie = this.current.createOrUpdateCartCookie.bind(this.current);
+  readonly wholeCart = this.reader.wholeCart.bind(this.reader);
   readonly getCartItems = this.reader.getCartItems.bind(this.reader);
   readonly loadCartResources = this.reader.loadCartResources.bind(this.reader);
   readonly updateCartAttributes = this.reader.updateCartAttributes.bind(this.reader);

@@ -1,11 +1,14 @@
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
+import type { ErrorResponse } from '@qov/core/data';
 import type { MockInstance } from 'vitest';
 import { BookingSlotModel } from '../../models/BookingSlot.model';
 import type { CartModel } from '../../models/Cart.model';
+import { ShippingMethodModel } from '../../models/ShippingMethod.model';
 import { PaymentMethodModel } from '../../models/PaymentMethod.model';
 import type { NextStep } from './checkout-steps';
-import { cartAnswer, NOT_FOUND, pagination, TestPhone } from './test-phone';
+import { timeUntil } from './server-clock';
+import { cartAnswer, pagination, TestPhone } from './test-phone';
 
 describe('The checkout of a cart', () => {
   let phone: TestPhone;
@@ -22,19 +25,20 @@ describe('The checkout of a cart', () => {
   afterEach(() => vi.useRealTimers());
 
   describe('with an order', () => {
-    const order = { data: { type: 'Order', id: '99' } };
+    const order99 = { data: { type: 'Order', id: '99' } };
     const place = () => {
       const placed: string[] = [];
       phone.startWithLine();
       phone.cart.getCart()!.payment_method = phone.store.createRecord(PaymentMethodModel, { id: '3' });
       phone.cart.placeOrder().subscribe(({ id }) => placed.push(id));
       phone.cart.placeOrder().subscribe(({ id }) => placed.push(id));
+      phone.answerCart({ total: 10 });
       return placed;
     };
 
     it('places one order for a double tap and starts a new cart in the same store', () => {
       const placed = place();
-      phone.take('GET', 'store/cart/5/complete_order/').flush(order);
+      phone.take('GET', 'store/cart/5/complete_order/').flush(order99);
       expect(placed).toEqual(['99', '99']);
       vi.advanceTimersByTime(100);
       expect(phone.asked('GET', 'store/cart/5/complete_order/')).toHaveLength(0);
@@ -51,8 +55,8 @@ describe('The checkout of a cart', () => {
     it('finds the order whose answer was lost', () => {
       const placed = place();
       phone.take('GET', 'store/cart/5/complete_order/').error(new ProgressEvent('error'));
-      phone.take('GET', 'store/cart/t5/by_token/').flush(NOT_FOUND, { status: 404, statusText: 'Not found' });
-      phone.take('GET', 'store/order').flush({ data: [order.data], meta: { pagination } });
+      phone.miss('GET', 'store/cart/t5/by_token/');
+      phone.take('GET', 'store/order').flush({ data: [order99.data], meta: { pagination } });
       expect(placed).toEqual(['99', '99']);
     });
 
@@ -61,9 +65,9 @@ describe('The checkout of a cart', () => {
       phone.take('GET', 'store/cart/5/complete_order/').error(new ProgressEvent('error'));
       phone.take('GET', 'store/cart/t5/by_token/').error(new ProgressEvent('error'));
       phone.cart.placeOrder().subscribe(({ id }) => placed.push(id));
-      for (const url of ['store/cart/5/complete_order/', 'store/cart/t5/by_token/'])
-        phone.take('GET', url).flush(NOT_FOUND, { status: 404, statusText: 'Not found' });
-      phone.take('GET', 'store/order').flush({ data: [order.data], meta: { pagination } });
+      phone.miss('GET', 'store/cart/t5/by_token/');
+      phone.miss('GET', 'store/cart/t5/by_token/');
+      phone.take('GET', 'store/order').flush({ data: [order99.data], meta: { pagination } });
       expect(placed).toEqual(['99']);
     });
 
@@ -88,7 +92,36 @@ describe('The checkout of a cart', () => {
         '3',
       ]);
       confirmed.flush(cartAnswer('5'));
-      phone.take('GET', 'store/cart/5/complete_order/').flush(order);
+      phone.answerCart({ total: 10 });
+      phone.take('GET', 'store/cart/5/complete_order/').flush(order99);
+    });
+
+    it('charges no more than the customer has seen: a risen total is named first', () => {
+      phone.startWithLine({ total: 163.1 });
+      const told: unknown[] = [];
+      const order = () =>
+        phone.cart.placeOrder().subscribe({
+          next: ({ id }) => told.push(id),
+          error: ({ details }: ErrorResponse) => told.push(...details),
+        });
+      order();
+      phone.answerCart({ total: 643.7 });
+      expect(told).toEqual([expect.stringMatching(/R\$\s643,70/)]);
+      expect(phone.cart.getCart()!.total).toBe(643.7);
+      order();
+      phone.answerCart({ total: 643.7 });
+      phone.take('GET', 'store/cart/5/complete_order/').flush(order99);
+      expect(told[1]).toBe('99');
+    });
+
+    it('puts what is bought meanwhile into the next cart', () => {
+      place();
+      phone.cart.addToCart(phone.product('8'));
+      phone.take('GET', 'store/cart/5/complete_order/').flush(order99);
+      vi.advanceTimersByTime(100);
+      phone.take('POST', 'store/cart').flush(cartAnswer('6'));
+      const { cart, product } = phone.take('POST', 'store/cart-item').request.body.data.relationships;
+      expect([cart.data.id, product.data.id]).toEqual(['6', '8']);
     });
   });
 
@@ -98,8 +131,7 @@ describe('The checkout of a cart', () => {
       phone.cart.setBookingSlot(phone.store.createRecord(BookingSlotModel, { id: String(minutes) }));
       const booking_deadline = inMinutes(minutes);
       phone.take('PATCH', 'store/cart/5').flush(cartAnswer('5', { booking_deadline }));
-      for (const request of phone.asked('GET', 'store/cart/t5/by_token/'))
-        request.flush(cartAnswer('5', { booking_deadline }));
+      phone.answerCart({ booking_deadline });
     };
     const expectRelease = () =>
       expect(phone.take('PATCH', 'store/cart/5').request.body.data.relationships.booking_slot).toEqual({
@@ -123,10 +155,47 @@ describe('The checkout of a cart', () => {
       });
     });
 
+    it('goes by the clock of the server, also after a restart', () => {
+      phone.startWithLine();
+      const fast = 15 * 60_000;
+      const now = new Date(Date.now() - fast).toISOString();
+      phone.cart.setBookingSlot(phone.store.createRecord(BookingSlotModel, { id: '8' }));
+      const times = { updated: now, booking_deadline: inMinutes(-5) };
+      phone.take('PATCH', 'store/cart/5').flush(cartAnswer('5', times));
+      phone.answerCart(times);
+      vi.advanceTimersByTime(9 * 60_000);
+      expect(phone.cart.getCart()!.booking_slot!.id).toBe('8');
+      expect(timeUntil(new Date(times.booking_deadline))).toBe(60_000);
+      vi.advanceTimersByTime(60_000);
+      expectRelease();
+    });
+
+    it('forgets it with the shipping method that it belongs to', () => {
+      phone.startWithLine();
+      book(5);
+      phone.cart.setShippingMethod(phone.store.createRecord(ShippingMethodModel, { id: '2' }));
+      phone.take('PATCH', 'store/cart/5').flush(cartAnswer('5'));
+      const { booking_slot, booking_deadline } = phone.cart.getCart()!;
+      expect([booking_slot, booking_deadline]).toEqual([null, undefined]);
+      vi.advanceTimersByTime(5 * 60_000);
+      expect(navigate).not.toHaveBeenCalled();
+    });
+
+    it('gives it back also when nobody knows whether it was booked', () => {
+      phone.startWithLine();
+      phone.cart.setBookingSlot(phone.store.createRecord(BookingSlotModel, { id: '8' })).subscribe({
+        error: () => undefined,
+      });
+      phone.take('PATCH', 'store/cart/5').error(new ProgressEvent('error'));
+      phone.cart.resetBookingSlot();
+      expectRelease();
+    });
+
     it('watches the deadline on after a refused order', () => {
       phone.startWithLine();
       book(5);
       phone.cart.placeOrder().subscribe({ error: () => undefined });
+      phone.answerCart({ total: 10 });
       phone.take('GET', 'store/cart/5/complete_order/').flush(null, { status: 400, statusText: 'Refused' });
       vi.advanceTimersByTime(5 * 60_000);
       expectRelease();

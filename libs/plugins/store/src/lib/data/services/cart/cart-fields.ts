@@ -21,28 +21,18 @@ export const baseCartIncludes = join(
   'warehouse',
   'warehouse.address',
   'booking_slot',
-);
-
-export const baseCartFields = join(
-  ...['id', 'email', 'status', 'token', 'booking_deadline', 'created', 'updated'],
-  ...['payment_method_extra_data', 'shipping_method_extra_data', 'extra_data', 'has_variable_weight'],
-  ...['savings', 'voucher_code', 'user', 'user.id', 'discount', 'billing_address', 'billing_address.id'],
-  'shipping_address',
-  ...of('shipping_address', ...ADDRESS, 'state', 'postal_code', 'phone'),
-  'booking_slot',
-  ...of('booking_slot', 'id', 'day', 'time_start', 'time_end', 'safe_time', 'is_available'),
-  ...['warehouse', 'warehouse.id', 'warehouse.address'],
-  ...of('warehouse.address', ...ADDRESS, 'state', 'postal_code', 'phone'),
+  'shipping_method',
 );
 
 /** What the server computes anew with every change of the cart. */
 export const REFRESHED_FIELDS = [
-  'id',
   'email',
   'status',
   'total',
   'subtotal',
   'fees',
+  'discount',
+  'shipping_price',
   'created',
   'updated',
   'savings',
@@ -52,6 +42,30 @@ export const REFRESHED_FIELDS = [
   'shipping_method_extra_data',
   'extra_data',
 ] as const;
+
+/** The cart's own fields in a lookup of the whole cart, besides its id and its lines. */
+export const CART_FIELDS = [
+  ...REFRESHED_FIELDS,
+  'token',
+  'voucher_code',
+  'user',
+  'billing_address',
+  'shipping_address',
+  'booking_slot',
+  'warehouse',
+  'shipping_method',
+  // Only its id: the record is read on its own where the phone lacks it.
+  'payment_method',
+] as const;
+
+export const baseCartFields = join(
+  'id',
+  ...CART_FIELDS,
+  ...['user.id', 'billing_address.id', 'warehouse.id', 'warehouse.address'],
+  ...of('shipping_address', ...ADDRESS, 'state', 'postal_code', 'phone'),
+  ...of('booking_slot', 'id', 'day', 'time_start', 'time_end', 'safe_time', 'is_available'),
+  ...of('warehouse.address', ...ADDRESS, 'state', 'postal_code', 'phone'),
+);
 
 const ITEM_FIELDS = join(
   ...['id', 'quantity', 'data', 'base_price', 'price', 'discount', 'total', 'is_shipping_required', 'name'],

@@ -7,6 +7,7 @@ import type { CartOwner } from './cart-owner';
 import type { CartReader } from './cart-reader';
 import { dropToken, storedToken } from './cart-token';
 import type { CurrentCart } from './current-cart';
+import { rememberedStore, type StoreChoice } from './store-choice';
 import type { StoreFinder } from './store-finder';
 
 const isNotFound = (failure: unknown) =>
@@ -15,14 +16,53 @@ const isNotFound = (failure: unknown) =>
 
 const notFound = () => new ErrorResponse(404, [{ status: '404', code: '404' }]);
 
-/** Finds the cart that the customer filled before, here or on another phone. */
+/** Finds the cart that the customer filled before, here or on another phone, and opens it. */
 export class CartFinder {
   constructor(
     private readonly cart: CurrentCart,
     private readonly reader: CartReader,
     private readonly owner: CartOwner,
+    private readonly store: StoreChoice,
     private readonly stores: StoreFinder,
-  ) {}
+  ) {
+    cart.replaceIfGone = () => this.replaceIfGone();
+  }
+
+  /** Does what a start does when the token of the current cart is no longer good. */
+  private replaceIfGone(): Observable<boolean> {
+    const { token } = this.cart.record ?? {};
+    if (!token) return of(false);
+    return this.reader.findByToken(token, { fields: 'id' }).pipe(
+      map(() => false),
+      catchError((failure: unknown) => {
+        if (!isNotFound(failure)) throw failure;
+        return this.findCartOfUser().pipe(
+          switchMap((cart) => {
+            dropToken();
+            return cart ? this.open(cart) : this.createInStore();
+          }),
+          map(() => true),
+        );
+      }),
+    );
+  }
+
+  /** Makes a cart current together with the store that it buys from. */
+  open(cart: CartModel, storeBefore = rememberedStore()): Observable<CartModel> {
+    const hadStore = Boolean(cart.warehouse);
+    return defer(() => this.stores.checkForWarehouse(cart)).pipe(
+      untilAnswered(),
+      map((warehouse) => {
+        this.cart.setCart(cart, false);
+        this.store.settle(cart, warehouse, storeBefore);
+        if (!cart.id) return cart;
+        // The server learns of a store it did not know, and answers with the cart's prices in it.
+        if (hadStore || !warehouse) this.reader.loadCartResources();
+        else this.store.setWarehouse(warehouse).subscribe({ error: () => this.reader.loadCartResources() });
+        return cart;
+      }),
+    );
+  }
 
   /** The cart of the stored token, else the signed-in user's, else a new one. */
   initShoppingCart(): Observable<CartModel> {

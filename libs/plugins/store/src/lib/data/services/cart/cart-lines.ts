@@ -40,22 +40,27 @@ export class CartLines {
     updateCart = false,
     customer_notes?: string | null,
   ): Observable<CartItemModel> {
-    return this.change('addToCart', () =>
+    const add = () =>
       this.cart.saved().pipe(
         switchMap((cart) => {
           const line = this.lineOf(product.id);
           if (line) return this.saveQuantity(line, Number(line.quantity) + qty, updateCart);
           const notes = customer_notes ? { customer_notes } : {};
-          const item = this.cart.store.createRecord(CartItemModel, {
-            quantity: qty,
-            data,
-            product,
-            cart,
-            ...notes,
-          });
-          return item.save().pipe(tap((saved) => this.showChanged(saved, updateCart)));
+          const item = { quantity: qty, data, product, cart, ...notes };
+          return this.create(this.cart.store.createRecord(CartItemModel, item), updateCart);
         }),
-      ),
+      );
+    return this.change('addToCart', add, true);
+  }
+
+  private create(item: CartItemModel, updateCart: boolean): Observable<CartItemModel> {
+    const wanted = Number(item.quantity);
+    return item.save().pipe(
+      switchMap((saved) => {
+        this.showChanged(saved, updateCart);
+        // Where a connection breaks, browsers send a new line twice, and the server adds both up.
+        return Number(saved.quantity) > wanted ? this.saveQuantity(saved, wanted, updateCart) : of(saved);
+      }),
     );
   }
 
@@ -78,8 +83,8 @@ export class CartLines {
     return this.change('removeFromCart', () => this.remove(this.currentLine(item), updateCart));
   }
 
-  private change<T>(operation: string, work: () => Observable<T>): Observable<T> {
-    return this.cart.queue.change(() =>
+  private change<T>(operation: string, work: () => Observable<T>, isPurchase = false): Observable<T> {
+    const change = () =>
       concat(this.makeSure(), defer(work)).pipe(
         catchError((failure: unknown) => {
           if (wasNotAnswered(failure) || isGone(failure)) {
@@ -88,9 +93,8 @@ export class CartLines {
           }
           return throwError(() => failure);
         }),
-        this.cart.reporting(operation),
-      ),
-    );
+      );
+    return this.cart.change(operation, change, isPurchase);
   }
 
   /** Reads the lines before a change when they are not known: else a tap could double what the server has. */
@@ -204,11 +208,10 @@ export class CartLines {
 
   /** Applies a voucher; the empty text takes it off. */
   applyVoucher(voucher_code: string): Observable<CartModel> {
-    return this.cart.queue.change(() =>
+    return this.cart.change('applyVoucher', () =>
       this.cart.saved().pipe(
         switchMap(() => this.cart.saveFields({ voucher_code }, { fields: 'id,voucher_code' })),
         tap({ next: () => this.cart.publish(), finalize: () => this.reader.reload() }),
-        this.cart.reporting('applyVoucher'),
       ),
     );
   }

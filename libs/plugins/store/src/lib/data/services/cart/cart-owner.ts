@@ -22,19 +22,16 @@ export class CartOwner {
   /** Puts the user and the e-mail on the cart and saves it. */
   setCartUser(user: UserModel | null): Observable<CartModel> {
     this.cart.user = user;
-    return this.cart.queue.change(() => {
+    return this.cart.change('setCartUser', () => {
       this.cart.record!.user = user;
       this.cart.record!.email = user?.email ?? null;
-      return this.cart.saveNow().pipe(
-        tap(() => this.cart.publish()),
-        this.cart.reporting('setCartUser'),
-      );
+      return this.cart.saveNow().pipe(tap(() => this.cart.publish()));
     });
   }
 
   /** Puts the signed-in user on the cart, so that the order is his. */
   giveCartTo(user: UserModel): Observable<CartModel> {
-    return this.cart.queue.change(() => {
+    return this.cart.change('setCartUser', () => {
       const cart = this.cart.record!;
       const before = cart.user;
       cart.user = user;

@@ -1,20 +1,34 @@
-import { pathSegment, type Query } from '@qov/core/data';
-import { untilAnswered, type QueryResult } from '@qov/core/services';
+import { ErrorResponse, pathSegment, type Query } from '@qov/core/data';
+import { askAgainNow, untilAnswered, type QueryResult } from '@qov/core/services';
 import {
   catchError,
   EMPTY,
   filter,
+  first,
+  map,
+  merge,
   of,
   Subject,
   tap,
   throwError,
+  timeout,
   type Observable,
   type Subscription,
 } from 'rxjs';
 import { CartModel } from '../../models/Cart.model';
 import { CartItemModel } from '../../models/CartItem.model';
-import { baseCartFields, baseCartIncludes, cartItemsQuery, REFRESHED_FIELDS } from './cart-fields';
+import { PaymentMethodModel } from '../../models/PaymentMethod.model';
+import {
+  baseCartFields,
+  baseCartIncludes,
+  CART_FIELDS,
+  cartItemsQuery,
+  REFRESHED_FIELDS,
+} from './cart-fields';
 import { isGone, type CurrentCart } from './current-cart';
+
+/** How long a step of the checkout waits for the cart before it tells the customer. */
+const PATIENCE = 10_000;
 
 /** Keeps the phone's copy of the cart up to what the server holds. */
 export class CartReader {
@@ -28,8 +42,29 @@ export class CartReader {
 
   constructor(private readonly cart: CurrentCart) {
     cart.left.subscribe(() => {
+      this.areLinesInDoubt = false;
       for (const reading of this.readings.values()) reading.unsubscribe();
     });
+  }
+
+  /**
+   * The cart with all that a step of the checkout shows and tests: after a restart its lines, sums and payment
+   * come one after the other. Fails when they do not come; asked again, it has them read at once.
+   */
+  wholeCart(): Observable<CartModel> {
+    askAgainNow();
+    return merge(this.cart.changes, this.cart.itemsChanges).pipe(
+      filter(() => this.isWhole()),
+      map(() => this.cart.record!),
+      first(),
+      timeout({ first: PATIENCE, with: () => throwError(() => new ErrorResponse(0)) }),
+    );
+  }
+
+  private isWhole(): boolean {
+    const { initializing, record: cart } = this.cart;
+    if (initializing || !cart) return false;
+    return !cart.id || Boolean(cart.items && cart.total !== undefined && !isReference(cart.payment_method));
   }
 
   findByToken(token: string, query: Query): Observable<CartModel> {
@@ -41,19 +76,26 @@ export class CartReader {
   updateCartAttributes(): Observable<CartModel> {
     const cart = this.cart.record;
     if (!cart?.token) return cart ? of(cart) : EMPTY;
-    const query = { include: '', fields: REFRESHED_FIELDS.join(',') };
     return this.cart.queue
-      .read(() => this.findByToken(cart.token, query))
+      .read(() => this.findSums(cart))
       .pipe(
         filter(() => cart === this.cart.record),
-        tap((answer) => {
-          cart.takeOver(
-            answer,
-            REFRESHED_FIELDS.filter((field) => field !== 'id'),
-          );
-          this.cart.publish();
-        }),
+        tap((answer) => this.takeSums(answer)),
       );
+  }
+
+  /** The same within a change, which nothing can overtake. */
+  readSums(): Observable<CartModel> {
+    return this.findSums(this.cart.record!).pipe(tap((answer) => this.takeSums(answer)));
+  }
+
+  private findSums({ token }: CartModel): Observable<CartModel> {
+    return this.findByToken(token, { include: '', fields: ['id', ...REFRESHED_FIELDS].join(',') });
+  }
+
+  private takeSums(answer: CartModel): void {
+    this.cart.record!.takeOver(answer, REFRESHED_FIELDS);
+    this.cart.publish();
   }
 
   updateCartPrices(): Observable<CartModel> {
@@ -64,31 +106,44 @@ export class CartReader {
       .pipe(tap((answer) => cart.takeOver(answer, ['total', 'subtotal'])));
   }
 
-  /** Reads the whole cart again, then its lines. */
+  /** Reads the whole cart again, then its lines. If it is gone, the customer gets another one. */
   updateCartFromDatabase(): Observable<CartModel> {
-    const id = this.cart.record?.id;
-    if (!id) return this.cart.record ? of(this.cart.record) : EMPTY;
-    const query = {
-      include: `${baseCartIncludes},items`,
-      fields: `${baseCartFields},items,total,subtotal,fees`,
-    };
+    const cart = this.cart.record;
+    if (!cart?.id) return cart ? of(cart) : EMPTY;
+    const query = { include: `${baseCartIncludes},items`, fields: `${baseCartFields},items` };
     return this.cart.queue
-      .read(() => this.cart.store.findRecord(CartModel, id, query))
+      .read(() => this.cart.store.findRecord(CartModel, cart.id, query))
       .pipe(
-        filter(() => id === this.cart.record?.id),
-        tap((cart) => this.replaceBy(cart)),
+        filter(() => cart === this.cart.record),
+        map((answer) => this.take(answer)),
+        catchError((failure: unknown) => this.findNextCart(failure)),
       );
   }
 
-  private replaceBy(cart: CartModel): void {
-    const before = this.cart.record!;
-    // The lines of this answer lack their products: the list that is shown stays until the full one is here.
-    cart.items = before.items;
-    // A store that could not be saved yet stays as well.
-    cart.warehouse ??= before.warehouse;
+  /** What was not asked for stays as it is; the lines of this answer lack their products, and stay too. */
+  private take(answer: CartModel): CartModel {
+    const cart = this.cart.record!;
+    const before = cart.warehouse?.id;
+    // So does a store that could not be saved yet.
+    const fields = answer.warehouse ? CART_FIELDS : CART_FIELDS.filter((field) => field !== 'warehouse');
+    cart.takeOver(answer, fields);
     this.cart.setCart(cart);
-    if (cart.warehouse?.id !== before.warehouse?.id) this.moves.next();
+    if (cart.warehouse?.id !== before) this.moves.next();
     this.loadItems();
+    this.loadPayment();
+    return cart;
+  }
+
+  private findNextCart(failure: unknown): Observable<CartModel> {
+    if (!isGone(failure)) throw failure;
+    return this.cart.queue
+      .change(() => this.cart.replaceIfGone())
+      .pipe(
+        map((isReplaced) => {
+          if (!isReplaced) throw failure;
+          return this.cart.record!;
+        }),
+      );
   }
 
   /** Starts a full reload that nobody waits for; what it follows has succeeded already. */
@@ -102,7 +157,7 @@ export class CartReader {
   }
 
   /** Reads until there is an answer, or a later reading of the same: old sums must not stay on the screen. */
-  private keepReading(what: 'cart' | 'sums' | 'lines', reading: Observable<unknown>): void {
+  private keepReading(what: 'cart' | 'sums' | 'lines' | 'payment', reading: Observable<unknown>): void {
     this.readings.get(what)?.unsubscribe();
     const answered = reading.pipe(
       catchError((failure: unknown) => (isGone(failure) ? EMPTY : throwError(() => failure))),
@@ -117,9 +172,11 @@ export class CartReader {
     return id ? this.cart.store.findAllPages2(CartItemModel, query ?? cartItemsQuery(id)) : EMPTY;
   }
 
-  loadCartResources(_cart?: CartModel): void {
+  /** What the lookup of a cart has not brought. */
+  loadCartResources(cart = this.cart.record): void {
     this.loadItems();
-    this.refresh();
+    this.loadPayment();
+    if (cart?.total === undefined) this.refresh();
   }
 
   /** Neither the cart nor any buy button can show itself before the lines are here. */
@@ -130,6 +187,7 @@ export class CartReader {
       .pipe(
         filter(() => id === this.cart.record?.id),
         tap((result) => this.takeItems(result)),
+        catchError((failure: unknown) => this.findNextCart(failure)),
       );
     this.keepReading('lines', reading);
   }
@@ -139,4 +197,24 @@ export class CartReader {
     this.areLinesInDoubt = false;
     this.cart.publishItems();
   }
+
+  /** A cart tells only which payment method it has. */
+  private loadPayment(): void {
+    const cart = this.cart.record!;
+    const method = cart.payment_method;
+    if (!isReference(method)) return;
+    const reading = this.cart.store.findRecord(PaymentMethodModel, method!.id, { include: 'icon' }).pipe(
+      // The shop may have given the method up.
+      catchError((failure: unknown) => (isGone(failure) ? of(null) : throwError(() => failure))),
+      filter(() => cart.payment_method === method),
+      tap((found) => {
+        cart.payment_method = found;
+        this.cart.publish();
+      }),
+    );
+    this.keepReading('payment', reading);
+  }
 }
+
+/** Whether only the id of the record is known. */
+const isReference = (method?: PaymentMethodModel | null) => Boolean(method) && !method!.display_name;

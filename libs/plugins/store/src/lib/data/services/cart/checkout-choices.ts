@@ -5,6 +5,7 @@ import type { OriginModel } from '../../models/Origin.model';
 import type { PaymentMethodModel } from '../../models/PaymentMethod.model';
 import type { ShippingMethodModel } from '../../models/ShippingMethod.model';
 import type { CartReader } from './cart-reader';
+import type { SlotBooking } from './slot-booking';
 import { noCart, type CurrentCart } from './current-cart';
 
 export type ShippingType = 'delivery' | 'pickup';
@@ -18,6 +19,7 @@ export class CheckoutChoices {
   constructor(
     private readonly cart: CurrentCart,
     private readonly reader: CartReader,
+    private readonly booking: SlotBooking,
   ) {}
 
   setPreSelectedShippingMethodType(type: ShippingType): void {
@@ -62,10 +64,18 @@ export class CheckoutChoices {
     const choice = smExtraData
       ? { shipping_method, shipping_method_extra_data: smExtraData }
       : { shipping_method };
-    const query = { fields: 'shipping_method', include: 'shipping_method' };
-    return this.cart.choose('setShippingMethod', () => choice, {
-      query,
-      chosen: () => this.reader.refresh(),
+    let before: string | undefined;
+    const choose = () => {
+      before = this.cart.record!.shipping_method?.id;
+      return choice;
+    };
+    return this.cart.choose('setShippingMethod', choose, {
+      query: { fields: 'shipping_method', include: 'shipping_method' },
+      chosen: () => {
+        // Slots belong to a method: the server has given the former one back.
+        if (shipping_method.id !== before) this.booking.forget();
+        this.reader.refresh();
+      },
     });
   }
 
@@ -90,7 +100,7 @@ export class CheckoutChoices {
     pmExtraData?: PaymentData,
     billing_address?: AddressModel | null,
   ): Observable<CartModel> {
-    return this.cart.queue.change(() => {
+    return this.cart.change('setPaymentMethod', () => {
       const cart = this.cart.record!;
       const before = {
         payment_method: cart.payment_method,
@@ -102,10 +112,7 @@ export class CheckoutChoices {
       if (billing_address) cart.billing_address = billing_address;
       return this.cart
         .saveNow()
-        .pipe(
-          tap({ next: () => this.cart.publish(), error: () => Object.assign(cart, before) }),
-          this.cart.reporting('setPaymentMethod'),
-        );
+        .pipe(tap({ next: () => this.cart.publish(), error: () => Object.assign(cart, before) }));
     });
   }
 

@@ -3,6 +3,8 @@ import { ErrorResponse, type Query } from '@qov/core/data';
 import { AnalyticsService, BrevaneDataStore } from '@qov/core/services';
 import type { UserModel } from '@qov/core/users';
 import {
+  catchError,
+  defer,
   map,
   of,
   ReplaySubject,
@@ -37,6 +39,8 @@ export class CurrentCart {
 
   record?: CartModel;
   user: UserModel | null = null;
+  /** True until the start has found or made a cart. */
+  initializing = true;
   /** An answer was lost, so the server may have taken a choice that the phone has given up. */
   areChoicesInDoubt = false;
 
@@ -51,11 +55,18 @@ export class CurrentCart {
   /** What was begun for the cart until now concerns nobody any more. */
   readonly left = this.leaves.asObservable();
 
+  /**
+   * Finds another cart if the server no longer gives the current one out, and says whether it had to. Only
+   * to be used within a change. The part that can find one puts itself here.
+   */
+  replaceIfGone: () => Observable<boolean> = () => of(false);
+
   getCart(): CartModel | undefined {
     return this.record;
   }
 
   setCart(cart: CartModel, emitEvents = true): void {
+    if (this.record && this.record !== cart) this.leaves.next();
     this.record = cart;
     if (emitEvents) {
       this.publish();
@@ -92,7 +103,7 @@ export class CurrentCart {
       items: [],
     });
     this.setCart(cart);
-    if (cart.user) this.saveCart();
+    if (cart.user) this.queue.change(() => this.saved());
     return of(cart);
   }
 
@@ -111,6 +122,28 @@ export class CurrentCart {
     this.queue.drop();
     dropToken();
     this.clearCart();
+  }
+
+  /**
+   * Makes a change once all earlier ones have ended. If the cart turns out to be gone, what was being bought
+   * goes into the next one; any other change was meant for what lay in the old one, and fails.
+   */
+  change<T>(operation: string, work: () => Observable<T>, isPurchase = false): Observable<T> {
+    return this.queue.change(() =>
+      defer(work).pipe(
+        catchError((failure: unknown) => {
+          if (!isGone(failure)) throw failure;
+          return this.replaceIfGone().pipe(
+            switchMap((isReplaced) => {
+              if (!isReplaced) throw failure;
+              if (!isPurchase) throw goneCart(failure);
+              return work();
+            }),
+          );
+        }),
+        this.reporting(operation),
+      ),
+    );
   }
 
   /** Saves the whole current cart. */
@@ -156,14 +189,13 @@ export class CurrentCart {
     choice: () => Partial<CartModel>,
     { query, also, chosen }: Choice = {},
   ): Observable<CartModel> {
-    return this.queue.change(() =>
+    return this.change(operation, () =>
       this.saved().pipe(
         switchMap((cart) => this.saveFields(choice(), query, also).pipe(map(() => cart))),
         tap(() => {
           chosen?.();
           this.publish();
         }),
-        this.reporting(operation),
       ),
     );
   }
@@ -197,5 +229,18 @@ export const noCart = () => throwError(() => new Error('No cart'));
 /** Whether the server may have done what was asked: it broke off, or the answer never came. */
 export const wasNotAnswered = (failure: unknown) =>
   failure instanceof ErrorResponse && (failure.status === 0 || failure.status >= 500);
+
+const goneCart = (cause: unknown) =>
+  new ErrorResponse(
+    404,
+    [
+      {
+        status: '404',
+        code: 'cart_gone',
+        detail: 'Este carrinho já virou pedido ou foi esvaziado em outro aparelho. Confira seus pedidos.',
+      },
+    ],
+    { cause },
+  );
 
 export const isGone = (failure: unknown) => failure instanceof ErrorResponse && failure.status === 404;

@@ -1,5 +1,15 @@
 import { ErrorResponse, pathSegment } from '@qov/core/data';
-import { catchError, map, of, switchMap, tap, throwError, type Observable } from 'rxjs';
+import {
+  AsyncSubject,
+  catchError,
+  finalize,
+  map,
+  of,
+  switchMap,
+  tap,
+  throwError,
+  type Observable,
+} from 'rxjs';
 import type { CartModel } from '../../models/Cart.model';
 import { OrderModel } from '../../models/Order.model';
 import type { CartReader } from './cart-reader';
@@ -30,29 +40,49 @@ export class OrderPlacing {
     private readonly booking: SlotBooking,
   ) {}
 
-  /** Orders what lies in the cart. Asked again while the order is under way, it places none besides. */
+  /**
+   * Orders what lies in the cart, for the total that the customer sees: if it has risen, this fails and names
+   * the new one. Asked again while the order is under way, it places none besides.
+   */
   placeOrder(): Observable<OrderModel> {
-    const order = this.placing ?? this.cart.queue.change(() => this.complete());
-    this.placing = order;
-    const end = () => (this.placing = undefined);
-    order.subscribe({ complete: end, error: end });
-    return order;
+    return (this.placing ??= this.place(this.cart.record?.total));
   }
 
-  private complete(): Observable<OrderModel> {
-    const cart = this.cart.record;
-    if (!cart?.id) return noCart();
+  private place(shownTotal?: number): Observable<OrderModel> {
+    const order = new AsyncSubject<OrderModel>();
+    this.cart
+      .change('placeOrder', () => {
+        const cart = this.cart.record;
+        if (!cart?.id) return noCart();
+        return this.complete(cart, shownTotal).pipe(
+          tap((placed) => {
+            order.next(placed);
+            order.complete();
+          }),
+          // What is bought meanwhile waits, so that it goes into the next cart.
+          switchMap(() => this.cart.startAnew(cart)),
+        );
+      })
+      .pipe(finalize(() => (this.placing = undefined)))
+      .subscribe({ error: (failure: unknown) => order.error(failure) });
+    return order.asObservable();
+  }
+
+  private complete(cart: CartModel, shownTotal?: number): Observable<OrderModel> {
     this.booking.cancelDeadline();
-    const url = `api/store/cart/${pathSegment(cart.id)}/complete_order/`;
     return this.confirmChoices(cart).pipe(
-      switchMap(() => this.cart.store.findRecord(OrderModel, null, null, null, url)),
+      switchMap(() => this.reader.readSums()),
+      switchMap(() => (Number(cart.total) > Number(shownTotal ?? 0) ? risen(cart.total) : this.order(cart))),
       catchError((failure: unknown) => this.findPlacedOrder(cart, failure)),
-      tap({
-        next: () => this.cart.queue.change(() => this.cart.startAnew(cart)),
-        error: () => this.booking.armDeadline(),
-      }),
-      this.cart.reporting('placeOrder'),
+      tap({ error: () => this.booking.armDeadline() }),
     );
+  }
+
+  private order(cart: CartModel): Observable<OrderModel> {
+    const url = `api/store/cart/${pathSegment(cart.id)}/complete_order/`;
+    return this.cart.store
+      .findRecord(OrderModel, null, null, null, url)
+      .pipe(tap({ error: (failure: unknown) => wasNotAnswered(failure) && (this.doubtedCart = cart.id) }));
   }
 
   /** After a lost answer the server may hold another choice than the one that the customer sees and orders. */
@@ -64,7 +94,6 @@ export class OrderPlacing {
 
   /** Without an answer the order may stand all the same: the server then no longer gives the cart out. */
   private findPlacedOrder(cart: CartModel, failure: unknown): Observable<OrderModel> {
-    if (wasNotAnswered(failure)) this.doubtedCart = cart.id;
     // Asked once more for an order that stands, the server knows no such cart.
     if (this.doubtedCart !== cart.id) return throwError(() => failure);
     return this.reader.findByToken(cart.token, { fields: 'id' }).pipe(
@@ -83,3 +112,11 @@ export class OrderPlacing {
     return this.cart.store.findAll(OrderModel, query).pipe(map((result) => result.getModels()[0]));
   }
 }
+
+const reais = new Intl.NumberFormat('pt-BR', { style: 'currency', currency: 'BRL' });
+
+const risen = (total: number) =>
+  throwError(() => {
+    const detail = `O total do seu pedido agora é ${reais.format(total)}. Confira e finalize de novo.`;
+    return new ErrorResponse(409, [{ status: '409', code: 'total_risen', detail }]);
+  });

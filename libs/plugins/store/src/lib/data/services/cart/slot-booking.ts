@@ -5,6 +5,7 @@ import type { BookingSlotModel } from '../../models/BookingSlot.model';
 import type { CartModel } from '../../models/Cart.model';
 import type { CartReader } from './cart-reader';
 import type { CurrentCart } from './current-cart';
+import { setServerClock, timeUntil } from './server-clock';
 
 /** The time slot that the server keeps for the cart, and the end of that time. */
 export class SlotBooking {
@@ -25,8 +26,9 @@ export class SlotBooking {
   setBookingSlot(booking_slot: BookingSlotModel): Observable<CartModel> {
     return this.cart.choose('setBookingSlot', () => ({ booking_slot }), {
       query: { include: 'booking_slot' },
-      also: ['booking_deadline'],
+      also: ['booking_deadline', 'updated'],
       chosen: () => {
+        setServerClock(this.cart.record?.updated);
         this.armDeadline();
         this.reader.refresh();
       },
@@ -37,7 +39,7 @@ export class SlotBooking {
     this.cancelDeadline();
     const deadline = this.cart.record?.booking_deadline_date;
     if (!deadline) return;
-    this.timer = setTimeout(() => this.end(), deadline.getTime() - Date.now());
+    this.timer = setTimeout(() => this.end(), timeUntil(deadline));
   }
 
   cancelDeadline(): void {
@@ -55,21 +57,23 @@ export class SlotBooking {
     void this.router.navigate(['/', 'checkout', 'booking'], { queryParams: { deadlineReached: true } });
   }
 
-  /** Gives the booked slot back, also one whose booking is still on its way. */
+  /** Gives the booked slot back, also one whose booking is still on its way or was never answered. */
   resetBookingSlot(): void {
-    const isBooked = this.clear();
-    this.cart.queue.change<unknown>(() =>
-      this.clear() || isBooked ? this.cart.saveNow({ include: 'booking_slot' }) : of(undefined),
-    );
+    const isBooked = this.forget();
+    this.cart.queue.change<unknown>(() => {
+      const isHeld = this.forget() || isBooked || this.cart.areChoicesInDoubt;
+      return isHeld && this.cart.record?.id ? this.cart.saveNow({ include: 'booking_slot' }) : of(undefined);
+    });
   }
 
-  private clear(): boolean {
+  /** Leaves no slot on the phone, and says whether there was one. */
+  forget(): boolean {
     this.cancelDeadline();
     const cart = this.cart.record;
     if (!cart) return false;
+    const isBooked = Boolean(cart.booking_slot);
     cart.booking_deadline = undefined;
-    if (!cart.booking_slot) return false;
     cart.booking_slot = null;
-    return true;
+    return isBooked;
   }
 }

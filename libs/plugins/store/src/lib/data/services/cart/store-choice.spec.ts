@@ -31,6 +31,17 @@ describe('The store of a cart', () => {
     ]);
   });
 
+  it('is asked for once when the one that the phone knew was closed for good', () => {
+    localStorage.setItem('warehouse_id', '3');
+    const guessed = vi.fn();
+    phone.start();
+    phone.cart.hasGuessedWarehouse.subscribe(guessed);
+    phone.miss('GET', 'store/warehouse/3');
+    phone.answerStores();
+    phone.answerStores();
+    expect(guessed.mock.calls).toEqual([[true]]);
+  });
+
   it('stays the old one when the server refuses the new', () => {
     phone.startWithLine();
     phone.cart.setWarehouse(storeOf('2')).subscribe({ error: () => undefined });

@@ -42,7 +42,7 @@ export class StoreChoice {
 
   setWarehouse(warehouse: WarehouseModel): Observable<CartModel> {
     if (!this.cart.record) return noCart();
-    return this.cart.queue.change(() => {
+    return this.cart.change('setWarehouse', () => {
       const cart = this.cart.record!;
       const before = cart.warehouse;
       const known = before ?? rememberedStore();
@@ -62,7 +62,6 @@ export class StoreChoice {
             this.reloadIfLost(failure);
           },
         }),
-        this.cart.reporting('setWarehouse'),
       );
     });
   }
@@ -129,7 +128,7 @@ export class StoreChoice {
     query: Query,
     chosen: (cart: CartModel) => void = () => this.cart.publish(),
   ): Observable<CartModel> {
-    return this.cart.queue.change(() => {
+    return this.cart.change(operation, () => {
       const cart = this.cart.record;
       if (!cart) return noCart();
       const fields = choice();
@@ -137,7 +136,6 @@ export class StoreChoice {
       return saved.pipe(
         map(() => cart),
         tap({ next: chosen, error: (failure: unknown) => fields.warehouse && this.reloadIfLost(failure) }),
-        this.cart.reporting(operation),
       );
     });
   }

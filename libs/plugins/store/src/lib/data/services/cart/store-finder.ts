@@ -1,8 +1,7 @@
-import { ErrorResponse } from '@qov/core/data';
-import { catchError, map, of, ReplaySubject, retry, throwError, type Observable } from 'rxjs';
+import { catchError, map, of, ReplaySubject, retry, type Observable } from 'rxjs';
 import type { CartModel } from '../../models/Cart.model';
 import { WarehouseModel } from '../../models/Warehouse.model';
-import type { CurrentCart } from './current-cart';
+import { isGone, type CurrentCart } from './current-cart';
 import { rememberedStore, type StoreChoice } from './store-choice';
 
 /** Finds a store for a cart that has none, or learns that the customer must be asked. */
@@ -15,7 +14,7 @@ export class StoreFinder {
   private storeAtStart = rememberedStore();
 
   readonly needToAskForWarehouse = this.storeNeeded.asObservable();
-  /** Whether the cart took the first of several stores because neither it nor the phone knew one. */
+  /** Whether the cart took the first of several stores, because neither it nor the phone knew one that is open. */
   readonly hasGuessedWarehouse = this.storeGuessed.asObservable();
   /** Takes a store for a cart that has none. */
   readonly _warehouseSubject = new ReplaySubject<WarehouseModel>(1);
@@ -34,11 +33,11 @@ export class StoreFinder {
     if (!id) return this.findFirstStore();
     return this.cart.store.findRecord(WarehouseModel, id, { include: 'address' }).pipe(
       // A store that was closed for good must not keep the app from starting.
-      catchError((failure: unknown) =>
-        failure instanceof ErrorResponse && failure.status === 404
-          ? this.findFirstStore()
-          : throwError(() => failure),
-      ),
+      catchError((failure: unknown) => {
+        if (!isGone(failure)) throw failure;
+        this.tookFirstStore = true;
+        return this.findFirstStore();
+      }),
     );
   }
 

@@ -107,11 +107,18 @@ export class TestPhone {
   startWithLine(attributes: object = {}, relationships: object = {}): void {
     localStorage.setItem('_shoppingCart', '{"token":"t5"}');
     this.start();
-    this.take('GET', 'store/cart/t5/by_token/').flush(cartAnswer('5', attributes, relationships));
+    this.answerCart({ total: 10, ...attributes }, relationships);
     this.answerStores();
     this.take('GET', 'store/cart-item').flush({ data: [line('70', '7', 2)], meta: { pagination } });
-    for (const request of this.asked('GET', 'store/cart/t5/by_token/'))
-      request.flush(cartAnswer('5', { total: 10, ...attributes }));
+  }
+
+  answerCart(attributes: object = {}, relationships: object = {}): void {
+    this.take('GET', 'store/cart/t5/by_token/').flush(cartAnswer('5', attributes, relationships));
+  }
+
+  /** The server no longer knows what it is asked for. */
+  miss(method: string, wanted: string): void {
+    this.take(method, wanted).flush(NOT_FOUND, { status: 404, statusText: 'Not found' });
   }
 
   product(id: string): ProductModel {
