@@ -54,10 +54,22 @@ describe('AuthUserService', () => {
     expect(requestsFor('7')).toEqual([]);
   });
 
-  it('takes a user whose record cannot be had for nobody', () => {
-    open({ token: tokenOf('7') });
-    refuse('7', 404);
+  it.each([401, 404])('lets the user go on as a visitor when the server answers %i for him', (status) => {
+    const entries = { warehouse_id: '2', onboarding: 'done', historySearch: 'vinho' };
+    Object.assign(localStorage, entries);
+    const { users } = open({ token: tokenOf('7') });
+    const ended = vi.fn();
+    users.sessionEnded.subscribe(ended);
+    refuse('7', status);
     expect(seen).toEqual([null]);
+    expect(ended).toHaveBeenCalledOnce();
+    expect({ ...localStorage }).toEqual({ warehouse_id: '2', onboarding: 'done' });
+  });
+
+  it('keeps the token of a user who may not read his record', () => {
+    const { tokens } = open({ token: tokenOf('7') });
+    refuse('7', 403);
+    expect([seen, tokens.get().isValid()]).toEqual([[null], true]);
   });
 
   describe('after a failure of the server', () => {
@@ -85,7 +97,7 @@ describe('AuthUserService', () => {
       refuse('7', 401);
       networkReturns();
       expect(requestsFor('7')).toEqual([]);
-      expect(seen).toEqual([null]);
+      expect(seen).toEqual([null, null]);
     });
 
     it('does not let him wait who signs in again', () => {

@@ -4,7 +4,10 @@ import { UserModel } from '@qov/core/users';
 import { ReplaySubject, tap, type Subscription } from 'rxjs';
 import { TokenStorage } from './auth/token-storage';
 import { BrevaneDataStore } from './data-store/brevane-data-store';
-import { untilAnswered } from './until-answered';
+import { askAgainNow, untilAnswered } from './until-answered';
+
+/** What the phone keeps when its user's sign-in ends. The cart's owner decides what becomes of the cart. */
+const KEPT = ['warehouse_id', 'onboarding', '_shoppingCart'];
 
 const RELATED = ['default_shipping_address', 'default_billing_address'];
 
@@ -14,12 +17,16 @@ export class AuthUserService {
   private readonly store = inject(BrevaneDataStore);
   private readonly tokens = inject(TokenStorage);
   private readonly users = new ReplaySubject<UserModel | null>(1);
+  private readonly ends = new ReplaySubject<void>(1);
   /** The id of the user about whom nothing is known yet. */
   private awaited?: string;
   private request?: Subscription;
 
   /** The signed-in user or null. Silent until the stored token has been looked at. */
   readonly userChanges = this.users.asObservable();
+
+  /** The server has refused the stored token: whoever was signed in shops on as a visitor. */
+  readonly sessionEnded = this.ends.asObservable();
 
   constructor() {
     this.listenTokenChange();
@@ -50,11 +57,26 @@ export class AuthUserService {
     this.request = this.store
       .findRecord(UserModel, id, { include })
       .pipe(
-        tap({ error: () => this.stopAwaiting() }),
+        tap({
+          error: (failure: unknown) =>
+            isRefusal(failure) && this.isTokenOf(id) ? this.endSession() : this.stopAwaiting(),
+        }),
         // A network or server that fails says nothing of the user: he comes when it is back.
         untilAnswered(mayPass),
       )
       .subscribe({ next: (user) => this.setUser(user), error: () => undefined });
+  }
+
+  private isTokenOf(id: string): boolean {
+    return String(this.tokens.get().payload?.user_id) === id;
+  }
+
+  private endSession(): void {
+    for (const entry of Object.keys(localStorage)) if (!KEPT.includes(entry)) localStorage.removeItem(entry);
+    this.tokens.clear();
+    this.ends.next();
+    // What was refused together with the token can be had without it.
+    askAgainNow();
   }
 
   private stopAwaiting(): void {
@@ -71,3 +93,7 @@ export class AuthUserService {
 
 const mayPass = (failure: unknown) =>
   failure instanceof ErrorResponse && (failure.status === 0 || failure.status >= 500);
+
+/** The token or its user is no longer known. */
+const isRefusal = (failure: unknown) =>
+  failure instanceof ErrorResponse && [401, 404].includes(failure.status);

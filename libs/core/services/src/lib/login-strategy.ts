@@ -106,9 +106,14 @@ export class LoginStrategy extends AuthStrategy<LoginStrategyOptions> {
   private request(operation: Operation, body: unknown, url?: string): Observable<Answer> {
     const { method, endpoint } = this.settings[operation];
     const typed = body !== undefined && operation !== 'refreshToken';
+    // A token that the server refuses must not keep its user from signing in again.
+    const anonymous = operation === 'login';
     return this.http.request(method, url ?? this.settings.baseEndpoint + endpoint, {
       body,
-      headers: typed ? { 'Content-Type': 'application/vnd.api+json' } : {},
+      headers: {
+        ...(typed && { 'Content-Type': 'application/vnd.api+json' }),
+        ...(anonymous && { Authorization: 'none' }),
+      },
       observe: 'response',
     });
   }

@@ -43,7 +43,7 @@ export class Failures {
     await this.dialogs.tell('Falha de conexão', 'Ocorreu um problema, por favor tente novamente');
   }
 
-  private async offerSignIn(): Promise<void> {
+  async offerSignIn(): Promise<void> {
     const redirect = this.router.url;
     const wantsTo = await this.dialogs.ask('Sua sessão terminou', 'Entre novamente para continuar.', {
       yes: 'Entrar',

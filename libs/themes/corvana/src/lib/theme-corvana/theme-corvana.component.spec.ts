@@ -16,7 +16,7 @@ it.each([
   TestBed.configureTestingModule({
     providers: [
       provideIonicAngular(),
-      { provide: AuthUserService, useValue: { userChanges } },
+      { provide: AuthUserService, useValue: { userChanges, sessionEnded: NEVER } },
       { provide: ShoppingCartService, useValue: { needToAskForWarehouse: NEVER } },
       { provide: StaffEntrance, useValue: { lead } },
     ],

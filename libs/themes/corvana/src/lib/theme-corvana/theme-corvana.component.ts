@@ -14,6 +14,7 @@ import { addIcons } from 'ionicons';
 import { apps, home, logInOutline, personCircleOutline, search } from 'ionicons/icons';
 import { filter, map } from 'rxjs';
 import { StaffEntrance } from '../guards/staff-entrance.service';
+import { Failures } from '../kit';
 import { StoreQuestion } from './store-question.service';
 
 type Tab = 'home' | 'categories' | 'search' | 'cdash';
@@ -86,8 +87,11 @@ export class ThemeCorvanaComponent implements ViewWillEnter, ViewDidEnter, ViewW
     addIcons({ apps, home, logInOutline, personCircleOutline, search });
     const router = inject(Router);
     const staff = inject(StaffEntrance);
-    inject(AuthUserService)
-      .userChanges.pipe(
+    const users = inject(AuthUserService);
+    const failures = inject(Failures);
+    users.sessionEnded.pipe(takeUntilDestroyed()).subscribe(() => void failures.offerSignIn());
+    users.userChanges
+      .pipe(
         // The shop lives on below the staff's screens, where news of the user must not end his work.
         filter(() => !router.url.startsWith('/staff')),
         takeUntilDestroyed(),

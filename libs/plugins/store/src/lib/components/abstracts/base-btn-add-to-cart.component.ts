@@ -225,9 +225,10 @@ export abstract class BaseBtnAddToCartComponent implements OnInit {
         this.committingAmount.set(false);
         done(line);
       },
-      error: () => {
+      error: (failure: unknown) => {
         this.showCart();
         this.committingAmount.set(false);
+        this.tellFailure(failure);
       },
     });
   }
@@ -262,6 +263,9 @@ export abstract class BaseBtnAddToCartComponent implements OnInit {
     const action = event === 'AddToCart' ? 'add_to_cart' : 'remove_from_cart';
     this.analytics.firebaseProductInteractions(action, product);
   }
+
+  /** Says why the cart did not take a change. A theme puts it into words. */
+  protected tellFailure(_failure: unknown): void {}
 
   async showMaxAlert(): Promise<void> {}
 

@@ -239,6 +239,16 @@ describe('ShoppingCartService', () => {
     expect(phone.asked('GET', 'store/cart')).toHaveLength(0);
   });
 
+  it('leaves a visitor nothing but the store of a user whose sign-in has ended', () => {
+    localStorage.setItem('auth_app_token', `.${btoa('{"user_id":9}')}.`);
+    phone.startWithLine({}, { user: { data: { type: 'User', id: '9' } } });
+    localStorage.removeItem('auth_app_token');
+    phone.users.next(null);
+    const { id, user, warehouse } = phone.cart.getCart()!;
+    expect([id, user, warehouse!.id, phone.lines]).toEqual([undefined, undefined, '1', []]);
+    expect(localStorage.getItem('_shoppingCart')).toBeNull();
+  });
+
   it('leaves the next user nothing of a cart, nor of what was still on its way to it', () => {
     phone.startWithLine();
     const refused = vi.fn();

@@ -1,7 +1,7 @@
 import { Component, computed, inject, signal, viewChild, type ElementRef } from '@angular/core';
 import { isCountedInPortions, isLimitedByWeight } from '@qov/core/data';
-import { BaseBtnAddToCartComponent } from '@qov/plugins/store';
 import { Dialogs } from '../../kit';
+import { BuyControl } from '../buy-control';
 import { ProductOpener } from '../product-opener.service';
 
 /** "Comprar", and a stepper once the product lies in the cart. */
@@ -11,7 +11,7 @@ import { ProductOpener } from '../product-opener.service';
   styleUrl: './btn-add-to-cart-a1.component.css',
   host: { '[class]': 'state()' },
 })
-export class BtnAddToCartA1Component extends BaseBtnAddToCartComponent {
+export class BtnAddToCartA1Component extends BuyControl {
   private readonly dialogs = inject(Dialogs);
   private readonly opener = inject(ProductOpener);
   private readonly add = viewChild<ElementRef<HTMLElement>>('add');

@@ -1,10 +1,11 @@
 import { CurrencyPipe } from '@angular/common';
 import { Component, inject, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { BaseBtnAddToCartComponent, type CartItemModel } from '@qov/plugins/store';
+import type { CartItemModel } from '@qov/plugins/store';
 import { addIcons } from 'ionicons';
 import { close, createOutline } from 'ionicons/icons';
 import { BtnAddToCartA1Component } from '../btn-add-to-cart-a1/btn-add-to-cart-a1.component';
+import { BuyControl } from '../buy-control';
 import { PricingA1Component } from '../pricing-a1/pricing-a1.component';
 import { ProductFirstImageComponent } from '../product-first-image/product-first-image.component';
 import { ProductOpener } from '../product-opener.service';
@@ -17,7 +18,7 @@ import { amountSize } from './amount-size';
   templateUrl: './cart-product-card.component.html',
   styleUrls: ['./cart-line.css', './cart-product-card.component.css'],
 })
-export class CartProductCardComponent extends BaseBtnAddToCartComponent {
+export class CartProductCardComponent extends BuyControl {
   private readonly opener = inject(ProductOpener);
 
   /** The store cannot sell the line as it is. */

@@ -3,9 +3,10 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { isCountedInPortions, isLimitedByWeight } from '@qov/core/data';
-import { BaseBtnAddToCartComponent, type ProductModel } from '@qov/plugins/store';
+import type { ProductModel } from '@qov/plugins/store';
 import { addIcons } from 'ionicons';
 import { add, chevronDown, chevronUp, remove } from 'ionicons/icons';
+import { BuyControl } from '../buy-control';
 import { PricingA1Component } from '../pricing-a1/pricing-a1.component';
 import { ProductFirstImageComponent } from '../product-first-image/product-first-image.component';
 import { ProductOpener } from '../product-opener.service';
@@ -17,7 +18,7 @@ import { ProductOpener } from '../product-opener.service';
   templateUrl: './cart-product-item.component.html',
   styleUrl: './cart-product-item.component.css',
 })
-export class CartProductItemComponent extends BaseBtnAddToCartComponent {
+export class CartProductItemComponent extends BuyControl {
   private readonly opener = inject(ProductOpener);
 
   protected readonly selected = signal(false);

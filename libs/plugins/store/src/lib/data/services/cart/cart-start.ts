@@ -58,7 +58,7 @@ export class CartStart {
     const isOnHisWay = id !== undefined && !user;
     if (this.cart.initializing || id === this.settledFor || isOnHisWay) return;
     const holder = this.cart.record?.user;
-    if (user && holder && holder.id !== id) this.leaveOthersCart();
+    if (holder && holder.id !== id) this.leaveOthersCart();
     this.settledFor = id;
     if (!user) return;
     // Whether the cart holds anything is known only once its lines are here.

@@ -35,6 +35,7 @@ import {
 } from '@qov/plugins/store';
 import { addIcons } from 'ionicons';
 import { close } from 'ionicons/icons';
+import { combineLatest, startWith } from 'rxjs';
 import { BtnAddToCartA1Component } from '../../../components/btn-add-to-cart-a1/btn-add-to-cart-a1.component';
 import { LoadingPageComponent } from '../../../components/loading-page/loading-page.component';
 import { PricingA1Component } from '../../../components/pricing-a1/pricing-a1.component';
@@ -178,9 +179,12 @@ export class ProductDetailsPage implements OnInit {
   private show(product: ProductModel): void {
     this.product.set(product);
     if (product.is_active === false) void this.disabledAlert();
-    this.users.userChanges.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(async (user) => {
-      if (user) product.is_favorite = await this.favorites.checkFavorite(product.id, user);
-    });
+    // The list of favourites grows page by page.
+    combineLatest([this.users.userChanges, this.favorites.productListChanges.pipe(startWith(null))])
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe(async ([user]) => {
+        if (user) product.is_favorite = await this.favorites.checkFavorite(product.id, user);
+      });
     this.analytics.pixelEvent('ViewContent', {
       content_ids: product.sku,
       content_name: product.name,
