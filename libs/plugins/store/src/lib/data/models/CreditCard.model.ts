@@ -63,13 +63,20 @@ export class CreditCardModel extends AbstractModel {
     headers?: HeaderSet | null,
     customUrl?: string | null,
   ): Observable<this> {
-    return super.save(query, headers, customUrl).pipe(tap(() => this.forgetSecrets()));
+    return super.save(query, headers, customUrl).pipe(
+      tap({
+        next: () => this.forget('cc_number', 'cc_ccv'),
+        // Only a card that could not be created is sent once more as it was typed.
+        error: () => this.id && this.forget('cc_ccv'),
+      }),
+    );
   }
 
   /** The record lives on in the screens: a later save or a report must not carry the card along. */
-  private forgetSecrets(): void {
-    this.cc_number = undefined;
-    this.cc_ccv = undefined;
-    this[RECORD_STATE].receive({ cc_number: undefined, cc_ccv: undefined });
+  private forget(...secrets: ('cc_number' | 'cc_ccv')[]): void {
+    for (const secret of secrets) {
+      this[secret] = undefined;
+      this[RECORD_STATE].receive({ [secret]: undefined });
+    }
   }
 }

@@ -126,6 +126,11 @@ export class PaymentMethodModel extends AbstractModel {
   @Attribute()
   notes?: string | null;
 
+  /** What the customer reads, and chooses, where he pays at the door or counter. */
+  @Attribute() note?: string | null;
+  @Attribute() extra_options?: string | null;
+  @Attribute() offline_payment_type?: 'cash' | 'card' | 'wire';
+
   @Attribute() extra_data?: Record<string, unknown> | null;
   @Attribute(date) created?: Date;
   @Attribute(date) updated?: Date;

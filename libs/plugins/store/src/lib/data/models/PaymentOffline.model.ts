@@ -22,12 +22,12 @@ export class PaymentOfflineModel extends PaymentMethodModel {
     displayGroup: OFFLINE,
   })
   @Attribute()
-  offline_payment_type!: 'cash' | 'card' | 'wire';
+  override offline_payment_type!: 'cash' | 'card' | 'wire';
 
   /** Choices such as card brands, with commas between them. */
   @ExtraOptions({ type: 'text', label: 'Opções Extra', nullable: true, displayGroup: OFFLINE })
   @Attribute()
-  extra_options?: string | null;
+  override extra_options?: string | null;
 
   @ExtraOptions({
     type: 'codeEditor',
@@ -37,7 +37,7 @@ export class PaymentOfflineModel extends PaymentMethodModel {
     displayGroup: OFFLINE,
   })
   @Attribute()
-  note?: string | null;
+  override note?: string | null;
 
   constructor(service: DataStore, data?: RecordData) {
     super(service, data);

@@ -138,7 +138,7 @@ describe('the records of orders', () => {
     );
   });
 
-  it('forgets the number and the code of a card once the server has it', () => {
+  it('forgets the number and the code of a card once the server has it, and a code that it has refused', () => {
     const card = store.createRecord(CreditCardModel, { alias: 'Casa', cc_number: '4111', cc_ccv: '123' });
     card.save().subscribe({ error: () => undefined });
     server.expectOne('/api/store/credit-card').error(new ProgressEvent('error'));
@@ -149,6 +149,11 @@ describe('the records of orders', () => {
     expect(request.request.body.data.attributes).toEqual({ alias: 'Casa', cc_number: '4111', cc_ccv: '123' });
     request.flush({ data: { type: 'CreditCard', id: '2', attributes: { alias: 'Casa' } } });
     expect([card.cc_number, card.cc_ccv, card.hasDirtyAttributes]).toEqual([undefined, undefined, false]);
+
+    card.cc_ccv = '000';
+    card.save(null, null, 'api/store/credit-card/ccv_check/').subscribe({ error: () => undefined });
+    const refusal = { status: 400, statusText: 'Refused' };
+    server.expectOne('api/store/credit-card/ccv_check/').flush({ errors: [] }, refusal);
     card.alias = 'Trabalho';
     card.save().subscribe();
     expect(expectBody('/api/store/credit-card/2').attributes).toEqual({ alias: 'Trabalho' });

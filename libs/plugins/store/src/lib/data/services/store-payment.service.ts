@@ -3,10 +3,11 @@ import { BrevaneDataStore } from '@qov/core/services';
 import type { UserModel } from '@qov/core/users';
 import { firstValueFrom } from 'rxjs';
 import type { OrderModel } from '../models/Order.model';
+import { CreditCardModel } from '../models/CreditCard.model';
 import { PaymentMethodModel } from '../models/PaymentMethod.model';
 import { TransactionModel } from '../models/Transaction.model';
 
-/** Knows whether an order is paid: its last transaction decides. */
+/** Knows whether an order is paid, and whether a card's holder has its code. */
 @Injectable({ providedIn: 'root' })
 export class StorePaymentService {
   private readonly dataStore = inject(BrevaneDataStore);
@@ -22,6 +23,13 @@ export class StorePaymentService {
   async isOrderPayed(order: OrderModel): Promise<boolean> {
     const last = await this.getLastTransaction(order).catch(() => undefined);
     return last?.status === 'success';
+  }
+
+  /** Whether this is the card's security code is for the server to say; fails with its reason when it is not. */
+  async checkSecurityCode(cardId: string, code: string): Promise<void> {
+    // A record of its own: the code must not stay on one that screens hold.
+    const check = this.dataStore.createRecord(CreditCardModel, { id: cardId, cc_ccv: code });
+    await firstValueFrom(check.save(null, null, 'api/store/credit-card/ccv_check/'));
   }
 
   /** Records that a member of staff received the money, by default the order's total. */

@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { AuthUserService, TokenStorage } from '@qov/core/services';
 import type { UserModel } from '@qov/core/users';
-import { tap, type Observable } from 'rxjs';
+import type { Observable } from 'rxjs';
 import type { CartModel } from '../../models/Cart.model';
 import type { CurrentCart } from './current-cart';
 
@@ -22,22 +22,13 @@ export class CartOwner {
   /** Puts the user and the e-mail on the cart and saves it. */
   setCartUser(user: UserModel | null): Observable<CartModel> {
     this.cart.user = user;
-    return this.cart.change('setCartUser', () => {
-      this.cart.record!.user = user;
-      this.cart.record!.email = user?.email ?? null;
-      return this.cart.saveNow().pipe(tap(() => this.cart.publish()));
-    });
+    return this.cart.change('setCartUser', () => this.cart.saveWith({ user, email: user?.email ?? null }));
   }
 
   /** Puts the signed-in user on the cart, so that the order is his. */
   giveCartTo(user: UserModel): Observable<CartModel> {
-    return this.cart.change('setCartUser', () => {
-      const cart = this.cart.record!;
-      const before = cart.user;
-      cart.user = user;
-      if (user.email) cart.email = user.email;
-      return this.cart.saveNow().pipe(tap({ error: () => (cart.user = before) }));
-    });
+    const email = user.email && { email: user.email };
+    return this.cart.change('setCartUser', () => this.cart.saveWith({ user, ...email }));
   }
 
   cartHasUser(): boolean {

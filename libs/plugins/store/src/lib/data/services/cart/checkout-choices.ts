@@ -100,20 +100,12 @@ export class CheckoutChoices {
     pmExtraData?: PaymentData,
     billing_address?: AddressModel | null,
   ): Observable<CartModel> {
-    return this.cart.change('setPaymentMethod', () => {
-      const cart = this.cart.record!;
-      const before = {
-        payment_method: cart.payment_method,
-        payment_method_extra_data: cart.payment_method_extra_data,
-        billing_address: cart.billing_address,
-      };
-      cart.payment_method = payment_method;
-      if (pmExtraData) cart.payment_method_extra_data = pmExtraData;
-      if (billing_address) cart.billing_address = billing_address;
-      return this.cart
-        .saveNow()
-        .pipe(tap({ next: () => this.cart.publish(), error: () => Object.assign(cart, before) }));
-    });
+    const payment = {
+      payment_method,
+      ...(pmExtraData && { payment_method_extra_data: pmExtraData }),
+      ...(billing_address && { billing_address }),
+    };
+    return this.cart.change('setPaymentMethod', () => this.cart.saveWith(payment));
   }
 
   setOrigin(origin: OriginModel): Observable<CartModel> {

@@ -168,6 +168,15 @@ export class CurrentCart {
     );
   }
 
+  /** The same with these fields, which go back to what they were when the server refuses. */
+  saveWith(fields: Partial<CartModel>, query?: Query): Observable<CartModel> {
+    const cart = this.record!;
+    const names = Object.keys(fields) as CartField[];
+    const before = Object.fromEntries(names.map((name) => [name, cart[name]]));
+    Object.assign(cart, fields);
+    return this.saveNow(query).pipe(tap({ error: () => Object.assign(cart, before) }));
+  }
+
   /** The current cart once the server knows it. Only to be used within a change. */
   saved(): Observable<CartModel> {
     return this.record?.id ? of(this.record) : this.saveNow();

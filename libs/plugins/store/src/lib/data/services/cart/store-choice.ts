@@ -44,12 +44,11 @@ export class StoreChoice {
     if (!this.cart.record) return noCart();
     return this.cart.change('setWarehouse', () => {
       const cart = this.cart.record!;
-      const before = cart.warehouse;
-      const known = before ?? rememberedStore();
-      cart.warehouse = warehouse;
+      const known = cart.warehouse ?? rememberedStore();
+      const query = { fields: 'id,warehouse,warehouse.id', include: 'warehouse' };
       const saved = cart.id
-        ? this.cart.saveNow({ fields: 'id,warehouse,warehouse.id', include: 'warehouse' })
-        : of(cart);
+        ? this.cart.saveWith({ warehouse }, query)
+        : of(Object.assign(cart, { warehouse }));
       return saved.pipe(
         tap({
           next: () => {
@@ -57,10 +56,7 @@ export class StoreChoice {
             this.cart.publish();
             this.warehouseChanges(warehouse, known);
           },
-          error: (failure: unknown) => {
-            cart.warehouse = before;
-            this.reloadIfLost(failure);
-          },
+          error: (failure: unknown) => this.reloadIfLost(failure),
         }),
       );
     });
