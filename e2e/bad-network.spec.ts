@@ -37,6 +37,7 @@ test('a refused increase returns to what the cart holds, and the next one counts
   await server.fault({ method: 'PATCH', path: 'store/cart-item/*', status: 400 });
   await milk.getByRole('button', { name: /aumentar|mais/i }).click();
   await expect(milk).toContainText('3');
+  await page.getByRole('alertdialog').getByRole('button').click();
   await expect(milk).toContainText('2');
   await milk.getByRole('button', { name: /aumentar|mais/i }).click();
   await expect(cartBar(page)).toContainText('3');
@@ -96,4 +97,49 @@ test('the delivery address of the cart outlives a restart of the app', async ({ 
   }
   const [cart] = await server.records('Cart', { user: '2' });
   expect([cart['shipping_address'], cart['warehouse']]).toEqual([address.id, '2']);
+});
+
+test('what is bought after the cart was ordered on another phone lies in a new one', async ({
+  page,
+  server,
+}) => {
+  await page.goto('/home');
+  await card(page, 'Leite Integral')
+    .getByRole('button', { name: /Comprar/ })
+    .click();
+  await expect(cartBar(page)).toContainText('1');
+  const [old] = await server.records('Cart');
+  await server.change('Cart', old!.id, { status: 'completed' });
+
+  await card(page, 'Pão Francês')
+    .getByRole('button', { name: /Comprar/ })
+    .click();
+  await expect.poll(async () => (await server.records('Cart')).length).toBe(2);
+  const next = (await server.records('Cart')).find(({ id }) => id !== old!.id)!;
+  await expect.poll(() => server.records('CartItem', { cart: next.id })).toHaveLength(1);
+  await expect(cartBar(page)).toContainText('1');
+  await expect(card(page, 'Leite Integral').getByRole('button', { name: /Comprar/ })).toBeVisible();
+});
+
+test('a customer whose sign-in the server no longer takes shops on as a visitor', async ({
+  page,
+  server,
+}) => {
+  const token = `h.${btoa(JSON.stringify({ user_id: 2, exp: 4e9 }))}.s`;
+  await page.addInitScript((stored) => {
+    if (!sessionStorage.getItem('started')) localStorage.setItem('auth_app_token', stored);
+    sessionStorage.setItem('started', 'yes');
+  }, token);
+  await page.goto('/home');
+  await expect(page.getByRole('alertdialog')).toContainText('Sua sessão terminou');
+  await page.getByRole('button', { name: 'Agora não' }).click();
+  await card(page, 'Leite Integral')
+    .getByRole('button', { name: /Comprar/ })
+    .click();
+  await expect.poll(() => server.records('CartItem')).toHaveLength(1);
+  await expect(page.getByText('ENTRAR')).toBeVisible();
+
+  await page.reload();
+  await expect(cartBar(page)).toContainText('1');
+  await expect(page.getByRole('alertdialog')).toHaveCount(0);
 });

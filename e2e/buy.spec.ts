@@ -25,15 +25,21 @@ test('three quick taps show at once and go out as one change', async ({ page, se
   expect(await server.requests('PATCH', /^store\/cart-item/)).toHaveLength(0);
 });
 
-test('a refused change brings the old count back, and the stepper works on', async ({ page, server }) => {
+test('a refused change says why and brings the old count back, and the stepper works on', async ({
+  page,
+  server,
+}) => {
   await page.goto('/home');
   const bananas = card(page, 'Banana Nanica');
   await button(bananas, /^Comprar/).click();
   await expect(bananas).toContainText('200g');
 
-  await server.fault({ method: 'PATCH', path: 'store/cart-item/*', status: 400 });
+  const body = { errors: [{ detail: 'Restam só 200g.' }] };
+  await server.fault({ method: 'PATCH', path: 'store/cart-item/*', status: 400, body });
   await button(bananas, /^Aumentar/).click();
   await expect(bananas).toContainText('400g');
+  await expect(page.getByRole('alertdialog')).toContainText('Restam só 200g.');
+  await page.getByRole('button', { name: 'OK' }).click();
   await expect(bananas).toContainText('200g');
 
   for (let tap = 0; tap < 4; tap++) await button(bananas, /^Aumentar/).click();

@@ -1,4 +1,5 @@
 import { Directive, inject } from '@angular/core';
+import type { ErrorResponse } from '@qov/core/data';
 import { BaseBtnAddToCartComponent } from '@qov/plugins/store';
 import { Failures } from '../kit';
 
@@ -7,7 +8,7 @@ import { Failures } from '../kit';
 export abstract class BuyControl extends BaseBtnAddToCartComponent {
   private readonly failures = inject(Failures);
 
-  protected override tellFailure(failure: unknown): void {
+  protected override tellRefusal(failure: ErrorResponse): void {
     void this.failures.tell(failure);
   }
 }

@@ -10,7 +10,7 @@ import {
   type OnInit,
 } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
-import { isLimitedByWeight } from '@qov/core/data';
+import { ErrorResponse, isLimitedByWeight } from '@qov/core/data';
 import { AnalyticsService } from '@qov/core/services';
 import { map, type Observable } from 'rxjs';
 import type { CartItemModel } from '../../data/models/CartItem.model';
@@ -228,7 +228,8 @@ export abstract class BaseBtnAddToCartComponent implements OnInit {
       error: (failure: unknown) => {
         this.showCart();
         this.committingAmount.set(false);
-        this.tellFailure(failure);
+        // Without an answer nobody knows yet; the cart's lines will tell.
+        if (isRefusal(failure)) this.tellRefusal(failure);
       },
     });
   }
@@ -264,8 +265,8 @@ export abstract class BaseBtnAddToCartComponent implements OnInit {
     this.analytics.firebaseProductInteractions(action, product);
   }
 
-  /** Says why the cart did not take a change. A theme puts it into words. */
-  protected tellFailure(_failure: unknown): void {}
+  /** Says why the server did not take a change. A theme puts it into words. */
+  protected tellRefusal(_failure: ErrorResponse): void {}
 
   async showMaxAlert(): Promise<void> {}
 
@@ -275,3 +276,6 @@ export abstract class BaseBtnAddToCartComponent implements OnInit {
     return this.cartService.cantShopRedirect();
   }
 }
+
+const isRefusal = (failure: unknown): failure is ErrorResponse =>
+  failure instanceof ErrorResponse && failure.status >= 400 && failure.status < 500;

@@ -58,7 +58,7 @@ describe('ShoppingCartService', () => {
 
     it('buys into a new one in the same store', () => {
       phone.cart.addToCart(phone.product('8'));
-      phone.miss('POST', 'store/cart-item');
+      phone.take('POST', 'store/cart-item').flush(null, { status: 401, statusText: 'Not yours' });
       phone.miss('GET', 'store/cart/t5/by_token/');
       const { warehouse } = phone.take('POST', 'store/cart').request.body.data.relationships;
       expect([warehouse.data.id, phone.lines]).toEqual(['1', []]);

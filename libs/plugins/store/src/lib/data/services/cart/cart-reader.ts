@@ -25,7 +25,7 @@ import {
   cartItemsQuery,
   REFRESHED_FIELDS,
 } from './cart-fields';
-import { isGone, type CurrentCart } from './current-cart';
+import { isGone, mayBeGone, type CurrentCart } from './current-cart';
 
 /** How long a step of the checkout waits for the cart before it tells the customer. */
 const PATIENCE = 10_000;
@@ -135,7 +135,7 @@ export class CartReader {
   }
 
   private findNextCart(failure: unknown): Observable<CartModel> {
-    if (!isGone(failure)) throw failure;
+    if (!mayBeGone(failure)) throw failure;
     return this.cart.queue
       .change(() => this.cart.replaceIfGone())
       .pipe(

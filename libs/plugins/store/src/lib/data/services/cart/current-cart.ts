@@ -132,7 +132,7 @@ export class CurrentCart {
     return this.queue.change(() =>
       defer(work).pipe(
         catchError((failure: unknown) => {
-          if (!isGone(failure)) throw failure;
+          if (!mayBeGone(failure)) throw failure;
           return this.replaceIfGone().pipe(
             switchMap((isReplaced) => {
               if (!isReplaced) throw failure;
@@ -251,5 +251,9 @@ const goneCart = (cause: unknown) =>
     ],
     { cause },
   );
+
+/** Visitors are not told that a cart is gone: they may not see it any more. */
+export const mayBeGone = (failure: unknown) =>
+  failure instanceof ErrorResponse && [401, 403, 404].includes(failure.status);
 
 export const isGone = (failure: unknown) => failure instanceof ErrorResponse && failure.status === 404;
