@@ -103,6 +103,13 @@ describe('ShoppingCartService', () => {
     expect(told).toHaveBeenCalledOnce();
     expect(phone.cart.getPaymentInfo().paymentMethod!.display_name).toBe('Dinheiro');
     expect(phone.cart.getShippingMethodType()).toBe('pickup');
+
+    phone.cart.increaseProductQty(phone.lines[0]);
+    phone.take('PATCH', 'store/cart-item/70').flush({ data: line('70', '7', 3) });
+    phone.cart.wholeCart().subscribe(({ total }) => told(total));
+    expect(told).toHaveBeenCalledOnce();
+    phone.answerCart({ total: 15 });
+    expect(told).toHaveBeenLastCalledWith(15);
   });
 
   it('takes a cart for emptied that an earlier try has deleted without an answer', () => {

@@ -125,6 +125,7 @@ export class CartLines {
     return this.delete(CartItemModel, line.id).pipe(
       map(() => {
         const cart = this.cart.record!;
+        this.reader.areSumsOld = true;
         cart.items = cart.items?.filter((item) => item.id !== line.id);
         this.cart.publish();
         this.cart.publishItems();
@@ -142,6 +143,7 @@ export class CartLines {
   }
 
   private showChanged(item: CartItemModel, updateCart: boolean): void {
+    this.reader.areSumsOld = true;
     this.updateCartItem(item);
     if (!updateCart) return;
     this.updateCartItemFromDatabase(item);

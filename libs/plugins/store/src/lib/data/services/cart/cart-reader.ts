@@ -34,6 +34,8 @@ const PATIENCE = 10_000;
 export class CartReader {
   /** The answer to a change of a line was lost, so the server's lines may differ from those shown. */
   areLinesInDoubt = false;
+  /** The lines have changed since the server last told what they come to. */
+  areSumsOld = false;
   private readonly readings = new Map<string, Subscription>();
   private readonly moves = new Subject<void>();
 
@@ -43,6 +45,7 @@ export class CartReader {
   constructor(private readonly cart: CurrentCart) {
     cart.left.subscribe(() => {
       this.areLinesInDoubt = false;
+      this.areSumsOld = false;
       for (const reading of this.readings.values()) reading.unsubscribe();
     });
   }
@@ -53,6 +56,7 @@ export class CartReader {
    */
   wholeCart(): Observable<CartModel> {
     askAgainNow();
+    if (this.areSumsOld) this.refresh();
     return merge(this.cart.changes, this.cart.itemsChanges).pipe(
       filter(() => this.isWhole()),
       map(() => this.cart.record!),
@@ -64,7 +68,9 @@ export class CartReader {
   private isWhole(): boolean {
     const { initializing, record: cart } = this.cart;
     if (initializing || !cart) return false;
-    return !cart.id || Boolean(cart.items && cart.total !== undefined && !isReference(cart.payment_method));
+    if (!cart.id) return true;
+    const hasSums = cart.total !== undefined && !this.areSumsOld;
+    return Boolean(cart.items) && hasSums && !isReference(cart.payment_method);
   }
 
   findByToken(token: string, query: Query): Observable<CartModel> {
@@ -95,6 +101,7 @@ export class CartReader {
 
   private takeSums(answer: CartModel): void {
     this.cart.record!.takeOver(answer, REFRESHED_FIELDS);
+    this.areSumsOld = false;
     this.cart.publish();
   }
 
@@ -127,6 +134,7 @@ export class CartReader {
     // So does a store that could not be saved yet.
     const fields = answer.warehouse ? CART_FIELDS : CART_FIELDS.filter((field) => field !== 'warehouse');
     cart.takeOver(answer, fields);
+    this.areSumsOld = false;
     this.cart.setCart(cart);
     if (cart.warehouse?.id !== before) this.moves.next();
     this.loadItems();
