@@ -1,4 +1,5 @@
 import type { Locator, Page } from '@playwright/test';
+import { DEMO_PASSWORD } from '../server/seed/core.ts';
 import { expect, test } from './fixture.ts';
 import { Phone } from './phone.ts';
 
@@ -92,4 +93,30 @@ test('a product that does not load can be asked for again; back closes its large
   await expect(details(page)).toBeVisible();
   await phone.pressBack();
   await expect(details(page)).toHaveCount(0);
+});
+
+test('the heart of a product knows a favourite far down the list', async ({ page, request, server }) => {
+  const token = await server.signIn(page, 'ana@example.org', DEMO_PASSWORD);
+  const bananas = card(page, 'Banana Nanica');
+  const [banana] = await server.records('Product', { name: 'Banana Nanica' });
+  const others = (await server.records('Product')).filter(({ id }) => id !== banana!.id).slice(0, 60);
+  for (const { id } of [...others, banana!])
+    await request.post('/api/store/product-favorite/', {
+      headers: { Authorization: `Bearer ${token}` },
+      data: {
+        data: { type: 'ProductFavorite', relationships: { product: { data: { type: 'Product', id } } } },
+      },
+    });
+  let open!: () => void;
+  const isOpen = new Promise<void>((resolve) => (open = resolve));
+  await page.route(/favorites.*number(%5D|\])=2/, async (route) => {
+    await isOpen;
+    await route.continue();
+  });
+  await page.goto('/home');
+  await bananas.getByRole('button', { name: 'Banana Nanica', exact: true }).click();
+  const heart = button(details(page), 'Favorito: Banana Nanica');
+  await expect(heart).toHaveAttribute('aria-pressed', 'false');
+  open();
+  await expect(heart).toHaveAttribute('aria-pressed', 'true');
 });

@@ -31,6 +31,25 @@ test('a new visitor chooses his store and sees the welcome, once', async ({ page
   await expect(page.getByRole('dialog')).toHaveCount(0);
 });
 
+test('a customer whose store was closed for good is asked for another one, once', async ({
+  page,
+  server,
+}) => {
+  await page.addInitScript(() => {
+    localStorage.setItem('onboarding', 'done');
+    localStorage.setItem('warehouse_id', localStorage.getItem('warehouse_id') ?? '3');
+  });
+  await server.fault({ path: 'store/warehouse/3', status: 404 });
+  await page.goto('/home');
+  await page.getByRole('radio', { name: 'Loja Estação' }).click();
+  await page.getByRole('button', { name: 'Escolher' }).click();
+  await page.getByRole('button', { name: 'Continuar' }).click();
+  await expect(page.getByRole('button', { name: 'Loja Estação' })).toBeVisible();
+  await page.reload();
+  await expect(page.getByRole('button', { name: 'Loja Estação' })).toBeVisible();
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+});
+
 test('two quick taps on a button of the welcome open the shop once', async ({ page }) => {
   await page.addInitScript(() => localStorage.setItem('warehouse_id', '1'));
   await page.goto('/');
