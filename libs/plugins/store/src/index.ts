@@ -12,6 +12,8 @@ export * from './lib/data/services/product-media.service';
 export * from './lib/components/abstracts/base-product-first-image.component';
 export * from './lib/data/services/checkout.service';
 export * from './lib/data/services/inventory.service';
+export type { ShippingType } from './lib/data/services/cart/checkout-choices';
+export type { NextStep } from './lib/data/services/cart/checkout-steps';
 export * from './lib/data/services/shopping-cart.service';
 export * from './lib/data/services/store-helper.service';
 export * from './lib/data/services/warehouse.service';

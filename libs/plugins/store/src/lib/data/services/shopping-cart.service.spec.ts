@@ -1,4 +1,6 @@
 import { AddressModel, type ErrorResponse } from '@qov/core/data';
+import { OriginModel } from '../models/Origin.model';
+import { PaymentMethodModel } from '../models/PaymentMethod.model';
 import { cartAnswer, cartList, line, NOT_FOUND, pagination, TestPhone } from './cart/test-phone';
 
 describe('ShoppingCartService', () => {
@@ -136,6 +138,21 @@ describe('ShoppingCartService', () => {
       request.flush(cartAnswer('5', { voucher_code: 'OI' }));
     expect(phone.cart.getCart()!.voucher_code).toBe('OI');
     expect(phone.lines).toHaveLength(1);
+  });
+
+  it('leaves the choices of the checkout as they are when the cart is read again', () => {
+    phone.startWithLine();
+    const { store, cart } = phone;
+    const choices = {
+      payment_method: store.createRecord(PaymentMethodModel, { id: '3', display_name: 'Dinheiro' }),
+      origin: store.createRecord(OriginModel, { id: '1' }),
+    };
+    Object.assign(cart.getCart()!, choices);
+    cart.updateCartFromDatabase().subscribe();
+    const payment_method = { data: { type: 'PaymentMethod', id: '3' } };
+    phone.take('GET', 'store/cart/5').flush(cartAnswer('5', { total: 12 }, { payment_method }));
+    const read = cart.getCart()!;
+    expect([read.total, read.payment_method!.display_name, read.origin!.id]).toEqual([12, 'Dinheiro', '1']);
   });
 
   it('tells of no lines before the server has, however often it is asked meanwhile', () => {
