@@ -1,13 +1,13 @@
 import { inject, Injectable } from '@angular/core';
-import { ErrorResponse } from '@qov/core/data';
+import { chosenWarehouseId, ErrorResponse, rememberWarehouse } from '@qov/core/data';
 import { UserModel } from '@qov/core/users';
 import { ReplaySubject, tap, type Subscription } from 'rxjs';
 import { TokenStorage } from './auth/token-storage';
 import { BrevaneDataStore } from './data-store/brevane-data-store';
 import { askAgainNow, untilAnswered } from './until-answered';
 
-/** What the phone keeps when its user's sign-in ends. The cart's owner decides what becomes of the cart. */
-const KEPT = ['warehouse_id', 'onboarding', '_shoppingCart'];
+/** What the phone keeps, besides the store, when its user's sign-in ends. The cart's owner decides on the cart. */
+const KEPT = ['onboarding', '_shoppingCart'];
 
 const RELATED = ['default_shipping_address', 'default_billing_address'];
 
@@ -72,7 +72,9 @@ export class AuthUserService {
   }
 
   private endSession(): void {
+    const store = chosenWarehouseId();
     for (const entry of Object.keys(localStorage)) if (!KEPT.includes(entry)) localStorage.removeItem(entry);
+    rememberWarehouse(store);
     this.tokens.clear();
     this.ends.next();
     // What was refused together with the token can be had without it.

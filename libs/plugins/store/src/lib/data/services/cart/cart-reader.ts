@@ -1,5 +1,5 @@
-import { ErrorResponse, pathSegment, type Query } from '@qov/core/data';
-import { askAgainNow, untilAnswered, type QueryResult } from '@qov/core/services';
+import { ErrorResponse, pathSegment, type Query, type QueryResult } from '@qov/core/data';
+import { askAgainNow, untilAnswered } from '@qov/core/services';
 import {
   catchError,
   EMPTY,

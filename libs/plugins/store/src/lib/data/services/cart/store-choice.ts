@@ -1,15 +1,11 @@
 import { inject } from '@angular/core';
 import { Router } from '@angular/router';
-import type { AddressModel, Query } from '@qov/core/data';
+import { chosenWarehouseId, rememberWarehouse, type AddressModel, type Query } from '@qov/core/data';
 import { map, of, ReplaySubject, tap, type Observable } from 'rxjs';
-import { chosenWarehouseId } from '../../chosen-warehouse';
 import type { CartModel } from '../../models/Cart.model';
 import type { WarehouseModel } from '../../models/Warehouse.model';
 import type { CartReader } from './cart-reader';
 import { noCart, wasNotAnswered, type CurrentCart } from './current-cart';
-
-/** Read by the request that names the chosen store to the server. */
-const STORE_KEY = 'warehouse_id';
 
 export type StoreId = Pick<WarehouseModel, 'id'>;
 
@@ -76,8 +72,7 @@ export class StoreChoice {
 
   setServiceWarehouseId(warehouse?: StoreId | null): void {
     // The staff see every store's orders, so nothing there may narrow them to the one of the cart.
-    if (warehouse?.id && !addressOf(this.router).startsWith('/staff'))
-      localStorage.setItem(STORE_KEY, warehouse.id);
+    if (warehouse?.id && !addressOf(this.router).startsWith('/staff')) rememberWarehouse(warehouse.id);
   }
 
   setLocalStorageWarehouseIfHasAnyOnCart(): void {
