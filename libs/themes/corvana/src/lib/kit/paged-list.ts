@@ -1,5 +1,5 @@
 import { computed, DestroyRef, effect, inject, signal, untracked } from '@angular/core';
-import type { QueryResult } from '@qov/core/data';
+import { ErrorResponse, type QueryResult } from '@qov/core/data';
 import {
   catchError,
   concatMap,
@@ -17,7 +17,7 @@ interface Options<T, Kind> {
   /** What the list is of. Another answer starts it anew; none yet (undefined) lets it wait. */
   params?: () => Kind | undefined;
   /** Asks for one page, counted from 1. */
-  read: (page: number, params: Kind) => Observable<QueryResult<T>>;
+  read(page: number, params: Kind): Observable<QueryResult<T>>;
 }
 
 /** A list that comes page by page as the customer scrolls. What is shown stays whatever later pages do. */
@@ -90,6 +90,21 @@ export class PagedList<T extends { id: string }, Kind = unknown> implements Load
     );
   }
 
+  /** Asks again for the last page shown, and adds what has come since. */
+  catchUp(): Promise<void> {
+    if (!this.pages) return this.more();
+    if (this.isReading()) return Promise.resolve();
+    return this.run(
+      this.read(this.pages, this.params).pipe(
+        tap((page) => {
+          this.pages--;
+          this.take(this.items()!, [page]);
+        }),
+        catchError(() => EMPTY),
+      ),
+    );
+  }
+
   /** Changes what is shown without asking the server. */
   update(change: (items: T[]) => T[]): void {
     this.items.update((items) => items && change(items));
@@ -98,7 +113,7 @@ export class PagedList<T extends { id: string }, Kind = unknown> implements Load
   private run(reading: Observable<unknown>): Promise<void> {
     return new Promise((resolve) => {
       this.isReading.set(true);
-      this.reading = reading.subscribe({ error: (failure: unknown) => this.failure.set(failure) });
+      this.reading = reading.subscribe({ error: (failure: unknown) => this.fail(failure) });
       this.reading.add(() => {
         this.isReading.set(false);
         resolve();
@@ -106,16 +121,27 @@ export class PagedList<T extends { id: string }, Kind = unknown> implements Load
     });
   }
 
+  private fail(failure: unknown): void {
+    // The list has become shorter than what is shown of it.
+    if (this.hasValue() && isPastEnd(failure)) this.hasMore.set(false);
+    else this.failure.set(failure);
+  }
+
   private take(before: T[], pages: QueryResult<T>[]): void {
     // A record that has moved between two answers would come twice.
-    const found = [...before, ...pages.flatMap((page) => page.getModels())];
-    this.items.set([...new Map(found.map((item) => [item.id, item])).values()]);
+    const found = new Map(before.map((item) => [item.id, item]));
+    for (const item of pages.flatMap((page) => page.getModels()))
+      if (!found.has(item.id)) found.set(item.id, item);
+    this.items.set([...found.values()]);
     this.pages += pages.length;
     this.total.set(pages.at(-1)!.getMeta().meta?.pagination?.count);
     this.hasMore.set(!isLast(pages.at(-1)!));
     this.failure.set(undefined);
   }
 }
+
+const isPastEnd = (failure: unknown) =>
+  failure instanceof ErrorResponse && ['Invalid page.', 'Página inválida.'].includes(failure.details[0]!);
 
 function isLast(answer: QueryResult<unknown>): boolean {
   const { page = 1, pages = 1 } = answer.getMeta().meta?.pagination ?? {};

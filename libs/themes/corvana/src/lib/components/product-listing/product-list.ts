@@ -1,0 +1,53 @@
+import { inject, signal, type Signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import type { QueryResult } from '@qov/core/data';
+import { ShoppingCartService, type ProductModel } from '@qov/plugins/store';
+import { map, type Observable } from 'rxjs';
+import { pagedList, type PagedList } from '../../kit';
+import type { Sorting } from '../product-sort/product-sort.component';
+
+/** What every request for a page of products names. */
+export interface ProductPage {
+  page: { size: number; number: number };
+  /** Null leaves the order to the server. */
+  sort: string | null;
+}
+
+interface Options<Kind> {
+  /** How many products come at a time. */
+  size?: number;
+  /** What the list is of. Another answer starts it anew; none yet (undefined) lets it wait. */
+  params?: () => Kind | undefined;
+  read: (page: ProductPage, params: Kind) => Observable<QueryResult<ProductModel>>;
+}
+
+export interface ProductList {
+  readonly products: PagedList<ProductModel>;
+  /** The order in effect; undefined while the server decides. */
+  readonly sorting: Signal<Sorting | undefined>;
+  /** Takes what the customer has picked. Nothing leaves the order as it is. */
+  sortBy: (sorting?: Sorting) => void;
+}
+
+/**
+ * Products of the chosen store for a page of the shop, in the order that the customer picks. The list starts
+ * anew for another order or store, also where that was chosen on a page over this one.
+ */
+export function productList<Kind = true>({ size = 16, params, read }: Options<Kind>): ProductList {
+  const cart = inject(ShoppingCartService);
+  const store = toSignal(cart.cartChanges.pipe(map(() => cart.getWarehouseId())), {
+    initialValue: cart.getWarehouseId(),
+  });
+  const sorting = signal<Sorting | undefined>(undefined);
+  const products = pagedList({
+    params: () => {
+      const [kind, order] = [params ? params() : (true as Kind), { store: store(), sort: sorting() ?? null }];
+      return kind === undefined ? undefined : { kind, ...order };
+    },
+    read: (number, { kind, sort }) => read({ page: { size, number }, sort }, kind),
+  });
+  const sortBy = (picked?: Sorting) => {
+    if (picked) sorting.set(picked === 'clear' ? undefined : picked);
+  };
+  return { products, sorting, sortBy };
+}

@@ -1,0 +1,69 @@
+import { I18nPluralPipe } from '@angular/common';
+import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { QOVConfig } from '@qov/core/services';
+import type { ProductModel } from '@qov/plugins/store';
+import { addIcons } from 'ionicons';
+import { grid, list } from 'ionicons/icons';
+import { Dialogs, EmptyComponent } from '../../kit';
+import { ProductA1Component } from '../product-a1/product-a1.component';
+import { ProductA2Component } from '../product-a2/product-a2.component';
+import { chooseSorting, SORTINGS, type Sorting } from '../product-sort/product-sort.component';
+
+/** What each layout shows on its switch, and the one that a tap leads to. */
+const LAYOUTS: Record<string, { icon: string; next: string } | undefined> = {
+  '2-col-card': { icon: 'grid', next: 'rows' },
+  rows: { icon: 'list', next: '2-col-card' },
+};
+
+/** Products as cards or rows below a line with their count, the layout and the order. What ends the list goes inside. */
+@Component({
+  selector: 'qov-product-listing',
+  imports: [EmptyComponent, I18nPluralPipe, IonButton, IonIcon, ProductA1Component, ProductA2Component],
+  templateUrl: './product-listing.component.html',
+  styleUrl: './product-listing.component.css',
+})
+export class ProductListingComponent {
+  private readonly dialogs = inject(Dialogs);
+
+  /** How many there are in all, as the server counts them. */
+  readonly totalProductsCount = input<number>();
+  readonly titlePluralMap = input.required<Record<string, string>>();
+  readonly listingLayout = input<string>();
+  readonly sorting = input<Sorting>();
+  readonly products = input<ProductModel[]>([]);
+  /** Placeholders stand where the first products will be. */
+  readonly firstLoadingProduct = input(true);
+
+  /** The order that the customer picked; undefined when he closed the choice without one. */
+  readonly sortOption = output<Sorting | undefined>();
+
+  private readonly configuredLayout = signal<string | undefined>(undefined);
+  protected readonly layout = linkedSignal(() => this.listingLayout() || this.configuredLayout());
+  protected readonly layoutSwitch = computed(() => LAYOUTS[this.layout() ?? '']);
+  protected readonly sortingLabel = computed(
+    () => (SORTINGS as Record<string, string>)[this.sorting() ?? ''] ?? 'Ordenar Por',
+  );
+  /** The cards that stand side by side lend each other their lines. */
+  protected readonly pairs = computed(() => {
+    const products = this.products();
+    return products.flatMap((first, at) => (at % 2 ? [] : [[first, ...products.slice(at + 1, at + 2)]]));
+  });
+  protected readonly placeholders = [0, 1, 2];
+
+  constructor() {
+    addIcons({ grid, list });
+    void inject(QOVConfig)
+      .getCoreConfig('store_manager_config')
+      .then(({ listing_layout }) => this.configuredLayout.set(listing_layout || '2-col-card'));
+  }
+
+  protected onToggleListingLayout(): void {
+    this.layout.update((layout) => this.layoutSwitch()?.next ?? layout);
+  }
+
+  protected async openSortMenu(tap: Event): Promise<void> {
+    this.sortOption.emit(await chooseSorting(this.dialogs, tap));
+  }
+}

@@ -1,0 +1,46 @@
+import { Component, effect, ElementRef, inject, input } from '@angular/core';
+import { LoadedComponent, MoreComponent } from '../../kit';
+import type { ProductList } from './product-list';
+import { ProductListingComponent } from './product-listing.component';
+
+export const COUNTED_PRODUCTS = { '=0': 'Nenhum Produto', '=1': '# Produto', other: '# Produtos' };
+
+/** A list of products in every state: on its way, failed, empty, and page after page as the customer scrolls. */
+@Component({
+  selector: 'qov-product-pages',
+  imports: [LoadedComponent, MoreComponent, ProductListingComponent],
+  template: `
+    @let products = of().products;
+    <qov-loaded [of]="products" [empty]="empty()">
+      <ng-container ngProjectAs="[emptyAction]"><ng-content /></ng-container>
+      <ng-template #bones><qov-product-listing [titlePluralMap]="titlePluralMap()" /></ng-template>
+      <ng-template #content>
+        <qov-product-listing
+          [totalProductsCount]="products.count()"
+          [titlePluralMap]="titlePluralMap()"
+          [products]="products.value()"
+          [sorting]="of().sorting()"
+          [firstLoadingProduct]="false"
+          (sortOption)="of().sortBy($event)"
+        >
+          <qov-more [of]="products" text="Carregando mais produtos..." />
+        </qov-product-listing>
+      </ng-template>
+    </qov-loaded>
+  `,
+})
+export class ProductPagesComponent {
+  readonly of = input.required<ProductList>();
+  /** The words for "=0", "=1" and "other" products; "#" stands for the count. */
+  readonly titlePluralMap = input(COUNTED_PRODUCTS);
+  /** What an empty list says in place of its count; a button inside the tag then leads on. */
+  readonly empty = input<string>();
+
+  constructor() {
+    const page = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement.closest('ion-content');
+    // Another list begins at its beginning, however far down the customer was in the former one.
+    effect(() => {
+      if (!this.of().products.hasValue()) void page?.scrollToTop();
+    });
+  }
+}
