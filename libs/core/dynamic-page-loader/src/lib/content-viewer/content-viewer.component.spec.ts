@@ -1,4 +1,4 @@
-import { Component, ErrorHandler, input, signal, type OnDestroy, type Type } from '@angular/core';
+import { afterNextRender, Component, ErrorHandler, input, signal, type OnDestroy, type Type } from '@angular/core';
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { ContentViewer } from './content-viewer.component';
 import { EmbeddedComponents } from './embedded-components';
@@ -32,6 +32,22 @@ class BrokenComponent {
   }
 }
 
+@Component({ selector: 'shop-unborn', template: '' })
+class UnbornComponent {
+  constructor() {
+    throw new Error('unborn');
+  }
+}
+
+@Component({ selector: 'shop-measured', template: `{{ width() }}` })
+class MeasuredComponent {
+  readonly width = signal('?');
+
+  constructor() {
+    afterNextRender(() => this.width.set('wide'));
+  }
+}
+
 describe('ContentViewer', () => {
   const failures: unknown[] = [];
   let viewer: ComponentFixture<ContentViewer>;
@@ -56,6 +72,8 @@ describe('ContentViewer', () => {
     const components = [
       tag('shop-card', CardComponent),
       tag('shop-broken', BrokenComponent),
+      tag('shop-unborn', UnbornComponent),
+      tag('shop-measured', MeasuredComponent),
       tag('shop-lost'),
     ];
     TestBed.configureTestingModule({
@@ -90,15 +108,22 @@ describe('ContentViewer', () => {
 
   it('loses no more than the component that fails', async () => {
     const page = await show(
-      '<shop-lost>x</shop-lost><shop-broken title="bad"></shop-broken><shop-broken></shop-broken><shop-card title="Vivo"></shop-card>',
+      `<shop-lost>x</shop-lost><shop-unborn>x</shop-unborn><shop-broken title="bad"></shop-broken>
+       <shop-broken></shop-broken><shop-card title="Vivo"></shop-card>`,
     );
-    expect(page.textContent).toBe('Vivo');
-    expect(failures).toHaveLength(2);
+    expect(page.textContent?.trim()).toBe('Vivo');
+    expect(failures).toHaveLength(3);
     // One of them breaks only later.
     news.set('!');
     await viewer.whenStable();
-    expect(page.textContent).toBe('Vivo!');
-    expect(failures).toHaveLength(3);
+    expect(page.textContent?.trim()).toBe('Vivo!');
+    expect(failures).toHaveLength(4);
+  });
+
+  it('draws what a component finds out only once it stands on the screen', async () => {
+    const page = await show('<shop-measured></shop-measured>');
+    await viewer.whenStable();
+    expect(page.textContent).toBe('wide');
   });
 
   it('leaves what lies below the screen for later, and leaves it out when another page comes first', async () => {

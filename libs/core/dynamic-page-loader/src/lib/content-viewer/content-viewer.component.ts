@@ -1,5 +1,5 @@
 import {
-  afterEveryRender,
+  ApplicationRef,
   Component,
   createComponent,
   DestroyRef,
@@ -45,6 +45,7 @@ export class ContentViewer {
   private readonly environmentInjector = inject(EnvironmentInjector);
   private readonly elementInjector = inject(Injector);
   private readonly errors = inject(ErrorHandler);
+  private readonly app = inject(ApplicationRef);
   private readonly ending = inject(DestroyRef);
   private readonly alive = new Set<ComponentRef<unknown>>();
 
@@ -53,12 +54,6 @@ export class ContentViewer {
       const html = this.content();
       untracked(() => this.show(html));
     });
-    // Each on its own: in the app's round of drawing, one that throws would stop all that come after it.
-    afterEveryRender(() =>
-      this.alive.forEach((component) =>
-        this.guard(component, () => component.changeDetectorRef.detectChanges()),
-      ),
-    );
     this.ending.onDestroy(() => {
       this.clear();
       this.element.replaceChildren();
@@ -107,43 +102,43 @@ export class ContentViewer {
     }
   }
 
+  /** A component that throws ends; the page around it lives on. */
   private create(type: Type<unknown>, hostElement: Element): void {
-    const { environmentInjector, elementInjector } = this;
-    const projectableNodes = [[...hostElement.childNodes]];
-    const component = createComponent(type, {
-      environmentInjector,
-      elementInjector,
-      hostElement,
-      projectableNodes,
-    });
-    this.alive.add(component);
-    const inputs = new Set(reflectComponentType(type)?.inputs.map(({ templateName }) => templateName));
-    this.guard(component, () => {
+    let component: ComponentRef<unknown> | undefined;
+    const fail = (failure: unknown) => {
+      if (component && !this.alive.delete(component)) return;
+      this.errors.handleError(failure);
+      // It may be in the middle of drawing itself.
+      queueMicrotask(() => {
+        component?.destroy();
+        hostElement.replaceChildren();
+      });
+    };
+    try {
+      component = createComponent(type, {
+        environmentInjector: this.environmentInjector,
+        elementInjector: this.elementInjector,
+        hostElement,
+        projectableNodes: [[...hostElement.childNodes]],
+        onError: fail,
+      });
+      this.alive.add(component);
+      const inputs = new Set(reflectComponentType(type)?.inputs.map(({ templateName }) => templateName));
       for (const { name, value } of hostElement.attributes) {
         if (inputs.has(name)) component.setInput(name, value);
       }
+      this.app.attachView(component.hostView);
       component.changeDetectorRef.detectChanges();
-    });
-  }
-
-  /** A component that throws ends; the page around it lives on. */
-  private guard(component: ComponentRef<unknown>, work: () => void): void {
-    try {
-      work();
     } catch (failure) {
-      this.end(component);
-      this.errors.handleError(failure);
+      fail(failure);
     }
   }
 
   private clear(): void {
-    this.alive.forEach((component) => this.end(component));
-  }
-
-  private end(component: ComponentRef<unknown>): void {
-    this.alive.delete(component);
-    const element: Element = component.location.nativeElement;
-    component.destroy();
-    element.replaceChildren();
+    this.alive.forEach((component) => {
+      component.destroy();
+      component.location.nativeElement.replaceChildren();
+    });
+    this.alive.clear();
   }
 }
