@@ -1,6 +1,6 @@
 import { ApplicationRef } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { ActivatedRoute, Router } from '@angular/router';
+import { ActivatedRoute } from '@angular/router';
 import { PageModel } from '@qov/core/cms';
 import { ErrorResponse } from '@qov/core/data';
 import { type BrevaneDataStore, ClientUserService, QOVConfig, SEOService } from '@qov/core/services';
@@ -41,14 +41,17 @@ describe('CoreDynamicPageLoaderComponent', () => {
     });
   });
 
+  function enter(url: string) {
+    const page = TestBed.inject(CoreDynamicPageLoaderResolver).resolve({} as never, { url } as never);
+    route.data.next({ page });
+    return TestBed.createComponent(CoreDynamicPageLoaderComponent).componentInstance;
+  }
+
   async function open(url: string, answer: string | ErrorResponse) {
-    const router = TestBed.inject(Router);
-    Object.defineProperty(router, 'url', { get: () => url, configurable: true });
-    const resolved = TestBed.inject(CoreDynamicPageLoaderResolver).resolve({} as never, { url } as never);
-    asked.pop()?.answer(answer);
-    route.data.next({ page: await resolved });
-    const screen = TestBed.createComponent(CoreDynamicPageLoaderComponent).componentInstance;
+    const screen = enter(url);
+    asked.pop()!.answer(answer);
     await TestBed.inject(ApplicationRef).whenStable();
+    await vi.waitFor(() => expect(screen['loading']()).toBe(false));
     return screen;
   }
 
@@ -73,9 +76,8 @@ describe('CoreDynamicPageLoaderComponent', () => {
     },
   );
 
-  it('asks for its own page under other screens, and keeps it while the server cannot be reached', async () => {
+  it('keeps its page while the server cannot be reached', async () => {
     const screen = await open('/home/ofertas', 'Ofertas');
-    Object.defineProperty(TestBed.inject(Router), 'url', { get: () => '/home/cart', configurable: true });
     const reload = screen.reloadPage();
     expect(asked[0]!.path).toBe('home|ofertas');
     asked.pop()!.answer(unreachable);
@@ -97,32 +99,24 @@ describe('CoreDynamicPageLoaderComponent', () => {
     expect(screen.content()).toBe('Loja 2');
   });
 
-  it('asks ahead for the page with which the app starts, and for no other', async () => {
-    const pages = TestBed.inject(PageFinder);
-    const open = async () => {
-      pages.prepare('/home');
-      const opened = pages.open('/home');
-      asked.at(-1)!.answer('Início');
-      await opened;
-    };
-    await open();
-    expect(asked).toHaveLength(1);
-    await open();
+  it('opens before its page comes, and takes over what was asked ahead for the start of the app', async () => {
+    TestBed.inject(PageFinder).prepare('/home');
+    const screen = enter('/home');
+    expect([screen['loading'](), asked.length]).toEqual([true, 1]);
+    asked[0]!.answer('Início');
+    await vi.waitFor(() => expect(screen.content()).toBe('Início'));
+    expect(screen['loading']()).toBe(false);
+
+    TestBed.inject(PageFinder).prepare('/home');
+    enter('/home');
     expect(asked).toHaveLength(2);
   });
 
   it('shows a page that was seen before at once, and then as it is now', async () => {
     await open('/home', 'Antes');
-    const resolved = TestBed.inject(CoreDynamicPageLoaderResolver).resolve(
-      {} as never,
-      { url: '/home' } as never,
-    );
-    route.data.next({ page: await resolved });
-    const screen = TestBed.createComponent(CoreDynamicPageLoaderComponent).componentInstance;
-    expect(screen.content()).toBe('Antes');
-    expect(asked).toHaveLength(1);
+    const screen = enter('/home');
+    expect([screen.content(), screen['loading'](), asked.length]).toEqual(['Antes', false, 1]);
     asked[0]!.answer('Agora');
-    await TestBed.inject(ApplicationRef).whenStable();
     await vi.waitFor(() => expect(screen.content()).toBe('Agora'));
   });
 });

@@ -8,16 +8,16 @@ import {
   ViewEncapsulation,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { ActivatedRoute, Router } from '@angular/router';
+import { ActivatedRoute } from '@angular/router';
 import { PageModel } from '@qov/core/cms';
 import { ClientUserService, QOVConfig, SEOService } from '@qov/core/services';
 import { filter, first } from 'rxjs';
 import { ContentViewer } from './content-viewer/content-viewer.component';
-import { isMissing, PageFinder } from './page-finder.service';
+import { isMissing, PageFinder, type PageOpening } from './page-finder.service';
 
 const NOT_FOUND = '<qov-error-404></qov-error-404>';
 
-/** Shows the page that the route has resolved. Themes extend it with a view of their own. */
+/** Shows the page of its address, from the moment on at which it comes. Themes extend it with a view of their own. */
 @Component({
   selector: 'lumadrin-dynamic-page-loader',
   imports: [ContentViewer],
@@ -33,13 +33,14 @@ export class CoreDynamicPageLoaderComponent {
   protected readonly destroyRef = inject(DestroyRef);
   private readonly config = inject(QOVConfig);
   private readonly seo = inject(SEOService);
-  private readonly router = inject(Router);
   private readonly changes = inject(ChangeDetectorRef);
   private readonly viewers = viewChildren(ContentViewer);
 
   readonly content = signal('');
   readonly header = signal('');
   readonly footer = signal('');
+  /** The page has never been seen, and its answer is on the way. */
+  protected readonly loading = signal(true);
   /** There is nothing to show, and asking again may help. */
   protected readonly failed = signal(false);
 
@@ -58,19 +59,21 @@ export class CoreDynamicPageLoaderComponent {
       .subscribe(() => void this.reloadPage());
   }
 
-  private enter(answer: unknown): void {
-    this.address = this.router.url;
-    this.shown = ++this.asked;
-    void this.loadPagesContent(answer);
-    // The page came from memory, and the server's answer is on its way.
-    if (this.pages.isAsking(this.address)) void this.reloadPage();
+  private enter({ address, seen, answer }: PageOpening): void {
+    this.address = address;
+    if (seen) void this.loadPagesContent(seen);
+    void this.follow(answer);
   }
 
   /** Asks for the page again. What came of it is on the screen when the promise resolves. */
-  async reloadPage(): Promise<void> {
+  reloadPage(): Promise<void> {
+    return this.follow(this.pages.find(this.address).catch((failure: unknown) => failure));
+  }
+
+  private async follow(asked: Promise<unknown>): Promise<void> {
     const number = ++this.asked;
-    const answer = await this.pages.find(this.address).catch((failure: unknown) => failure);
-    if (number < this.shown) return;
+    const answer = await asked;
+    if (number < this.shown || answer === this.page) return;
     if (answer instanceof PageModel || isMissing(answer)) this.shown = number;
     await this.loadPagesContent(answer);
   }
@@ -87,6 +90,7 @@ export class CoreDynamicPageLoaderComponent {
       this.page = undefined;
       this.content.set(NOT_FOUND);
     }
+    this.loading.set(false);
     this.failed.set(!(answer instanceof PageModel) && !this.content());
     await this.render();
   }

@@ -7,6 +7,15 @@ import { QOVConfig, type CmsPage as PageModel } from '@qov/core/services';
 export const isMissing = (failure: unknown): boolean =>
   failure instanceof ErrorResponse && (failure.status === 404 || failure.is('404'));
 
+/** A page whose screen opens. */
+export interface PageOpening {
+  address: string;
+  /** As it was last seen, if it was. */
+  seen?: PageModel;
+  /** As the server has it now, or why there is none. */
+  answer: Promise<unknown>;
+}
+
 /** Finds the shop's pages by the app's addresses, and remembers them so that the next visit need not wait. */
 @Injectable({ providedIn: 'root' })
 export class PageFinder {
@@ -43,23 +52,17 @@ export class PageFinder {
     }
   }
 
-  /** For a screen that opens: the page as last seen, while the server is asked again, else its answer. */
-  async open(address: string): Promise<PageModel> {
+  /** For a screen that opens and need not wait: what is known of its page, and the answer that is on its way. */
+  open(address: string): PageOpening {
     const key = this.keyOf(address);
-    const prepared = this.prepared?.get(key);
+    const answer = this.prepared?.get(key) ?? this.find(address);
     this.prepared = undefined;
-    if (prepared) return prepared;
-    const answer = this.find(address);
-    return this.seen.get(key) ?? answer;
+    return { address, seen: this.seen.get(key), answer: answer.catch((failure: unknown) => failure) };
   }
 
   /** Asks ahead for the page with which the app is about to start. */
   prepare(address: string): void {
     this.prepared?.set(this.keyOf(address), this.find(address));
-  }
-
-  isAsking(address: string): boolean {
-    return this.underWay.has(this.keyOf(address));
   }
 
   /** Whether the page is the last one seen at the address in the store that is chosen now. */

@@ -1,20 +1,25 @@
 import DOMPurify from 'dompurify';
 
+const isHandler = (attribute: string) => /^on/i.test(attribute);
+
 /**
  * A page's HTML without anything that runs by itself: no scripts, no event handlers, no script addresses.
- * The given tags keep all their attributes, which are their components' inputs.
+ * All else stays, for the shop's own people write it. The given tags' attributes are their components'
+ * inputs, which may hold any text.
  */
 export function cleanHtml(html: string, tags: readonly string[]): DocumentFragment {
   return DOMPurify.sanitize(html, {
     RETURN_DOM_FRAGMENT: true,
     // A style sheet at the beginning stays part of the page.
     FORCE_BODY: true,
-    // Films come in frames of their hosts, and other websites open outside the app.
-    ADD_TAGS: ['iframe'],
-    ADD_ATTR: ['allow', 'allowfullscreen', 'target'],
-    CUSTOM_ELEMENT_HANDLING: {
-      tagNameCheck: /-/,
-      attributeNameCheck: (name, tag) => tags.includes(tag ?? '') && !name.startsWith('on'),
-    },
+    ADD_TAGS: (tag) => tag !== 'script',
+    // A document within an attribute may bring scripts of its own.
+    ADD_ATTR: (name, tag) => !tags.includes(tag) && !isHandler(name) && name !== 'srcdoc',
+    CUSTOM_ELEMENT_HANDLING: { tagNameCheck: /-/, attributeNameCheck: (name) => !isHandler(name) },
+    // Links open other apps too: the phone's maps, its messages.
+    ALLOWED_URI_REGEXP: /^(?!(?:java|vb)script:)/i,
+    // Headings may bear any id, and texts any sign: nobody writes this page as HTML again.
+    SANITIZE_DOM: false,
+    SAFE_FOR_XML: false,
   })!;
 }

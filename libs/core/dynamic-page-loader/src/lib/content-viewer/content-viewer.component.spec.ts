@@ -1,4 +1,12 @@
-import { afterNextRender, Component, ErrorHandler, input, signal, type OnDestroy, type Type } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  ErrorHandler,
+  input,
+  signal,
+  type OnDestroy,
+  type Type,
+} from '@angular/core';
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { ContentViewer } from './content-viewer.component';
 import { EmbeddedComponents } from './embedded-components';
@@ -96,14 +104,35 @@ describe('ContentViewer', () => {
   it('keeps what runs by itself out of the page, and the look in it', async () => {
     const page = await show(
       `<style>.a{color:red}</style><p class="a" style="color: red" onclick="x()">texto</p><script>x()</script>
-       <a href="javascript:x()">a</a><a href="https://example.org" target="_blank">b</a><img src="x" onerror="x()">
-       <shop-card title="Um" secret="taken" onclick="x()"></shop-card><shop-unknown onclick="x()"></shop-unknown>`,
+       <a href="javascript:x()">a</a><a href=" java&#9;script:x()">b</a><img src="x" onerror="x()">
+       <svg><script>x()</script><a xlink:href="javascript:x()"><animate attributeName="href" to="javascript:x()" /></a></svg>
+       <form action="javascript:x()"><button formaction="javascript:x()">c</button></form>
+       <iframe src="javascript:x()"></iframe><iframe srcdoc="<script>x()</script>"></iframe>
+       <shop-card title="Um" secret="taken" onclick="x()"></shop-card><shop-unknown ONCLICK="x()"></shop-unknown>`,
     );
     expect(page.innerHTML).not.toMatch(/x\(\)/);
     expect(page.querySelector('shop-card')?.textContent).toBe('Um');
     expect(page.querySelector('style')).toBeTruthy();
     expect(page.querySelector('p')).toMatchObject({ className: 'a', style: { color: 'red' } });
-    expect(page.querySelector('a[target]')?.getAttribute('href')).toBe('https://example.org');
+  });
+
+  it.each([
+    '<a href="https://example.org" target="_blank">site</a>',
+    '<a href="whatsapp://send?phone=5511999999999">WhatsApp</a>',
+    '<a href="geo:-23.5,-46.6">Mapa</a>',
+    '<h2 id="links">Links</h2>',
+    '<h2 id="title">Título</h2>',
+    '<iframe src="https://example.org/film" allowfullscreen="" frameborder="0"></iframe>',
+    '<shop-unknown color="primary">nada</shop-unknown>',
+    '<img src="data:image/gif;base64,R0lGOD" alt="">',
+  ])('leaves %s as it was written', async (html) => {
+    expect((await show(html)).innerHTML).toBe(html);
+  });
+
+  it('hands texts of any kind on to the components', async () => {
+    const texts = ['Data: 12/10 --> já', 'javascript: o curso', '</style>'];
+    const page = await show(texts.map((text) => `<shop-card title="${text}"></shop-card>`).join(''));
+    expect([...page.querySelectorAll('shop-card')].map((card) => card.textContent)).toEqual(texts);
   });
 
   it('loses no more than the component that fails', async () => {

@@ -31,6 +31,7 @@ const idleTime = () =>
   selector: 'qov-content-viewer',
   encapsulation: ViewEncapsulation.None,
   template: '',
+  host: { '(click)': 'jump($event)' },
 })
 export class ContentViewer {
   readonly content = input<string>('');
@@ -58,6 +59,15 @@ export class ContentViewer {
       this.clear();
       this.element.replaceChildren();
     });
+  }
+
+  /** Leads to a place within the page. The browser would take the link for one to the app's first address. */
+  protected jump(tap: Event): void {
+    const link = (tap.target as Element).closest('a[href^="#"]');
+    if (!link) return;
+    tap.preventDefault();
+    const id = link.getAttribute('href')!.slice(1);
+    this.element.querySelector(`[id="${CSS.escape(id)}"]`)?.scrollIntoView();
   }
 
   private show(html: string): void {

@@ -8,9 +8,11 @@ import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { CoreDynamicPageLoaderComponent } from '@qov/core/dynamic-page-loader';
 import { ShoppingCartService } from '@qov/plugins/store';
+import { arrowDown } from 'ionicons/icons';
 import { filter } from 'rxjs';
 import { FooterA1Component } from '../components/footer-a1/footer-a1.component';
 import { HeaderA1Component } from '../components/header-a1/header-a1.component';
+import { LoadingPageComponent } from '../components/loading-page/loading-page.component';
 import { WidgetConnectionErrorComponent } from '../components/widget-connection-error/widget-connection-error.component';
 import { WidgetNetworkComponent } from '../components/widget-network/widget-network.component';
 import { CorvanaContentViewer } from './content-viewer.component';
@@ -27,6 +29,7 @@ import { CorvanaContentViewer } from './content-viewer.component';
     IonHeader,
     IonRefresher,
     IonRefresherContent,
+    LoadingPageComponent,
     WidgetConnectionErrorComponent,
     WidgetNetworkComponent,
   ],
@@ -36,14 +39,20 @@ import { CorvanaContentViewer } from './content-viewer.component';
       <qov-header-a1 />
       <qov-widget-network />
     </ion-header>
-    <ion-content>
+    <ion-content class="ground">
       <ion-refresher slot="fixed" (ionRefresh)="onRefreshContent($event)">
-        <ion-refresher-content pullingText="Puxe para atualizar" refreshingText="Atualizando..." />
+        <ion-refresher-content
+          [pullingIcon]="arrow"
+          pullingText="Puxe para atualizar"
+          refreshingText="Atualizando..."
+        />
       </ion-refresher>
       @if (content()) {
         <qov-corvana-content-viewer class="body" [content]="content()" />
       } @else if (failed()) {
         <qov-widget-connection-error (connErrAction)="reloadPage()" />
+      } @else {
+        <qov-loading-page [loading]="loading()" />
       }
     </ion-content>
     <ion-footer><qov-footer-a1 /></ion-footer>
@@ -52,6 +61,9 @@ import { CorvanaContentViewer } from './content-viewer.component';
 })
 export class ThemeDynamicCorvanaComponent extends CoreDynamicPageLoaderComponent implements OnInit {
   private readonly cart = inject(ShoppingCartService);
+
+  /** With its usual spinner the control hides both of its texts. */
+  protected readonly arrow = arrowDown;
 
   ngOnInit(): void {
     this.cart.cartWarehouseChanged

@@ -1,0 +1,57 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './fixture.ts';
+
+test.beforeEach(async ({ page }) => {
+  await page.addInitScript(() => {
+    localStorage.setItem('onboarding', 'done');
+    localStorage.setItem('warehouse_id', '1');
+  });
+});
+
+const isOnItsWay = (page: Page) => page.locator('qov-loading-page').getByRole('status');
+
+test('a slow page says that it is on its way, at the start and after a tap', async ({ page, server }) => {
+  await server.fault({ path: 'cms/page/home/get_page', delay: 5000 });
+  await page.goto('/home');
+  await expect(page.locator('#main-loading')).toHaveCount(0);
+  await expect(isOnItsWay(page)).toBeVisible();
+  const recipe = page.getByRole('link', { name: /Salada de manga/ });
+  await recipe.scrollIntoViewIfNeeded();
+  expect(await server.requests('GET', 'cms/page/home/get_page')).toHaveLength(1);
+
+  await server.fault({ path: 'cms/page/salada-de-manga/get_page', delay: 3000 });
+  await recipe.click();
+  await expect(isOnItsWay(page)).toBeVisible({ timeout: 2000 });
+  // No other widget of this page would wake the grid.
+  await expect(
+    page
+      .locator('qov-product-grid')
+      .getByRole('button', { name: /Comprar/ })
+      .last(),
+  ).toBeVisible();
+});
+
+test('a page leads to its own headings', async ({ page, server }) => {
+  const [recipe] = await server.records('Page', { slug: 'salada-de-manga' });
+  const content = `<a href="#preços">Preços</a><div style="height: 200vh"></div><h2 id="preços">Preços</h2>`;
+  await server.change('Page', recipe.id, { content });
+  await page.goto('/salada-de-manga');
+  await page.getByRole('link', { name: 'Preços' }).click();
+  await expect(page.getByRole('heading', { name: 'Preços' })).toBeInViewport();
+  await expect(page).toHaveURL('/salada-de-manga');
+});
+
+test('a page that is pulled down says what it does', async ({ page, server }) => {
+  await page.goto('/home');
+  await expect(page.locator('#main-loading')).toHaveCount(0);
+  await server.fault({ path: 'cms/page/home/get_page', delay: 2000 });
+  const phone = await page.context().newCDPSession(page);
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...heights: number[]) =>
+    phone.send('Input.dispatchTouchEvent', { type, touchPoints: heights.map((y) => ({ x: 200, y })) });
+  await touch('touchStart', 300);
+  for (let y = 310; y <= 400; y += 10) await touch('touchMove', y);
+  await expect(page.getByText('Puxe para atualizar')).toBeVisible();
+  await touch('touchEnd');
+  await expect(page.getByText('Atualizando...')).toBeVisible();
+  await expect(page.getByText('Atualizando...')).toBeHidden();
+});
