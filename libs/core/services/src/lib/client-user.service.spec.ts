@@ -19,7 +19,16 @@ describe('ClientUserService', () => {
   const request = () =>
     TestBed.inject(HttpTestingController).expectOne(({ url }) => url.startsWith('/api/user/7?'));
 
-  it.each(['', '{broken', 'null', '5'])('makes a guest of the cookie "%s"', (cookie) => {
+  it.each([
+    '',
+    '{broken',
+    'null',
+    '5',
+    '{"name":"x","data":{}}',
+    '{"is_guest":false}',
+    '{"first_name":"Ana"}',
+    '{"first_name":{"a":1},"data":{}}',
+  ])('makes a guest of the cookie "%s"', (cookie) => {
     if (cookie) writeCookie(cookie);
     const { clientUser } = TestBed.inject(ClientUserService);
     expect(readCookie()).toEqual(GUEST);
@@ -27,7 +36,8 @@ describe('ClientUserService', () => {
   });
 
   it('knows a returning user from the cookie, and better once the server answers', () => {
-    writeCookie(encodeURIComponent(JSON.stringify(KNOWN)));
+    // Not all members of a record can be written.
+    writeCookie(encodeURIComponent(JSON.stringify({ ...KNOWN, name: 'x', is_guest: true })));
     const service = TestBed.inject(ClientUserService);
     expect(held(service.clientUser)).toEqual(KNOWN);
     request().flush({

@@ -16,6 +16,17 @@ const THIRTY_DAYS = 30 * 24 * 60 * 60;
 const FIELDS =
   'id,first_name,middle_name,last_name,username,email,mobile,is_staff,created,updated,extra_data,last_login,data';
 
+/** The user that a cookie tells of. Other websites of the shop's domain may have written it. */
+function userIn(cookie: Partial<Record<keyof ClientUser, unknown>>): ClientUser | null {
+  const { id, first_name, username, data } = cookie;
+  const isUser =
+    [id, first_name, username].every((text) => text == null || typeof text === 'string') &&
+    (id || first_name) &&
+    typeof data === 'object' &&
+    data !== null;
+  return isUser ? ({ id, first_name, username, data } as ClientUser) : null;
+}
+
 /** Remembers the visitor, signed in or not, in a cookie. */
 @Injectable({ providedIn: 'root' })
 export class ClientUserService {
@@ -49,8 +60,7 @@ export class ClientUserService {
   private read(): ClientUser | null {
     const entry = this.document.cookie.split('; ').find((cookie) => cookie.startsWith(`${COOKIE}=`));
     try {
-      const user = JSON.parse(decodeURIComponent(entry?.slice(COOKIE.length + 1) ?? '')) as ClientUser | null;
-      return typeof user === 'object' ? user : null;
+      return userIn(JSON.parse(decodeURIComponent(entry?.slice(COOKIE.length + 1) ?? '')));
     } catch {
       return null;
     }

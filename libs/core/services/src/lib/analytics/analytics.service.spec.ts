@@ -169,6 +169,17 @@ describe('the code of a reset link', () => {
     },
   );
 
+  it('is gone when the customer comes back to the page', async () => {
+    await start(allOn, { path: link });
+    vi.spyOn(TestBed.inject(TrackerScripts), 'openDocument').mockReturnValue();
+    await open(link);
+    const address = TestBed.inject(PlatformLocation);
+    expect(address.href).toContain('s3cret');
+    await open('/home');
+    address.back();
+    expect(address.href).toBe('https://loja.example/auth/reset-password');
+  });
+
   it('is opened in a document of its own when trackers run already', async () => {
     await start(allOn);
     const load = vi.spyOn(TestBed.inject(TrackerScripts), 'openDocument').mockReturnValue();

@@ -1,6 +1,6 @@
 import { Location } from '@angular/common';
 import { DOCUMENT, inject, Injectable } from '@angular/core';
-import { NavigationStart, Router } from '@angular/router';
+import { NavigationStart, ResolveEnd, Router } from '@angular/router';
 import { filter } from 'rxjs';
 import { holdsSecret } from './secret-address';
 
@@ -14,6 +14,15 @@ export class TrackerScripts {
   private readonly location = inject(Location);
   private readonly router = inject(Router);
   private guarded = false;
+
+  constructor() {
+    // An address that is left stays in the history, where trackers that start later find it on the way back.
+    this.router.events.pipe(filter((event) => event instanceof ResolveEnd)).subscribe((event) => {
+      if (this.allowed || holdsSecret(event.urlAfterRedirects)) return;
+      const [page] = this.location.path().split(/[?;]/, 1);
+      this.location.replaceState(page, '', this.location.getState());
+    });
+  }
 
   /** Whether a tracker may start now. */
   get allowed(): boolean {

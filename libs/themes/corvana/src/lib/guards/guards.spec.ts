@@ -4,7 +4,7 @@ import { Router, type UrlTree } from '@angular/router';
 import { AuthService, AuthUserService, BrevaneDataStore, NetworkStatus, QOVConfig } from '@qov/core/services';
 import type { UserModel } from '@qov/core/users';
 import { ShoppingCartService } from '@qov/plugins/store';
-import { of, ReplaySubject, type Subject, throwError } from 'rxjs';
+import { defer, of, ReplaySubject, type Subject, throwError } from 'rxjs';
 import { FakeDialogs } from '../kit/fake-dialogs';
 import { StoreQuestion } from '../theme-corvana/store-question.service';
 import { CheckoutGuard } from './checkout.guard';
@@ -87,6 +87,18 @@ describe('guards', () => {
     findRecord.mockReturnValue(of(member('1')));
     expect(await TestBed.inject(CollectorGuard).canActivate()).toBe(true);
     expect(user.groups).toEqual([{ id: '1' }]);
+  });
+
+  it('admits nobody who signs out while his groups are read', async () => {
+    users.next({ id: '5', is_staff: true, groups: [] });
+    findRecord.mockReturnValue(
+      defer(() => {
+        users.next(null);
+        return of(member('1'));
+      }),
+    );
+    expect(await TestBed.inject(CollectorGuard).canActivate()).toBe(false);
+    expect(TestBed.inject(AuthUserService).setUser).not.toHaveBeenCalled();
   });
 
   const home = { default_shipping_address: {} as UserModel['default_shipping_address'] };

@@ -27,6 +27,9 @@ abstract class StaffWorkGuard implements CanActivate {
       const { groups } = await firstValueFrom(
         this.store.findRecord(UserModel, user.id, { include: 'groups' }),
       );
+      const present = await firstValueFrom(this.users.userChanges);
+      // Meanwhile he may have signed out.
+      if (present?.id !== user.id) return;
       user.groups = groups;
       this.users.setUser(user);
     } catch {
