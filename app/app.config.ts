@@ -13,6 +13,7 @@ import {
 } from '@angular/core';
 import {
   provideRouter,
+  RedirectCommand,
   Router,
   RouteReuseStrategy,
   withComponentInputBinding,
@@ -31,6 +32,9 @@ import { REQUEST_RULES } from './request-rules';
 import { showStartFailure } from './start-failure';
 
 registerLocaleData(localePt, 'pt', localePtExtra);
+
+/** The router's number for it. Every path has a screen, but an address may ask for a second one beside it. */
+const NO_SUCH_ADDRESS = 4002;
 
 export const appConfig: ApplicationConfig = {
   providers: [
@@ -57,9 +61,13 @@ export const appConfig: ApplicationConfig = {
       AppRouting,
       withComponentInputBinding(),
       withPreloading(PreloadLater),
-      withNavigationErrorHandler(() => {
+      withNavigationErrorHandler(({ error }) => {
+        const router = inject(Router);
+        if ((error as { code?: number }).code === NO_SUCH_ADDRESS)
+          return new RedirectCommand(router.parseUrl('/'));
         // Without a first screen nothing would ever lift the loading block.
-        if (!inject(Router).navigated) showStartFailure();
+        if (!router.navigated) showStartFailure();
+        return undefined;
       }),
     ),
     {
