@@ -1,4 +1,4 @@
-const OVERLAYS = ['Alert', 'ActionSheet', 'Loading', 'Modal', 'Popover'];
+export const OVERLAYS = ['Alert', 'ActionSheet', 'Loading', 'Modal', 'Popover'];
 const OPEN = ':is(ion-alert, ion-action-sheet, ion-loading, ion-modal, ion-popover):not(.overlay-hidden)';
 
 /**

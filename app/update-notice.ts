@@ -1,8 +1,9 @@
-import { inject, Injectable } from '@angular/core';
+import { DOCUMENT, inject, Injectable } from '@angular/core';
 import { AlertController } from '@ionic/angular/alert-controller';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { SystemBrowser } from '@qov/core/services';
 import { OldVersionWarningComponent } from './old-version-warning.component';
+import { OVERLAYS } from './reveal-after-overlays';
 
 /** Covers an outdated app for good and leads to the new version. */
 @Injectable({ providedIn: 'root' })
@@ -10,6 +11,7 @@ export class UpdateNotice {
   private readonly modals = inject(ModalController);
   private readonly alerts = inject(AlertController);
   private readonly browser = inject(SystemBrowser);
+  private readonly document = inject(DOCUMENT);
 
   async show(appUrlAndroid: string, appUrlIos: string): Promise<void> {
     const screen = await this.modals.create({
@@ -24,7 +26,16 @@ export class UpdateNotice {
         'Identificamos que seu aplicativo esta desatualizado! Por favor atualize ele para uma melhor experiência',
       buttons: [{ text: 'Atualizar', handler: () => this.browser.openAppStore(appUrlAndroid, appUrlIos) }],
     });
+    this.keepOut((overlay) => overlay !== screen && overlay !== alert);
     await screen.present();
     await alert.present();
+  }
+
+  /** The app below goes on, and what it opens from now on would lie on top. */
+  private keepOut(isForeign: (overlay: EventTarget | null) => boolean): void {
+    for (const name of OVERLAYS)
+      this.document.addEventListener(`ion${name}WillPresent`, ({ target }) => {
+        if (isForeign(target)) (target as Element).remove();
+      });
   }
 }

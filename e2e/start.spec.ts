@@ -8,7 +8,7 @@ test('the first screen comes after the loading block, and nothing is asked twice
 }) => {
   await server.signIn(page, 'ana@example.org', DEMO_PASSWORD);
   await page.goto('/');
-  const loading = page.getByRole('status').filter({ hasText: 'carregando' });
+  const loading = page.locator('#main-loading');
   await expect(loading).toBeVisible();
   await expect(loading).toHaveCount(0);
   await expect(page.locator('ion-router-outlet').first()).toBeVisible();
@@ -45,6 +45,13 @@ test('a start whose screens do not arrive offers to start anew', async ({ page }
   await expect(page.getByRole('button', { name: 'Recarregar' })).toBeVisible();
 });
 
+test('an address that asks for a second screen leads to the start page', async ({ page }) => {
+  await page.addInitScript(() => localStorage.setItem('onboarding', 'done'));
+  await page.goto('/home(aux:y)');
+  await expect(page).toHaveURL('/home');
+  await expect(page.getByRole('link', { name: 'Hortifruti', exact: true })).toBeVisible();
+});
+
 test('an outdated app on a phone is covered for good', async ({ page, server }) => {
   await server.configure({
     app_version: '99.0',
@@ -55,8 +62,12 @@ test('an outdated app on a phone is covered for good', async ({ page, server }) 
     .context()
     .route('https://example.org/**', (route) => route.fulfill({ body: 'A loja do celular' }));
   const phone = await Phone.around(page);
-  await page.goto('/welcome');
+  await page.addInitScript(() => localStorage.setItem('onboarding', 'done'));
+  await page.goto('/home');
   await expect(page.getByRole('alertdialog')).toContainText('Hora de Atualizar');
+  // The shop below asks a new customer for his store.
+  await expect.poll(() => server.requests('GET', 'store/warehouse/all')).toHaveLength(1);
+  await expect(page.getByText('Escolha a melhor loja')).toHaveCount(0);
 
   const popup = page.waitForEvent('popup');
   await page.getByRole('alertdialog').getByRole('button', { name: 'Atualizar' }).click();
