@@ -64,3 +64,18 @@ test('nothing moves while the widgets load, also when the network fails them fir
   const moved = await page.evaluate(() => (window as unknown as { shifts: number[] }).shifts);
   expect(moved.reduce((sum, shift) => sum + shift, 0)).toBeLessThan(0.01);
 });
+
+test('lists that go on failing say so, and come at once when the customer asks again', async ({
+  page,
+  server,
+}) => {
+  await server.fault({ path: 'store/product', status: 500, times: 100 });
+  await page.goto('/home');
+  const strip = page.locator('qov-widget-product-slides-a2').first();
+  await expect(strip).toContainText('Não foi possível carregar');
+  await expect(strip.getByRole('list')).toBeHidden();
+  await server.healFaults();
+  await strip.getByRole('button', { name: 'Tentar de novo' }).click();
+  await expect(strip).toContainText('Pão Francês', { timeout: 3000 });
+  await expect(strip).not.toContainText('Não foi possível carregar');
+});

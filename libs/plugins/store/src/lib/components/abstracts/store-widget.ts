@@ -68,11 +68,14 @@ export abstract class StoreWidget {
   readonly baseCategoryUrl = `/${this.group}/category/`;
   readonly baseCatalogUrl = `/${this.group}/catalog`;
 
+  /** The list has been asked for in vain several times, and still is. */
+  protected readonly isFailing = signal(false);
+
   /** A list of the chosen store, read anew for every other one; null until an answer is here. */
   protected listOfStore<T>(read: () => Observable<T[]>): Signal<T[] | null> {
     const list = rxResource({
       params: () => (this.isNear() ? this.storeId() : undefined),
-      stream: () => defer(read).pipe(untilAnswered()),
+      stream: () => defer(read).pipe(untilAnswered(undefined, this.isFailing)),
     });
     return computed(() => list.value() ?? null);
   }

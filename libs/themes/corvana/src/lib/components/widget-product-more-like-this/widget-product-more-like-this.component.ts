@@ -1,4 +1,4 @@
-import { Component, computed, inject, input } from '@angular/core';
+import { Component, computed, inject, input, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { BrevaneDataStore, untilAnswered } from '@qov/core/services';
 import { nearScreen, ProductModel } from '@qov/plugins/store';
@@ -9,7 +9,12 @@ import { ProductStripComponent } from '../widget-product-slides/product-strip.co
 @Component({
   selector: 'qov-widget-more-like-this',
   imports: [ProductStripComponent],
-  template: `<qov-product-strip [title]="title()" [subtitle]="subtitle()" [products]="products()" />`,
+  template: `<qov-product-strip
+    [title]="title()"
+    [subtitle]="subtitle()"
+    [products]="products()"
+    [isFailing]="isFailing()"
+  />`,
   styles: `
     :host {
       display: block;
@@ -24,13 +29,14 @@ export class WidgetProductMoreLikeThisComponent {
   readonly title = input<string>();
   readonly subtitle = input<string>();
 
+  protected readonly isFailing = signal(false);
   private readonly isNear = nearScreen();
   private readonly product = inject(BrevaneDataStore).createRecord(ProductModel);
   private readonly similar = rxResource({
     params: () => (this.isNear() ? this.product_id() : undefined),
     stream: ({ params: id }) =>
       this.product.getMoreLikeThis(id).pipe(
-        untilAnswered(),
+        untilAnswered(undefined, this.isFailing),
         map((result) => result.getModels()),
       ),
   });

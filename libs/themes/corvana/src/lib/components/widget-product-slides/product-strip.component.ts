@@ -1,12 +1,13 @@
 import { Component, input } from '@angular/core';
 import type { ProductModel } from '@qov/plugins/store';
+import { AwaitedListComponent } from '../awaited-list/awaited-list.component';
 import { ProductA2Component } from '../product-a2/product-a2.component';
 import { SliderComponent } from '../slider/slider.component';
 
 /** A titled row of upright product cards, about two of them in sight. A link may stand beside the subtitle. */
 @Component({
   selector: 'qov-product-strip',
-  imports: [ProductA2Component, SliderComponent],
+  imports: [AwaitedListComponent, ProductA2Component, SliderComponent],
   template: `
     @if (title()) {
       <h2>{{ title() }}</h2>
@@ -15,23 +16,25 @@ import { SliderComponent } from '../slider/slider.component';
       <p class="muted">{{ subtitle() }}</p>
       <ng-content />
     </div>
-    <ul qovSlider #slider="qovSlider" [attr.aria-label]="title()" [attr.aria-busy]="!products()">
-      @for (product of products(); track product.id) {
-        <li>
-          @if ($index < slider.reached()) {
-            <qov-product-a2 [product]="product" />
-          }
-        </li>
-      } @empty {
-        @for (card of placeholders; track card) {
+    <qov-awaited-list [isFailing]="isFailing()">
+      <ul qovSlider #slider="qovSlider" [attr.aria-label]="title()" [attr.aria-busy]="!products()">
+        @for (product of products(); track product.id) {
           <li>
-            @if (card < 3) {
-              <qov-product-a2 />
+            @if ($index < slider.reached()) {
+              <qov-product-a2 [product]="product" />
             }
           </li>
+        } @empty {
+          @for (card of placeholders; track card) {
+            <li>
+              @if (card < 3) {
+                <qov-product-a2 />
+              }
+            </li>
+          }
         }
-      }
-    </ul>
+      </ul>
+    </qov-awaited-list>
   `,
   styles: `
     :host {
@@ -75,6 +78,7 @@ export class ProductStripComponent {
   readonly subtitle = input<string>();
   /** Null while they are awaited. */
   readonly products = input.required<ProductModel[] | null>();
+  readonly isFailing = input(false);
 
   protected readonly placeholders = [0, 1, 2, 3, 4, 5, 6, 7];
 }

@@ -1,6 +1,7 @@
 import { Component, computed } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { BaseWidgetProductSlidesComponent } from '@qov/plugins/store';
+import { AwaitedListComponent } from '../awaited-list/awaited-list.component';
 import { ProductA1Component } from '../product-a1/product-a1.component';
 import { SliderDotsComponent } from '../slider/slider-dots.component';
 import { SliderComponent } from '../slider/slider.component';
@@ -8,7 +9,7 @@ import { SliderComponent } from '../slider/slider.component';
 /** A category's products, one large card at a time. */
 @Component({
   selector: 'qov-widget-product-slides-a1',
-  imports: [ProductA1Component, RouterLink, SliderComponent, SliderDotsComponent],
+  imports: [AwaitedListComponent, ProductA1Component, RouterLink, SliderComponent, SliderDotsComponent],
   template: `
     <div class="line">
       <h2>{{ title() }}</h2>
@@ -22,19 +23,21 @@ import { SliderComponent } from '../slider/slider.component';
         </a>
       }
     </div>
-    <ul qovSlider #slider="qovSlider" [attr.aria-label]="title()" [attr.aria-busy]="!products()">
-      @for (product of products(); track product.id) {
-        <li [class.current]="$index === slider.current()">
-          @if ($index < slider.reached()) {
-            <qov-product-a1 [product]="product" />
+    <qov-awaited-list [isFailing]="isFailing()">
+      <ul qovSlider #slider="qovSlider" [attr.aria-label]="title()" [attr.aria-busy]="!products()">
+        @for (product of products(); track product.id) {
+          <li [class.current]="$index === slider.current()">
+            @if ($index < slider.reached()) {
+              <qov-product-a1 [product]="product" />
+            }
+          </li>
+        } @empty {
+          @for (card of [0, 1, 2]; track card) {
+            <li [class.current]="card === 0"><qov-product-a1 /></li>
           }
-        </li>
-      } @empty {
-        @for (card of [0, 1, 2]; track card) {
-          <li [class.current]="card === 0"><qov-product-a1 /></li>
         }
-      }
-    </ul>
+      </ul>
+    </qov-awaited-list>
     <qov-slider-dots [slider]="slider" />
   `,
   styles: `

@@ -8,7 +8,12 @@ import { ProductStripComponent } from './product-strip.component';
   selector: 'qov-widget-product-slides-a2',
   imports: [ProductStripComponent, RouterLink],
   template: `
-    <qov-product-strip [title]="title()" [subtitle]="subtitle()" [products]="products()">
+    <qov-product-strip
+      [title]="title()"
+      [subtitle]="subtitle()"
+      [products]="products()"
+      [isFailing]="isFailing()"
+    >
       <div>
         @if (shownCategory(); as category) {
           <a [routerLink]="baseCategoryUrl + category.id" [attr.aria-label]="'ver mais: ' + category.name"

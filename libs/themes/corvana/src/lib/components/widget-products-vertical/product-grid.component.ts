@@ -1,22 +1,25 @@
 import { Component, input } from '@angular/core';
 import type { ProductModel } from '@qov/plugins/store';
+import { AwaitedListComponent } from '../awaited-list/awaited-list.component';
 import { ProductA2Component } from '../product-a2/product-a2.component';
 
 /** Product cards two by two, with room for a button below. */
 @Component({
   selector: 'qov-product-grid',
-  imports: [ProductA2Component],
+  imports: [AwaitedListComponent, ProductA2Component],
   template: `
-    <ul role="list" [attr.aria-busy]="!products()">
-      @for (product of products(); track product.id) {
-        <li><qov-product-a2 [product]="product" /></li>
-      }
-      @if (!products()) {
-        @for (card of [0, 1, 2, 3]; track card) {
-          <li><qov-product-a2 /></li>
+    <qov-awaited-list [isFailing]="isFailing()">
+      <ul role="list" [attr.aria-busy]="!products()">
+        @for (product of products(); track product.id) {
+          <li><qov-product-a2 [product]="product" /></li>
         }
-      }
-    </ul>
+        @if (!products()) {
+          @for (card of [0, 1, 2, 3]; track card) {
+            <li><qov-product-a2 /></li>
+          }
+        }
+      </ul>
+    </qov-awaited-list>
     <ng-content />
   `,
   styles: `
@@ -44,4 +47,5 @@ import { ProductA2Component } from '../product-a2/product-a2.component';
 export class ProductGridComponent {
   /** Null while they are awaited. */
   readonly products = input.required<ProductModel[] | null>();
+  readonly isFailing = input(false);
 }

@@ -16,7 +16,7 @@ const FILTERS = new Map([
   selector: 'qov-widget-products-vertical',
   imports: [IonButton, IonRouterLink, ProductGridComponent, RouterLink],
   template: `
-    <qov-product-grid [products]="products()">
+    <qov-product-grid [products]="products()" [isFailing]="isFailing()">
       <ion-button [routerLink]="baseCatalogUrl" [queryParams]="{ p: promoLink() }">Ver Todas</ion-button>
     </qov-product-grid>
   `,

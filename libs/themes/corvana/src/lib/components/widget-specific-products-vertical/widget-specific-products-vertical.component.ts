@@ -13,7 +13,7 @@ const entriesOf = (list: string) => list.split(',').map((entry) => entry.trim())
   selector: 'qov-widget-specific-products-vertical',
   imports: [IonButton, IonRouterLink, ProductGridComponent, RouterLink],
   template: `
-    <qov-product-grid [products]="products()">
+    <qov-product-grid [products]="products()" [isFailing]="isFailing()">
       @if (button_label() && button_destination()) {
         <ion-button [routerLink]="button_destination()">{{ button_label() }}</ion-button>
       }
