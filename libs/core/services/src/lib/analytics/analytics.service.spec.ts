@@ -170,8 +170,7 @@ describe('the code of a reset link', () => {
   );
 
   it('is gone when the customer comes back to the page', async () => {
-    await start(allOn, { path: link });
-    vi.spyOn(TestBed.inject(TrackerScripts), 'openDocument').mockReturnValue();
+    await start({}, { path: link });
     await open(link);
     const address = TestBed.inject(PlatformLocation);
     expect(address.href).toContain('s3cret');
