@@ -61,6 +61,8 @@ export class CoreDynamicPageLoaderComponent {
 
   private enter({ address, seen, answer }: PageOpening): void {
     this.address = address;
+    // Whatever was asked for before belongs to another address.
+    this.shown = ++this.asked;
     if (seen) void this.loadPagesContent(seen);
     void this.follow(answer);
   }

@@ -39,7 +39,7 @@ import { CorvanaContentViewer } from './content-viewer.component';
       <qov-header-a1 />
       <qov-widget-network />
     </ion-header>
-    <ion-content class="ground">
+    <ion-content>
       <ion-refresher slot="fixed" (ionRefresh)="onRefreshContent($event)">
         <ion-refresher-content
           [pullingIcon]="arrow"
