@@ -9,4 +9,8 @@ export const TEST_ROUTES: Routes = [
     path: 'test/list',
     loadComponent: () => import('../e2e/pages/list.page').then((file) => file.ListPage),
   },
+  {
+    path: 'test/pieces',
+    loadComponent: () => import('../e2e/pages/pieces.page').then((file) => file.PiecesPage),
+  },
 ];

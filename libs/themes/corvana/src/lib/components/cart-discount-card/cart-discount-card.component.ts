@@ -18,7 +18,7 @@ import { amountSize } from '../cart-product-card/amount-size';
               DESCONTO
             }
           </p>
-          <p class="name">{{ discount.name }}</p>
+          <p class="name clamp">{{ discount.name }}</p>
         </div>
         <p class="total" [style.--amount-size]="amountSize(discount.price)">
           <b>{{ discount.price | currency: 'BRL' }}</b>
@@ -43,10 +43,6 @@ import { amountSize } from '../cart-product-card/amount-size';
       font-style: normal;
     }
     .name {
-      display: -webkit-box;
-      overflow: hidden;
-      -webkit-line-clamp: 3;
-      -webkit-box-orient: vertical;
       font-size: var(--qov-text-s);
       font-weight: 500;
       line-height: 1.25;

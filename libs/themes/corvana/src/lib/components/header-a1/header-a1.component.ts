@@ -63,9 +63,6 @@ import { WidgetNetworkComponent } from '../widget-network/widget-network.compone
       flex: 0 0 12%;
       max-width: 150px;
       height: 44px;
-      padding: 0;
-      border: 0;
-      background: none;
     }
     img {
       display: block;

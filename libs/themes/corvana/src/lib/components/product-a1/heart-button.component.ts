@@ -31,9 +31,6 @@ import { Component, input, output } from '@angular/core';
       place-items: center;
       width: 44px;
       height: 44px;
-      padding: 0;
-      border: 0;
-      background: none;
       color: var(--ion-color-danger);
     }
     svg {
@@ -52,11 +49,6 @@ import { Component, input, output } from '@angular/core';
       border: 3px dotted;
       border-radius: 50%;
       animation: turn 1.6s linear infinite;
-    }
-    @keyframes turn {
-      to {
-        rotate: 1turn;
-      }
     }
   `,
 })

@@ -16,7 +16,7 @@ import { BaseProductFirstImageComponent } from '@qov/plugins/store';
           (error)="setPlaceholderImage()"
         />
       } @else {
-        <i></i>
+        <i class="bone"></i>
       }
     }
   `,
@@ -35,17 +35,9 @@ import { BaseProductFirstImageComponent } from '@qov/plugins/store';
     .big-img {
       height: min(80vw, 70vh);
     }
-    i {
-      display: block;
+    .bone {
       height: 100%;
       border-radius: var(--qov-radius-m);
-      background: var(--ion-color-light);
-      animation: pulse 1.2s ease-in-out infinite alternate;
-    }
-    @keyframes pulse {
-      to {
-        opacity: 0.5;
-      }
     }
   `,
 })

@@ -27,8 +27,6 @@ import type { SliderComponent } from './slider.component';
       position: relative;
       width: 8px;
       height: 8px;
-      padding: 0;
-      border: 0;
       border-radius: var(--qov-radius-pill);
       background: var(--qov-line-strong);
     }

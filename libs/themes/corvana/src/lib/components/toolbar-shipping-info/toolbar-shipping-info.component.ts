@@ -30,11 +30,6 @@ import { StoreQuestion } from '../../theme-corvana/store-question.service';
       gap: 6px;
       max-width: 100%;
       height: 44px;
-      padding: 0;
-      border: 0;
-      background: none;
-      color: inherit;
-      font: inherit;
       font-weight: 600;
     }
     span {

@@ -43,12 +43,9 @@ import { map } from 'rxjs';
       padding: var(--qov-space-4);
     }
     h2 {
-      margin: 0;
       font-size: var(--qov-text-l);
-      font-weight: 800;
     }
     h3 {
-      margin: 0;
       font-size: var(--qov-text-m);
       font-weight: 500;
     }

@@ -34,7 +34,7 @@ export const askVoucher = (dialogs: Dialogs) =>
           <img src="/assets/corvana/images/barcode.svg" alt="" width="28" height="28" />
         </button>
       </div>
-      <div class="answers">
+      <div class="actions">
         <ion-button fill="clear" color="danger" (click)="closePopover()">Cancelar</ion-button>
         <ion-button type="submit" [disabled]="!isFilled()">OK</ion-button>
       </div>
@@ -53,9 +53,6 @@ export const askVoucher = (dialogs: Dialogs) =>
       display: grid;
       place-items: center;
       height: 48px;
-      padding: 0;
-      border: 0;
-      background: none;
     }
   `,
   styleUrl: './popover-form.css',

@@ -30,12 +30,12 @@ import { SliderComponent } from '../slider/slider.component';
               } @else if (category.background_image_url) {
                 <i></i>
               }
-              <span [attr.aria-hidden]="image ? true : null">{{ category.name }}</span>
+              <span class="clamp" [attr.aria-hidden]="image ? true : null">{{ category.name }}</span>
             </a>
           </li>
         } @empty {
           @for (tile of placeholders; track tile) {
-            <li aria-hidden="true"><i></i></li>
+            <li aria-hidden="true"><i class="bone"></i></li>
           }
         }
       </ul>

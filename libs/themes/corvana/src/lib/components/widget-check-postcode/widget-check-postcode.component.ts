@@ -30,7 +30,7 @@ export const askPostcode = (dialogs: Dialogs) =>
         placeholder="00000-000"
         [maxlength]="9"
       />
-      <div class="answers">
+      <div class="actions">
         <ion-button fill="clear" color="danger" (click)="closePopover()">Cancelar</ion-button>
         <ion-button type="submit" [disabled]="!isFilled()">OK</ion-button>
       </div>

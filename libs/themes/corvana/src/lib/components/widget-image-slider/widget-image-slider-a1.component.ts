@@ -85,12 +85,9 @@ const numberOr = (absent: number, text: string) =>
     button {
       display: block;
       width: 100%;
-      padding: 0;
-      border: 0;
       border-radius: var(--qov-radius-xl);
       overflow: hidden;
       background: var(--ion-color-light-shade);
-      color: inherit;
     }
     img {
       display: block;

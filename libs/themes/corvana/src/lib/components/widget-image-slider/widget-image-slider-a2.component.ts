@@ -22,10 +22,10 @@ export interface TileSlide {
         @for (tile of tiles(); track $index) {
           <li>
             <a [routerLink]="tile.url">
-              <span class="picture" [class.circle]="tile.circle" [class.ready]="tile.ready()">
+              <span class="picture" [class.circle]="tile.circle" [class.bone]="!tile.ready()">
                 <img loading="lazy" [src]="tile.src" [alt]="tile.alt ?? ''" (load)="tile.ready.set(true)" />
               </span>
-              <span class="title">{{ tile.title }}</span>
+              <span class="title clamp">{{ tile.title }}</span>
             </a>
           </li>
         }

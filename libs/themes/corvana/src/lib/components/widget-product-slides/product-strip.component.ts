@@ -42,10 +42,7 @@ import { SliderComponent } from '../slider/slider.component';
       padding-block: var(--qov-space-4) var(--qov-space-2);
     }
     h2 {
-      margin: 0;
       padding-inline: var(--qov-space-4);
-      font-size: var(--qov-text-xl);
-      font-weight: 800;
     }
     .line {
       display: flex;

@@ -53,9 +53,7 @@ import { SliderComponent } from '../slider/slider.component';
       padding-inline: var(--qov-space-4) var(--qov-space-1);
     }
     h2 {
-      margin: 0;
       font-size: var(--qov-text-l);
-      font-weight: 800;
     }
     h2:empty {
       visibility: hidden;
