@@ -1,7 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
-import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { BrevaneDataStore } from '@qov/core/services';
 import { ProductModel } from '@qov/plugins/store';
@@ -10,10 +9,10 @@ import { LoadedComponent, MoreComponent, pagedList } from '../../libs/themes/cor
 /** A list as every screen of the shop shows one, for tests only. */
 @Component({
   selector: 'qov-list-page',
-  imports: [IonContent, IonHeader, IonTitle, IonToolbar, LoadedComponent, MoreComponent],
+  imports: [IonContent, IonHeader, IonToolbar, LoadedComponent, MoreComponent],
   template: `
     <ion-header>
-      <ion-toolbar><ion-title>Produtos</ion-title></ion-toolbar>
+      <ion-toolbar><h1>Produtos</h1></ion-toolbar>
     </ion-header>
     <ion-content>
       <qov-loaded [of]="products" empty="Nenhum produto encontrado">

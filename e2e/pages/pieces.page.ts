@@ -15,7 +15,6 @@ import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
-import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { addIcons } from 'ionicons';
 import { chevronForward, cubeOutline, personOutline, time, timeOutline, warning } from 'ionicons/icons';
@@ -40,7 +39,6 @@ import { chevronForward, cubeOutline, personOutline, time, timeOutline, warning 
     IonSelect,
     IonSelectOption,
     IonTextarea,
-    IonTitle,
     IonToolbar,
   ],
   templateUrl: './pieces.page.html',

@@ -34,27 +34,29 @@ const TABS: Record<string, Tab> = {
   imports: [IonIcon, IonLabel, IonRouterOutlet, IonTabBar, IonTabButton],
   template: `
     <div><ion-router-outlet /></div>
-    <ion-tab-bar [selectedTab]="currentRoute()" (ionTabButtonClick)="open($event)">
-      <ion-tab-button tab="home" href="/home">
-        <ion-icon name="home" aria-hidden="true" />
-        <ion-label>INÍCIO</ion-label>
-      </ion-tab-button>
-      <ion-tab-button tab="categories" href="/shopping/categories">
-        <ion-icon name="apps" aria-hidden="true" />
-        <ion-label>CATEGORIAS</ion-label>
-      </ion-tab-button>
-      <ion-tab-button tab="search" href="/shopping/catalog">
-        <ion-icon name="search" aria-hidden="true" />
-        <ion-label>BUSCA</ion-label>
-      </ion-tab-button>
-      <ion-tab-button tab="cdash" href="/cdash">
-        <ion-icon
-          [name]="userIsAuthenticated() ? 'person-circle-outline' : 'log-in-outline'"
-          aria-hidden="true"
-        />
-        <ion-label>{{ userIsAuthenticated() ? 'PERFIL' : 'ENTRAR' }}</ion-label>
-      </ion-tab-button>
-    </ion-tab-bar>
+    <nav aria-label="Principal">
+      <ion-tab-bar [selectedTab]="currentRoute()" (ionTabButtonClick)="open($event)">
+        <ion-tab-button tab="home" href="/home">
+          <ion-icon name="home" aria-hidden="true" />
+          <ion-label>INÍCIO</ion-label>
+        </ion-tab-button>
+        <ion-tab-button tab="categories" href="/shopping/categories">
+          <ion-icon name="apps" aria-hidden="true" />
+          <ion-label>CATEGORIAS</ion-label>
+        </ion-tab-button>
+        <ion-tab-button tab="search" href="/shopping/catalog">
+          <ion-icon name="search" aria-hidden="true" />
+          <ion-label>BUSCA</ion-label>
+        </ion-tab-button>
+        <ion-tab-button tab="cdash" href="/cdash">
+          <ion-icon
+            [name]="userIsAuthenticated() ? 'person-circle-outline' : 'log-in-outline'"
+            aria-hidden="true"
+          />
+          <ion-label>{{ userIsAuthenticated() ? 'PERFIL' : 'ENTRAR' }}</ion-label>
+        </ion-tab-button>
+      </ion-tab-bar>
+    </nav>
   `,
   styles: `
     :host {
@@ -65,6 +67,8 @@ const TABS: Record<string, Tab> = {
       position: relative;
       flex: 1;
       contain: layout size style;
+      /* The tabs keep clear of the phone's edge for all above them. */
+      --ion-safe-area-bottom: 0px;
     }
   `,
 })

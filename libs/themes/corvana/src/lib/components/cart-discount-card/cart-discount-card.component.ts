@@ -28,7 +28,8 @@ import { amountSize } from '../cart-product-card/amount-size';
   `,
   styleUrl: '../cart-product-card/cart-line.css',
   styles: `
-    .card {
+    /* Also in large print: both sides are short. */
+    article.card {
       grid-template-columns: minmax(0, 9fr) minmax(76px, 3fr);
     }
     .card > div {

@@ -8,7 +8,6 @@ import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { IonRange } from '@ionic/angular/ion-range';
-import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { Dialogs } from '../../kit';
 import { addIcons } from 'ionicons';
@@ -29,14 +28,13 @@ export const openFilters = (dialogs: Dialogs) => dialogs.open(FiltersModalCompon
     IonLabel,
     IonList,
     IonRange,
-    IonTitle,
     IonToolbar,
   ],
   template: `
     <ion-header>
       <ion-toolbar>
         <ion-icon slot="start" name="options-outline" aria-hidden="true" />
-        <ion-title>Filtros</ion-title>
+        <h1>Filtros</h1>
         <ion-buttons slot="end">
           <ion-button (click)="dismiss()">Fechar</ion-button>
         </ion-buttons>

@@ -2,7 +2,6 @@ import { Component, inject, input, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonBackButton } from '@ionic/angular/ion-back-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
-import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
 import { CoreSharedLogoLinkDirective } from '@qov/core/shared';
@@ -16,7 +15,6 @@ import { WidgetNetworkComponent } from '../widget-network/widget-network.compone
     CoreSharedLogoLinkDirective,
     IonBackButton,
     IonButtons,
-    IonTitle,
     IonToolbar,
     ToolbarShippingInfoComponent,
     WidgetNetworkComponent,
@@ -29,7 +27,7 @@ import { WidgetNetworkComponent } from '../widget-network/widget-network.compone
         </ion-buttons>
       }
       @if (logo_title()) {
-        <ion-title>{{ logo_title() }}</ion-title>
+        <h1>{{ logo_title() }}</h1>
       } @else if (!isCdash) {
         <div class="shop">
           <button type="button" aria-label="Ir para o início" (click)="goToHome()">
@@ -52,24 +50,21 @@ import { WidgetNetworkComponent } from '../widget-network/widget-network.compone
       gap: var(--qov-space-2);
       padding-inline: var(--qov-space-4);
     }
-    ion-title {
-      padding-inline-start: var(--qov-space-4);
-    }
     /* Takes back the page's edge while it shows. */
     ion-back-button {
       margin-inline-end: calc(-1 * var(--qov-space-2));
     }
     button {
-      flex: 0 0 12%;
-      max-width: 150px;
+      flex: none;
+      min-width: 44px;
+      max-width: min(12%, 150px);
       height: 44px;
     }
     img {
       display: block;
-      width: 100%;
+      max-width: 100%;
       height: 38px;
       object-fit: contain;
-      object-position: left;
     }
     qov-toolbar-shipping-info {
       flex: 1;

@@ -17,7 +17,7 @@ import type { Picture } from './pictures';
   selector: 'qov-picture-slides',
   imports: [SliderComponent, SliderDotsComponent],
   template: `
-    <ul qovSlider #slider="qovSlider" [copies]="copies()">
+    <ul qovSlider #slider="qovSlider" aria-label="Imagens do produto" tabindex="0" [copies]="copies()">
       @for (picture of slides(); track $index) {
         <li [attr.aria-hidden]="isCopy($index) || null">
           <img [src]="picture.imgSrc" [alt]="picture.imgAlt" decoding="async" />

@@ -18,6 +18,12 @@ import { picturesOf, type Picture } from './pictures';
       display: block;
       width: var(--slide-height);
     }
+    /* The name below stays in sight in a desktop's window. */
+    @media (width >= 768px) {
+      :host {
+        --slide-height: 36vh;
+      }
+    }
   `,
 })
 export class ProductSlideImageComponent implements OnInit {

@@ -29,13 +29,12 @@ import { StoreQuestion } from '../../theme-corvana/store-question.service';
       align-items: center;
       gap: 6px;
       max-width: 100%;
-      height: 44px;
+      min-height: 44px;
       font-weight: 600;
     }
     span {
-      overflow: hidden;
-      text-overflow: ellipsis;
-      white-space: nowrap;
+      line-height: 1.2;
+      text-wrap: balance;
     }
     ion-icon {
       flex: none;

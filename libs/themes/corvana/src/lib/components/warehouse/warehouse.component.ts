@@ -34,6 +34,7 @@ import { map } from 'rxjs';
   styles: `
     :host {
       display: grid;
+      grid-template-columns: repeat(auto-fill, minmax(min(100%, 300px), 1fr));
       gap: var(--qov-space-3);
       padding: var(--qov-space-3) var(--qov-space-4);
     }

@@ -38,7 +38,7 @@ const REST = 5000;
       text-align: center;
     }
     ion-button {
-      width: 50vw;
+      min-width: min(50vw, 320px);
     }
     ion-spinner {
       width: 20px;

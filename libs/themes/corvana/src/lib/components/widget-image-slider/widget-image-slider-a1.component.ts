@@ -71,7 +71,7 @@ const numberOr = (absent: number, text: string) =>
       scrollbar-width: none;
     }
     li {
-      flex: 0 0 min(90%, 640px);
+      flex: 0 0 min(90%, 640px, 120vh);
       scroll-snap-align: center;
       scroll-snap-stop: always;
     }

@@ -53,7 +53,8 @@ import { SliderComponent } from '../slider/slider.component';
     ul {
       display: grid;
       grid-auto-flow: column;
-      grid-auto-columns: clamp(160px, 45%, 235px);
+      /* About two in sight and a piece of the third; in large print one and a piece of the second. */
+      grid-auto-columns: max(clamp(144px, 43%, 235px), 6.5lh);
       grid-template-rows: repeat(3, auto);
       column-gap: 10px;
       padding: var(--qov-space-2) var(--qov-space-4);

@@ -29,7 +29,7 @@ import { ProductA2Component } from '../product-a2/product-a2.component';
     }
     ul {
       display: grid;
-      grid-template-columns: repeat(2, minmax(0, 1fr));
+      grid-template-columns: repeat(auto-fill, minmax(max(130px, 6.5lh), 1fr));
       column-gap: 12px;
       margin: 0;
       padding: 2px var(--qov-space-4) 0;
@@ -41,6 +41,11 @@ import { ProductA2Component } from '../product-a2/product-a2.component';
       grid-template-rows: subgrid;
       margin-bottom: 14px;
       text-align: start;
+    }
+    @media (width >= 600px) {
+      ul {
+        grid-template-columns: repeat(auto-fill, minmax(170px, 235px));
+      }
     }
   `,
 })

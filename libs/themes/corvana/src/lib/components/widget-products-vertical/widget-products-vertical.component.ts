@@ -17,7 +17,9 @@ const FILTERS = new Map([
   imports: [IonButton, IonRouterLink, ProductGridComponent, RouterLink],
   template: `
     <qov-product-grid [products]="products()" [isFailing]="isFailing()">
-      <ion-button [routerLink]="baseCatalogUrl" [queryParams]="{ p: promoLink() }">Ver Todas</ion-button>
+      <ion-button fill="outline" [routerLink]="baseCatalogUrl" [queryParams]="{ p: promoLink() }"
+        >Ver Todas</ion-button
+      >
     </qov-product-grid>
   `,
   styles: `

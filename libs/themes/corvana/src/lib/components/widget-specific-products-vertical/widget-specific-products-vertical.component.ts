@@ -15,7 +15,7 @@ const entriesOf = (list: string) => list.split(',').map((entry) => entry.trim())
   template: `
     <qov-product-grid [products]="products()" [isFailing]="isFailing()">
       @if (button_label() && button_destination()) {
-        <ion-button [routerLink]="button_destination()">{{ button_label() }}</ion-button>
+        <ion-button fill="outline" [routerLink]="button_destination()">{{ button_label() }}</ion-button>
       }
     </qov-product-grid>
   `,

@@ -6,7 +6,6 @@ import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonRouterLink } from '@ionic/angular/ion-router-link';
-import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 
 /** Stands where a screen is still to come. */
@@ -19,7 +18,6 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
     IonContent,
     IonHeader,
     IonRouterLink,
-    IonTitle,
     IonToolbar,
     RouterLink,
   ],
@@ -27,7 +25,7 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
     <ion-header>
       <ion-toolbar>
         <ion-buttons slot="start"><ion-back-button text="Voltar" defaultHref="/home" /></ion-buttons>
-        <ion-title>{{ heading() }}</ion-title>
+        <h1>{{ heading() }}</h1>
       </ion-toolbar>
     </ion-header>
     <ion-content>
@@ -62,7 +60,7 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
       stroke-linejoin: round;
     }
     ion-button {
-      min-width: 50vw;
+      min-width: min(50vw, 320px);
     }
   `,
 })

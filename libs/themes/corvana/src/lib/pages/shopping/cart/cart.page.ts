@@ -16,7 +16,6 @@ import { IonItemOptions } from '@ionic/angular/ion-item-options';
 import { IonItemSliding } from '@ionic/angular/ion-item-sliding';
 import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { ErrorResponse } from '@qov/core/data';
 import { ENVIRONMENT } from '@qov/core/interfaces';
@@ -82,7 +81,6 @@ const ALWAYS_NEWS = { equal: () => false };
     IonItemSliding,
     IonRouterLink,
     IonSpinner,
-    IonTitle,
     IonToolbar,
     LoadingPageComponent,
     RouterLink,
@@ -141,6 +139,11 @@ export class CartPage implements ViewWillEnter {
     () => Number(this.cart()?.savings ?? 0) - Number(this.cart()?.discount ?? 0),
   );
   protected readonly subtotal = computed(() => Number(this.cart()?.subtotal) || null);
+  /** What the goods come to where something is taken off the subtotal, as a voucher does. */
+  protected readonly discountedTotal = computed(() => {
+    const discount = Number(this.cart()?.discount ?? 0);
+    return discount && (this.subtotal() ?? 0) + discount;
+  });
   protected readonly legalDisclaimer = computed(() => this.settings().legal_disclaimer);
   protected readonly quantityWarning = computed(
     () =>

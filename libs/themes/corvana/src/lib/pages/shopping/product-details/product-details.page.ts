@@ -20,7 +20,6 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
-import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
 import { isPricedByKilo } from '@qov/core/data';
@@ -80,7 +79,6 @@ const FIRST_TO_ANSWER = 99999;
     IonIcon,
     IonSelect,
     IonSelectOption,
-    IonTitle,
     IonToolbar,
     LoadingPageComponent,
     PricingA1Component,
@@ -139,6 +137,10 @@ export class ProductDetailsPage implements OnInit {
   });
   private readonly optionList = viewChild(IonSelect);
   protected readonly options = computed(() => this.product()?.options?.options ?? []);
+  protected readonly optionsLabel = computed(() => {
+    const { title, slug, is_required } = this.product()!.options!;
+    return (title || slug) + (is_required ? ' (obrigatório)' : '');
+  });
   /** The option picked, OTHER, or nothing yet. What the cart holds goes first; another line begins anew. */
   protected readonly choice = linkedSignal<{ line?: string; stored?: string }, string>({
     source: () => {

@@ -12,7 +12,6 @@ import { IonLabel } from '@ionic/angular/ion-label';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
-import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
 import { QOVConfig } from '@qov/core/services';
@@ -72,7 +71,6 @@ const PATIENCE = 5000;
     IonLabel,
     IonRadio,
     IonRadioGroup,
-    IonTitle,
     IonToolbar,
     LoadingPageComponent,
     WidgetConnectionErrorComponent,
