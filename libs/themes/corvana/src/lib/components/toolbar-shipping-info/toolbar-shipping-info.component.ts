@@ -30,6 +30,7 @@ import { StoreQuestion } from '../../theme-corvana/store-question.service';
       gap: 6px;
       max-width: 100%;
       min-height: 44px;
+      padding-block: var(--qov-space-1);
       font-weight: 600;
     }
     span {

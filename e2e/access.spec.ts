@@ -1,0 +1,97 @@
+import { AxeBuilder } from '@axe-core/playwright';
+import type { Page } from '@playwright/test';
+import { expect, test } from './fixture.ts';
+
+interface Screen {
+  path: string;
+  /** What the customer does there to see it; the address alone shows most screens. */
+  steps?: (page: Page) => Promise<unknown>;
+}
+
+const tap = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).first().click();
+
+async function openCart(page: Page): Promise<void> {
+  await tap(page, /^Comprar/);
+  await page.getByRole('link', { name: 'Ver carrinho' }).click();
+  await expect(page.getByText('Subtotal')).toBeVisible();
+}
+
+/** Every screen stands here once. */
+const SCREENS: Record<string, Screen> = {
+  'the start page': { path: '/home' },
+  'the welcome slides': { path: '/welcome' },
+  'the list of recipes': { path: '/home/receitas' },
+  'the stores': { path: '/shopping/select-warehouse' },
+  'the question where the customer is': {
+    path: '/shopping/select-warehouse',
+    steps: (page) => tap(page, /^Consulte/),
+  },
+  'a product': { path: '/home', steps: (page) => page.getByRole('button', { name: /^Pão Francês/ }).click() },
+  'the cart': { path: '/home', steps: openCart },
+  'the question for a voucher': {
+    path: '/home',
+    steps: async (page) => {
+      await openCart(page);
+      await tap(page, 'Adicionar Cupom');
+    },
+  },
+  'the question before the cart is emptied': {
+    path: '/home',
+    steps: async (page) => {
+      await openCart(page);
+      await tap(page, 'Limpar Carrinho');
+    },
+  },
+  'the pieces that screens are made of': { path: '/test/pieces' },
+};
+
+/** How large the letters are, in pixels: as phones come, and twice as large on a small one. */
+const PHONES = [
+  { phone: 'a common phone', width: 412, letters: 16 },
+  { phone: 'a small phone with large print', width: 360, letters: 32 },
+];
+
+for (const { phone, width, letters } of PHONES) {
+  for (const [screen, { path, steps }] of Object.entries(SCREENS)) {
+    test(`${screen} can be read and used by everybody on ${phone}`, async ({ page }) => {
+      await page.setViewportSize({ width, height: 800 });
+      const browser = await page.context().newCDPSession(page);
+      await browser.send('Page.setFontSizes', { fontSizes: { standard: letters } });
+      await page.emulateMedia({ reducedMotion: 'reduce' });
+      await page.addInitScript(() => {
+        localStorage.setItem('onboarding', 'done');
+        localStorage.setItem('warehouse_id', '1');
+      });
+      await page.goto(path);
+      await steps?.(page);
+      await page.waitForLoadState('networkidle');
+      await expect(page.locator('#main-loading')).toBeHidden();
+
+      // The app does not zoom; letters follow the phone's own setting.
+      const { violations } = await new AxeBuilder({ page }).disableRules('meta-viewport').analyze();
+      const faults = violations.filter(({ impact }) => impact === 'serious' || impact === 'critical');
+      expect(faults.flatMap(({ id, nodes }) => nodes.map(({ target }) => `${id}: ${target}`))).toEqual([]);
+      expect(await page.evaluate(textsCutOff)).toEqual([]);
+    });
+  }
+}
+
+/** Words that run out of the screen where nobody can scroll to them. */
+function textsCutOff(): string[] {
+  const canReach = (element: Element | null): boolean =>
+    element !== null &&
+    (/auto|scroll/.test(getComputedStyle(element).overflowX) ||
+      element.matches('.visually-hidden, [aria-hidden="true"]') ||
+      canReach(element.parentElement));
+  const texts = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT);
+  const cut: string[] = [];
+  while (texts.nextNode()) {
+    const text = texts.currentNode;
+    const range = document.createRange();
+    range.selectNode(text);
+    const { left, right, width } = range.getBoundingClientRect();
+    if (width && (left < -1 || right > innerWidth + 1) && !canReach(text.parentElement))
+      cut.push(text.textContent!.trim());
+  }
+  return cut.filter(Boolean);
+}
