@@ -24,7 +24,7 @@ import { Component, input } from '@angular/core';
       text-align: center;
     }
     svg {
-      width: 96px;
+      height: min(120px, 25vh);
       fill: none;
       stroke: var(--ion-color-medium);
       stroke-width: 6;

@@ -24,10 +24,10 @@ import { ServerResponse } from '@qov/core/services';
       text-align: center;
     }
     img {
-      width: 180px;
+      height: min(225px, 30vh);
     }
     ion-button {
-      width: 50vw;
+      min-width: min(50vw, 320px);
     }
   `,
 })
