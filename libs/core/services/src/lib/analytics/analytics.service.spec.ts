@@ -145,6 +145,25 @@ describe('page views', () => {
   );
 });
 
+it('what a customer does with a product goes to the pixel and to Firebase', async () => {
+  const analytics = await start(allOn);
+  const coffee = { sku: '789', name: 'Café', getDiscountPrice: () => '12.50' };
+  analytics.productEvent('RemoveFromCart', coffee, 'trackCustom');
+  const told = { content_ids: '789', content_name: 'Café', value: '12.50', currency: 'BRL' };
+  expect(pixelCommands().at(-1)).toEqual([
+    'trackCustom',
+    'RemoveFromCart',
+    { ...told, content_type: 'product' },
+  ]);
+  await vi.waitFor(() =>
+    expect(firebase.log).toHaveBeenCalledWith('remove_from_cart', {
+      value: 12.5,
+      currency: 'BRL',
+      items: [{ item_id: '789', item_name: 'Café', price: 12.5 }],
+    }),
+  );
+});
+
 describe('the code of a reset link', () => {
   const link = '/auth/reset-password?code=s3cret';
   const told = () =>

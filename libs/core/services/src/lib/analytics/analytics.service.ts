@@ -144,6 +144,12 @@ export class AnalyticsService {
     this.firebaseEvent(action, commerce.firebaseProduct(product));
   }
 
+  /** Tells all trackers what a customer has done with a product. */
+  productEvent(event: commerce.ProductEvent, product: TrackedProduct, eventType?: string | null): void {
+    this.pixelEvent(event, commerce.pixelProduct(product), eventType);
+    this.firebaseProductInteractions(commerce.PRODUCT_EVENTS[event], product);
+  }
+
   firebasePlacedOrder(order: TrackedOrder): void {
     this.firebaseEvent('purchase', commerce.firebaseOrder(order));
   }

@@ -52,6 +52,15 @@ export interface TrackedOrder {
 
 const currency = 'BRL';
 
+/** What customers do with a product: the pixel's names, and Firebase's. */
+export const PRODUCT_EVENTS = {
+  ViewContent: 'view_item',
+  AddToWishlist: 'add_to_wishlist',
+  AddToCart: 'add_to_cart',
+  RemoveFromCart: 'remove_from_cart',
+};
+export type ProductEvent = keyof typeof PRODUCT_EVENTS;
+
 const toNumber = (amount: Amount): number => Number(amount ?? 0);
 
 const soldIn = (line: TrackedOrderLine) => ({ unit_type: line.product_unit_type?.toLowerCase() });
@@ -72,6 +81,16 @@ export function googleTransaction(order: TrackedOrder) {
       price: line.unit_price,
       currency,
     })),
+  };
+}
+
+export function pixelProduct(product: TrackedProduct) {
+  return {
+    content_ids: product.sku,
+    content_name: product.name,
+    value: product.getDiscountPrice(),
+    currency,
+    content_type: 'product',
   };
 }
 

@@ -51,7 +51,7 @@ describe('BaseBtnAddToCartComponent', () => {
       reduceProductQty: noting('reduce'),
       removeFromCart: noting('remove'),
     };
-    const analytics = { pixelEvent: vi.fn(), firebaseProductInteractions: vi.fn() };
+    const analytics = { productEvent: vi.fn() };
     TestBed.configureTestingModule({
       providers: [
         { provide: ShoppingCartService, useValue: cart },

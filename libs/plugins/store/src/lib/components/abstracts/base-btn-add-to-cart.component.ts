@@ -249,20 +249,7 @@ export abstract class BaseBtnAddToCartComponent implements OnInit {
   }
 
   analyticsEvent(event: 'AddToCart' | 'RemoveFromCart', eventType: string | null = null): void {
-    const product = this.sold()!;
-    this.analytics.pixelEvent(
-      event,
-      {
-        content_ids: product.sku,
-        content_name: product.name,
-        value: product.getDiscountPrice(),
-        currency: 'BRL',
-        content_type: 'product',
-      },
-      eventType,
-    );
-    const action = event === 'AddToCart' ? 'add_to_cart' : 'remove_from_cart';
-    this.analytics.firebaseProductInteractions(action, product);
+    this.analytics.productEvent(event, this.sold()!, eventType);
   }
 
   /** Says why the server did not take a change. A theme puts it into words. */

@@ -1,11 +1,9 @@
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { AuthUserService, type BrevaneDataStore } from '@qov/core/services';
-import type { UserModel } from '@qov/core/users';
-import { BehaviorSubject, EMPTY, of } from 'rxjs';
+import { EMPTY, of } from 'rxjs';
 import type { InventoryModel } from '../../data/models/Inventory.model';
 import { ProductModel } from '../../data/models/Product.model';
-import { FavoriteService } from '../../data/services/favorite.service';
 import { InventoryService } from '../../data/services/inventory.service';
 import { BaseProductAComponent } from './base-product-a.component';
 
@@ -13,17 +11,10 @@ import { BaseProductAComponent } from './base-product-a.component';
 class CardComponent extends BaseProductAComponent {}
 
 describe('BaseProductAComponent', () => {
-  const changeFavoriteState = vi.fn();
-
   const cardOf = async (attributes: object, inventory?: InventoryModel) => {
-    const favorites = { productListChanges: EMPTY, checkFavorite: async () => false, changeFavoriteState };
     TestBed.configureTestingModule({
       providers: [
-        {
-          provide: AuthUserService,
-          useValue: { userChanges: new BehaviorSubject({ id: '1' } as UserModel) },
-        },
-        { provide: FavoriteService, useValue: favorites },
+        { provide: AuthUserService, useValue: { userChanges: EMPTY } },
         { provide: InventoryService, useValue: { followInventory: () => of(inventory) } },
       ],
     });
@@ -42,19 +33,6 @@ describe('BaseProductAComponent', () => {
     { base_price: 10, price: 0, badge: '' },
   ])('badge "$badge" for $price instead of $base_price', async ({ badge, ...prices }) => {
     expect((await cardOf(prices)).card.salePercentage()).toBe(badge);
-  });
-
-  it('turns the heart at once and takes the next tap when the service has answered', async () => {
-    const { card, product } = await cardOf({});
-    let answer!: (done: boolean) => void;
-    changeFavoriteState.mockReturnValue(new Promise((resolve) => (answer = resolve)));
-    const change = card.switchFavoriteState();
-    void card.switchFavoriteState();
-    expect([product.is_favorite, card.enableFavorite()]).toEqual([true, false]);
-    expect(changeFavoriteState).toHaveBeenCalledTimes(1);
-    answer(true);
-    await change;
-    expect(card.enableFavorite()).toBe(true);
   });
 
   it('keeps an empty list for a product that the store does not sell', async () => {

@@ -1,11 +1,8 @@
-import { computed, DestroyRef, Directive, inject, input, signal, type OnInit } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { computed, DestroyRef, Directive, inject, input, type OnInit } from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { isPricedByKilo } from '@qov/core/data';
 import { AuthUserService, NumberToolsService } from '@qov/core/services';
-import type { UserModel } from '@qov/core/users';
-import { combineLatest, startWith } from 'rxjs';
 import type { ProductModel } from '../../data/models/Product.model';
-import { FavoriteService } from '../../data/services/favorite.service';
 import { InventoryService } from '../../data/services/inventory.service';
 
 /** Smaller savings are no reason for a badge. */
@@ -21,20 +18,17 @@ export function shownPrices(product: ProductModel): { current?: string; old?: st
     : { current: full ?? discount };
 }
 
-/** What every product card shares: prices of the chosen store, the sale badge, the heart. */
+/** What every product card shares: prices of the chosen store, the sale badge, the customer. */
 @Directive()
 export abstract class BaseProductAComponent implements OnInit {
   /** Without a product the card stands for one that is still loading. */
   readonly product = input<ProductModel>();
 
   protected readonly numberTools = inject(NumberToolsService);
-  private readonly users = inject(AuthUserService);
-  protected readonly favorites = inject(FavoriteService);
   private readonly stock = inject(InventoryService);
   private readonly destroyRef = inject(DestroyRef);
 
-  readonly user = signal<UserModel | null>(null);
-  readonly enableFavorite = signal(true);
+  readonly user = toSignal(inject(AuthUserService).userChanges, { initialValue: null });
 
   private readonly prices = computed(() => {
     const product = this.product();
@@ -60,24 +54,5 @@ export abstract class BaseProductAComponent implements OnInit {
       .followInventory(product)
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe((inventory) => (product.inventory = inventory ? [inventory] : []));
-    this.listenFavoriteChange(product);
-  }
-
-  /** Follows the customer and his list of favourites. */
-  private listenFavoriteChange(product: ProductModel): void {
-    combineLatest([this.users.userChanges, this.favorites.productListChanges.pipe(startWith(null))])
-      .pipe(takeUntilDestroyed(this.destroyRef))
-      .subscribe(async ([user]) => {
-        this.user.set(user);
-        if (user) product.is_favorite = await this.favorites.checkFavorite(product.id, user);
-      });
-  }
-
-  async switchFavoriteState(): Promise<void> {
-    const [product, user] = [this.product(), this.user()];
-    if (!product || !user || !this.enableFavorite()) return;
-    this.enableFavorite.set(false);
-    product.is_favorite = product.is_favorite === false;
-    this.enableFavorite.set(await this.favorites.changeFavoriteState(product, user));
   }
 }

@@ -14,7 +14,7 @@ describe('FavoriteService', () => {
   let favorites: FavoriteService;
   let ana: UserModel;
   let bia: UserModel;
-  const analytics = { pixelEvent: vi.fn(), firebaseProductInteractions: vi.fn() };
+  const analytics = { productEvent: vi.fn() };
 
   beforeEach(() => {
     vi.resetAllMocks();
@@ -104,7 +104,7 @@ describe('FavoriteService', () => {
     });
 
     it('marks a product, tells of it and reports it', async () => {
-      const tapped = product('5', { sku: '789', name: 'Café', price: 12.5 });
+      const tapped = product('5');
       const done = favorites.changeFavoriteState(tapped, ana);
       answerMarks();
       const save = await vi.waitFor(() => server.expectOne('/api/store/product-favorite'));
@@ -118,14 +118,7 @@ describe('FavoriteService', () => {
       });
       save.flush({ data: { type: 'ProductFavorite', id: '8' } });
       expect([await done, tapped.is_favorite, lists]).toEqual([true, true, ['4', '4,5']]);
-      expect(analytics.pixelEvent).toHaveBeenCalledWith('AddToWishlist', {
-        content_ids: '789',
-        content_name: 'Café',
-        value: 12.5,
-        currency: 'BRL',
-        content_type: 'product',
-      });
-      expect(analytics.firebaseProductInteractions).toHaveBeenCalledWith('add_to_wishlist', tapped);
+      expect(analytics.productEvent).toHaveBeenCalledWith('AddToWishlist', tapped);
     });
 
     it('deletes every mark that the server has of a product', async () => {

@@ -77,14 +77,7 @@ export class FavoriteService {
     if (left.aborted) return;
     product.is_favorite = true;
     if (this.productList) this.list.next([...this.productList, product]);
-    this.analytics.pixelEvent('AddToWishlist', {
-      content_ids: product.sku,
-      content_name: product.name,
-      value: product.getDiscountPrice(),
-      currency: 'BRL',
-      content_type: 'product',
-    });
-    this.analytics.firebaseProductInteractions('add_to_wishlist', product);
+    this.analytics.productEvent('AddToWishlist', product);
   }
 
   clearFavouritesList(): void {

@@ -23,9 +23,8 @@ import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
 import { isPricedByKilo } from '@qov/core/data';
-import { AnalyticsService, AuthUserService, BrevaneDataStore, PhoneApp } from '@qov/core/services';
+import { AnalyticsService, BrevaneDataStore, PhoneApp } from '@qov/core/services';
 import {
-  FavoriteService,
   ProductHelperService,
   ProductModel,
   ShoppingCartService,
@@ -34,7 +33,6 @@ import {
 } from '@qov/plugins/store';
 import { addIcons } from 'ionicons';
 import { close } from 'ionicons/icons';
-import { combineLatest, startWith } from 'rxjs';
 import { BtnAddToCartA1Component } from '../../../components/btn-add-to-cart-a1/btn-add-to-cart-a1.component';
 import { LoadingPageComponent } from '../../../components/loading-page/loading-page.component';
 import { PricingA1Component } from '../../../components/pricing-a1/pricing-a1.component';
@@ -94,7 +92,6 @@ const FIRST_TO_ANSWER = 99999;
 export class ProductDetailsPage implements OnInit {
   private readonly store = inject(BrevaneDataStore);
   private readonly cart = inject(ShoppingCartService);
-  private readonly users = inject(AuthUserService);
   private readonly analytics = inject(AnalyticsService);
   private readonly products = inject(ProductHelperService);
   private readonly helper = inject(StoreHelperService);
@@ -102,14 +99,11 @@ export class ProductDetailsPage implements OnInit {
   private readonly sheets = inject(ActionSheetController);
   private readonly navigation = inject(NavController);
   private readonly destroyRef = inject(DestroyRef);
-  protected readonly favorites = inject(FavoriteService);
 
   readonly productId = input<string>();
 
   protected readonly product = signal<ProductModel | undefined>(undefined);
   protected readonly connError = signal(false);
-  protected readonly user = toSignal(this.users.userChanges);
-  protected readonly enableFavorite = signal(true);
   private readonly slideIndex = signal(0);
 
   /** Reais and cents of what the customer pays, for the large print. */
@@ -181,20 +175,7 @@ export class ProductDetailsPage implements OnInit {
   private show(product: ProductModel): void {
     this.product.set(product);
     if (product.is_active === false) void this.disabledAlert();
-    // The list of favourites grows page by page.
-    combineLatest([this.users.userChanges, this.favorites.productListChanges.pipe(startWith(null))])
-      .pipe(takeUntilDestroyed(this.destroyRef))
-      .subscribe(async ([user]) => {
-        if (user) product.is_favorite = await this.favorites.checkFavorite(product.id, user);
-      });
-    this.analytics.pixelEvent('ViewContent', {
-      content_ids: product.sku,
-      content_name: product.name,
-      value: product.getDiscountPrice(),
-      currency: 'BRL',
-      content_type: 'product',
-    });
-    this.analytics.firebaseProductInteractions('view_item', product);
+    this.analytics.productEvent('ViewContent', product);
   }
 
   /** Notes the customer's pick on the cart's line. */
@@ -214,12 +195,6 @@ export class ProductDetailsPage implements OnInit {
       },
       error: () => undefined,
     });
-  }
-
-  protected async switchFavoriteState(): Promise<void> {
-    const [product, user] = [this.product()!, this.user()!];
-    this.enableFavorite.set(false);
-    this.enableFavorite.set(await this.favorites.changeFavoriteState(product, user));
   }
 
   protected updateSlideIndex(index: number): void {
