@@ -21,6 +21,7 @@ const SCREENS: Record<string, Screen> = {
   'the start page': { path: '/home' },
   'the welcome slides': { path: '/welcome' },
   'the list of recipes': { path: '/home/receitas' },
+  'a recipe': { path: '/salada-de-manga' },
   'the stores': { path: '/shopping/select-warehouse' },
   'the question where the customer is': {
     path: '/shopping/select-warehouse',

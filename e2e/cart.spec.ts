@@ -80,7 +80,9 @@ test('a refused voucher says why and leaves the cart alone, a good one shows wha
   await enter('cafe20');
   const discount = page.getByRole('listitem').filter({ hasText: 'DESCONTO' });
   await expect(discount).toContainText(/20% nos cafés Vô Nico\s*R\$\s7,56/);
-  await expect(footer(page)).toContainText(/Economia: R\$\s19,56.*Cupom: CAFE20/);
+  await expect(footer(page)).toContainText(
+    /Economia: R\$\s19,56.*Total com desconto: R\$\s30,24.*Cupom: CAFE20/,
+  );
   await page.getByRole('button', { name: 'Remover cupom' }).click();
   await expect(discount).toHaveCount(0);
   await expect(page.getByRole('button', { name: 'Adicionar Cupom' })).toBeEnabled();
