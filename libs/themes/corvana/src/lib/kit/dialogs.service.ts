@@ -69,6 +69,27 @@ export class Dialogs {
     return role === 'selected' ? data : undefined;
   }
 
+  /** The same where much follows from the choice: it counts once he confirms it. */
+  async decide<T>(
+    header: string,
+    message: string,
+    options: { text: string; value: T }[],
+  ): Promise<T | undefined> {
+    const alert = await this.alerts.create({
+      header,
+      message,
+      inputs: options.map(({ text, value }) => ({ type: 'radio', label: text, value })),
+      buttons: [
+        { text: 'Cancelar', role: 'cancel' },
+        // Without a choice the question stays.
+        { text: 'Confirmar', role: 'confirm', handler: (chosen?: T) => chosen !== undefined },
+      ],
+    });
+    await alert.present();
+    const { data, role } = await alert.onDidDismiss<{ values: T }>();
+    return role === 'confirm' ? data!.values : undefined;
+  }
+
   /** Takes back a question or a choice that still waits for an answer; tells whether there was one. */
   async withdraw(): Promise<boolean> {
     const question = (await this.alerts.getTop()) ?? (await this.sheets.getTop());

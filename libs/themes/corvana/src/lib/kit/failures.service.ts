@@ -44,12 +44,16 @@ export class Failures {
   }
 
   async offerSignIn(): Promise<void> {
-    const redirect = this.router.url;
     const wantsTo = await this.dialogs.ask('Sua sessão terminou', 'Entre novamente para continuar.', {
       yes: 'Entrar',
       no: 'Agora não',
     });
-    if (!wantsTo) return;
+    if (wantsTo) await this.signIn();
+  }
+
+  /** Leads to the sign-in and, after it, back to where the customer is. */
+  async signIn(): Promise<void> {
+    const redirect = this.router.url;
     // A page that lies over the others would cover the sign-in.
     await this.dialogs.closeAll();
     await this.navigation.navigateForward('/auth/sign-in', { queryParams: { redirect } });

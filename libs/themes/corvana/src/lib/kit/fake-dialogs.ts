@@ -31,6 +31,11 @@ export class FakeDialogs implements Pick<Dialogs, keyof Dialogs> {
     return this.next();
   }
 
+  async decide<T>(header: string, message: string): Promise<T | undefined> {
+    this.said.push(`${header}: ${message}`);
+    return this.next();
+  }
+
   async during<T>(message: string, work: () => Promise<T> | Observable<T>): Promise<T> {
     this.said.push(message);
     const outcome = work();

@@ -1,6 +1,8 @@
 import type { Routes } from '@angular/router';
 import { soon } from '../placeholder/soon';
 
+const addressForm = () => import('../address-form/address-form.page').then((file) => file.AddressFormPage);
+
 /** The customer's own pages. */
 export const DASHBOARD_ROUTES: Routes = [
   { path: '', pathMatch: 'full', ...soon('Perfil') },
@@ -13,8 +15,8 @@ export const DASHBOARD_ROUTES: Routes = [
   { path: 'payment-book/add', ...soon('Novo cartão') },
   { path: 'payment-book/:paymentId', ...soon('Cartão') },
   { path: 'address-book', ...soon('Meus endereços') },
-  { path: 'address-book/add', ...soon('Novo endereço') },
-  { path: 'address-book/:addressId', ...soon('Endereço') },
+  { path: 'address-book/add', loadComponent: addressForm },
+  { path: 'address-book/:addressId', loadComponent: addressForm },
   { path: 'barbecue', ...soon('Churrasco') },
   { path: 'barbecue/calc/:m/:f/:c/:b', ...soon('Churrasco') },
   { path: 'about', ...soon('Sobre') },

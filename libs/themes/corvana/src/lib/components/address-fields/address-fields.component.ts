@@ -1,0 +1,83 @@
+import { Component, DestroyRef, inject, input, type OnInit } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import {
+  ControlContainer,
+  FormGroupDirective,
+  ReactiveFormsModule,
+  Validators,
+  type FormGroup,
+} from '@angular/forms';
+import { IonInput } from '@ionic/angular/ion-input';
+import { IonSelect } from '@ionic/angular/ion-select';
+import { IonSelectOption } from '@ionic/angular/ion-select-option';
+import { AddressModel } from '@qov/core/data';
+import { BrevaneDataStore, NumberToolsService } from '@qov/core/services';
+import { UiMaskDirective } from '@qov/ui';
+import { catchError, distinctUntilChanged, EMPTY, map, switchMap, tap, type Observable } from 'rxjs';
+
+const STATES = 'AC AL AP AM BA CE DF ES GO MA MT MS MG PA PB PR PE PI RJ RN RS RO RR SC SP SE TO'.split(' ');
+
+/** What the server knows of a postal code. */
+const FOUND = ['street_address_1', 'street_address_3', 'city', 'state'] as const;
+
+/**
+ * The fields that tell where an address lies, for a form that has them as `postal_code`, `street_address_1`,
+ * `number`, `street_address_2`, `street_address_3`, `city` and `state`. The postal code fills in what follows
+ * from it.
+ */
+@Component({
+  selector: 'qov-address-fields',
+  imports: [IonInput, IonSelect, IonSelectOption, ReactiveFormsModule, UiMaskDirective],
+  viewProviders: [{ provide: ControlContainer, useExisting: FormGroupDirective }],
+  templateUrl: './address-fields.component.html',
+  styleUrl: './address-fields.component.css',
+})
+export class AddressFieldsComponent implements OnInit {
+  private readonly container = inject(FormGroupDirective);
+  private readonly store = inject(BrevaneDataStore);
+  private readonly numbers = inject(NumberToolsService);
+  private readonly end = inject(DestroyRef);
+
+  /** A code to begin with, for an address that is new. */
+  readonly postalCode = input<string | null>();
+  readonly streetLabel = input('Logradouro');
+
+  protected readonly states = STATES;
+
+  private get form(): FormGroup {
+    return this.container.form;
+  }
+
+  ngOnInit(): void {
+    const field = this.form.get('postal_code')!;
+    field.valueChanges
+      .pipe(
+        map((code: string) => this.numbers.getNumbersFromString(code)),
+        distinctUntilChanged(),
+        // Another code, also an unfinished one, makes the answer for the former useless.
+        switchMap((code) => (code.length === 8 ? this.fillFrom(code) : EMPTY)),
+        takeUntilDestroyed(this.end),
+      )
+      .subscribe();
+    if (this.postalCode()) field.setValue(this.postalCode());
+  }
+
+  protected isRequired(name: string): boolean {
+    return this.form.get(name)!.hasValidator(Validators.required);
+  }
+
+  private fillFrom(code: string): Observable<unknown> {
+    const url = `api/address/${code}/postal_code/`;
+    const before = this.form.getRawValue();
+    return this.store.findRecord(AddressModel, null, null, { Authorization: 'none' }, url).pipe(
+      tap((place) => {
+        for (const name of FOUND) {
+          const field = this.form.get(name)!;
+          // On a bad network the customer goes on by himself: what he has typed meanwhile stays.
+          if (field.value === before[name]) field.setValue(place[name] ?? '');
+        }
+      }),
+      catchError(() => EMPTY),
+    );
+  }
+}

@@ -1,0 +1,238 @@
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { rxResource, toSignal } from '@angular/core/rxjs-interop';
+import { FormControl, FormGroup, ReactiveFormsModule, Validators, type ValidatorFn } from '@angular/forms';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonCheckbox } from '@ionic/angular/ion-checkbox';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonInput } from '@ionic/angular/ion-input';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { NavController } from '@ionic/angular/nav-controller';
+import { AddressModel } from '@qov/core/data';
+import {
+  AuthUserService,
+  BrevaneDataStore,
+  NumberToolsService,
+  StringToolsService,
+} from '@qov/core/services';
+import type { UserModel } from '@qov/core/users';
+import { UiMaskDirective } from '@qov/ui';
+import { addIcons } from 'ionicons';
+import { close } from 'ionicons/icons';
+import { first, map, of, switchMap, tap, type Observable } from 'rxjs';
+import { AddressFieldsComponent } from '../../components/address-fields/address-fields.component';
+import { HeaderA1Component } from '../../components/header-a1/header-a1.component';
+import { Dialogs, EmptyComponent, EnterLeadsOnDirective, Failures, LoadedComponent } from '../../kit';
+import { OwnAddresses } from './own-addresses.service';
+
+interface Result {
+  address: AddressModel | null;
+}
+
+/** Lets the customer add an address. Resolves to the saved one, or to undefined when he backs out. */
+export async function addAddress(dialogs: Dialogs, postalCode?: string): Promise<AddressModel | undefined> {
+  const result = await dialogs.open<Result>(AddressFormPage, {
+    name: 'Cadastrar novo endereço',
+    inputs: { asModal: true, incomingPostalCode: postalCode },
+  });
+  return result?.address ?? undefined;
+}
+
+interface Opening {
+  user: UserModel;
+  /** The address to change; none while a new one is written. */
+  address?: AddressModel;
+}
+
+/** What the form takes from an address and gives back as it stands. */
+const TEXTS = [
+  'nickname',
+  'postal_code',
+  'street_address_1',
+  'number',
+  'street_address_2',
+  'street_address_3',
+  'city',
+  'state',
+  'phone',
+] as const;
+
+const FAILURE = {
+  header: 'Atenção',
+  otherwise: 'Ops. um erro aconteceu. por favor tente novamente mais tarde',
+};
+
+const text = (...validators: ValidatorFn[]) => new FormControl('', { nonNullable: true, validators });
+
+/** Adds an address to the customer's own, changes one or deletes one. */
+@Component({
+  selector: 'market-address-form',
+  imports: [
+    AddressFieldsComponent,
+    EmptyComponent,
+    EnterLeadsOnDirective,
+    HeaderA1Component,
+    IonButton,
+    IonButtons,
+    IonCheckbox,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonInput,
+    IonToolbar,
+    LoadedComponent,
+    ReactiveFormsModule,
+    UiMaskDirective,
+  ],
+  templateUrl: './address-form.page.html',
+})
+export class AddressFormPage {
+  private readonly users = inject(AuthUserService);
+  private readonly store = inject(BrevaneDataStore);
+  private readonly addresses = inject(OwnAddresses);
+  private readonly names = inject(StringToolsService);
+  private readonly numbers = inject(NumberToolsService);
+  private readonly dialogs = inject(Dialogs);
+  private readonly navigation = inject(NavController);
+  protected readonly failures = inject(Failures);
+
+  /** The address to change; without it the form is for a new one. */
+  readonly addressId = input<string>();
+  readonly asModal = input(false);
+  /** The postal code of a new address, where it is known already. */
+  readonly incomingPostalCode = input<string | null>();
+
+  protected readonly form = new FormGroup({
+    name: text(Validators.required),
+    nickname: text(Validators.required),
+    isDefault: new FormControl(true, { nonNullable: true }),
+    postal_code: text(Validators.required, Validators.minLength('00000-000'.length)),
+    street_address_1: text(Validators.required),
+    number: text(Validators.required),
+    street_address_2: text(),
+    street_address_3: text(),
+    city: text(Validators.required),
+    state: text(Validators.required),
+    phone: text(),
+  });
+  private readonly isFilled = toSignal(this.form.statusChanges.pipe(map((status) => status === 'VALID')));
+  private readonly isSaving = signal(false);
+  protected readonly canSave = computed(() => this.isFilled() && !this.isSaving());
+
+  /** Null for visitors, who have no addresses. */
+  protected readonly opening = rxResource({
+    params: () => ({ id: this.addressId() }),
+    stream: ({ params: { id } }) =>
+      this.users.userChanges.pipe(
+        first(),
+        switchMap((user) => (user ? this.open(user, id) : of(null))),
+      ),
+  });
+
+  /** None until they are known: the only address cannot be deleted. */
+  private readonly others = rxResource({
+    params: () => (this.opening.hasValue() && this.opening.value()) || undefined,
+    stream: ({ params: { user, address } }) => (address ? this.addresses.others(user, address) : of([])),
+  });
+  protected readonly allowDelete = computed(() => this.others.hasValue() && this.others.value().length > 0);
+
+  constructor() {
+    addIcons({ close });
+  }
+
+  private open(user: UserModel, id?: string): Observable<Opening> {
+    const found: Observable<AddressModel | undefined> = id
+      ? this.store.findRecord(AddressModel, id)
+      : of(undefined);
+    return found.pipe(
+      map((address) => ({ user, address })),
+      tap((opening) => this.fillIn(opening)),
+    );
+  }
+
+  private fillIn({ user, address }: Opening): void {
+    if (!address) return this.form.patchValue({ name: user.full_name, phone: user.phone ?? '' });
+    this.form.patchValue({
+      ...Object.fromEntries(TEXTS.map((name) => [name, address[name] ?? ''])),
+      name: this.names.getFullName(address.first_name, '', address.last_name),
+      isDefault: !user.default_shipping_address || user.default_shipping_address.id === address.id,
+    });
+  }
+
+  protected async save(): Promise<void> {
+    if (!this.canSave()) return;
+    this.isSaving.set(true);
+    const { user, address: former } = this.opening.value()!;
+    const address = this.written(user, former?.id);
+    const wait = former ? 'Salvando endereço' : 'Cadastrando endereço';
+    try {
+      await this.dialogs.during(wait, () => this.addresses.save(user, address));
+    } catch (failure) {
+      // What was typed stays.
+      return await this.failures.tell(failure, FAILURE);
+    } finally {
+      this.isSaving.set(false);
+    }
+    if (this.asModal()) return this.closeWith(address);
+    await this.dialogs.tell(`Endereço ${former ? 'salvo' : 'cadastrado'} com successo`, '', 'Ok');
+    await this.goBack();
+  }
+
+  private written(user: UserModel, id?: string): AddressModel {
+    const { name, isDefault, ...values } = this.form.getRawValue();
+    return this.store.createRecord(AddressModel, {
+      ...values,
+      id,
+      first_name: this.names.getFirstName(name),
+      last_name: this.names.getLastName(name),
+      postal_code: this.numbers.getNumbersFromString(values.postal_code),
+      country: 'BR',
+      // Never false: only another default takes the mark away.
+      ...(isDefault && { is_default: true }),
+      user,
+    });
+  }
+
+  protected async delete(): Promise<void> {
+    const { user, address } = this.opening.value()!;
+    const others = this.others.value()!;
+    const isDefault = this.addresses.isDefault(user, address!);
+    let heir = isDefault ? others[0] : undefined;
+    if (isDefault && others.length > 1) {
+      heir = await this.askForHeir(others);
+      if (!heir) return;
+    } else if (!(await this.askDelete())) return;
+    try {
+      await this.dialogs.during('Excluindo Endereço', () => this.addresses.delete(user, address!, heir));
+    } catch (failure) {
+      return this.failures.tell(failure, FAILURE);
+    }
+    await this.goBack();
+  }
+
+  private askDelete(): Promise<boolean> {
+    return this.dialogs.ask('Excluir endereço', 'Confirma a exclusão desse endereço?', {
+      yes: 'Confirmar',
+      no: 'Cancelar',
+    });
+  }
+
+  private askForHeir(others: AddressModel[]): Promise<AddressModel | undefined> {
+    return this.dialogs.decide(
+      'Troca de Endereço',
+      'Você esta excluindo seu endereço principal, por favor escolha outro para ser seu novo endereço principal.',
+      others.map((address) => ({ text: `${address.nickname} - ${address.label_line_one}`, value: address })),
+    );
+  }
+
+  protected async closeWith(address: AddressModel | null): Promise<void> {
+    await this.dialogs.close({ address } satisfies Result);
+  }
+
+  private async goBack(): Promise<void> {
+    // Opened by a link, the page has none below it.
+    if (!(await this.navigation.pop())) await this.navigation.navigateBack('/cdash/address-book');
+  }
+}
