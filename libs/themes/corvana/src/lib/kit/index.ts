@@ -2,6 +2,7 @@ export * from './dialogs.service';
 export * from './empty.component';
 export * from './enter-leads-on.directive';
 export * from './failures.service';
+export * from './inner-path';
 export * from './loadable';
 export * from './loaded.component';
 export * from './more.component';

@@ -21,7 +21,7 @@ import type { UserModel } from '@qov/core/users';
 import { UiMaskDirective } from '@qov/ui';
 import { addIcons } from 'ionicons';
 import { close } from 'ionicons/icons';
-import { first, map, of, switchMap, tap, type Observable } from 'rxjs';
+import { first, map, of, tap, type Observable } from 'rxjs';
 import { AddressFieldsComponent } from '../../components/address-fields/address-fields.component';
 import { HeaderA1Component } from '../../components/header-a1/header-a1.component';
 import { Dialogs, EmptyComponent, EnterLeadsOnDirective, Failures, LoadedComponent } from '../../kit';
@@ -89,7 +89,6 @@ const text = (...validators: ValidatorFn[]) => new FormControl('', { nonNullable
   templateUrl: './address-form.page.html',
 })
 export class AddressFormPage {
-  private readonly users = inject(AuthUserService);
   private readonly store = inject(BrevaneDataStore);
   private readonly addresses = inject(OwnAddresses);
   private readonly names = inject(StringToolsService);
@@ -122,18 +121,17 @@ export class AddressFormPage {
   protected readonly canSave = computed(() => this.isFilled() && !this.isSaving());
 
   /** Null for visitors, who have no addresses. */
+  protected readonly user = toSignal(inject(AuthUserService).userChanges.pipe(first()));
   protected readonly opening = rxResource({
-    params: () => ({ id: this.addressId() }),
-    stream: ({ params: { id } }) =>
-      this.users.userChanges.pipe(
-        first(),
-        switchMap((user) => (user ? this.open(user, id) : of(null))),
-      ),
+    params: () => {
+      const user = this.user();
+      return user ? { user, id: this.addressId() } : undefined;
+    },
+    stream: ({ params: { user, id } }) => this.open(user, id),
   });
-
   /** None until they are known: the only address cannot be deleted. */
   private readonly others = rxResource({
-    params: () => (this.opening.hasValue() && this.opening.value()) || undefined,
+    params: () => (this.opening.hasValue() ? this.opening.value() : undefined),
     stream: ({ params: { user, address } }) => (address ? this.addresses.others(user, address) : of([])),
   });
   protected readonly allowDelete = computed(() => this.others.hasValue() && this.others.value().length > 0);

@@ -8,7 +8,13 @@ export const SHOPPING_ROUTES: Routes = [
   ...IN_BOTH_TABS,
   { path: 'categories', ...soon('Categorias') },
   { path: 'categories/:parentId', ...soon('Categorias') },
-  { path: 'select-shipping-address', ...soon('Endereço de entrega') },
+  {
+    path: 'select-shipping-address',
+    loadComponent: () =>
+      import('./select-shipping-address/select-shipping-address.page').then(
+        (file) => file.SelectShippingAddressPage,
+      ),
+  },
   {
     path: 'select-warehouse',
     loadComponent: () =>

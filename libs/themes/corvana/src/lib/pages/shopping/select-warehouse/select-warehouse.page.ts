@@ -22,6 +22,7 @@ import { firstValueFrom, map, of, timeout } from 'rxjs';
 import { LoadingPageComponent } from '../../../components/loading-page/loading-page.component';
 import { WidgetConnectionErrorComponent } from '../../../components/widget-connection-error/widget-connection-error.component';
 import { Dialogs, Failures } from '../../../kit';
+import { confirmStoreChange } from './confirm-store-change';
 import { pickLocation, type Place } from './location-picker.component';
 
 /** How the chooser opens. */
@@ -49,9 +50,6 @@ const WAYS = [
   { type: 'delivery', label: 'Entrega', icon: 'rocket-outline' },
   { type: 'pickup', label: 'Retirada', icon: 'storefront-outline' },
 ];
-
-const CHANGE_WARNING =
-  'Você esta mudando de loja. Preços, promoções e disponibilidade podem sofre alterações';
 
 /** How long the customer's address may take. On a bad network the cart that tells it comes late. */
 const PATIENCE = 5000;
@@ -144,17 +142,8 @@ export class SelectWarehousePage implements OnInit {
   protected async choose(): Promise<void> {
     const chosen = this.listed().find((entry) => entry.warehouse.id === this.warehouse())?.warehouse;
     if (!chosen) return;
-    if (this.firstPick() || chosen.id === this.cartStore()?.id) await this.take(chosen);
-    else await this.confirmChange(chosen);
-  }
-
-  private async confirmChange(chosen: WarehouseModel): Promise<void> {
-    const { warehouse_change_msg } = await this.config.getCoreConfig('store_manager_config');
-    const isSure = await this.dialogs.ask('Atenção', warehouse_change_msg || CHANGE_WARNING, {
-      yes: 'Continuar',
-      no: 'Cancelar',
-    });
-    if (isSure) await this.take(chosen);
+    const isChange = !this.firstPick() && chosen.id !== this.cartStore()?.id;
+    if (!isChange || (await confirmStoreChange(this.dialogs, this.config))) await this.take(chosen);
     else this.warehouse.set(undefined);
   }
 

@@ -1,0 +1,261 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { rxResource, toSignal } from '@angular/core/rxjs-interop';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonModalToken } from '@ionic/angular/ion-modal-token';
+import { IonRadio } from '@ionic/angular/ion-radio';
+import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
+import { IonSegment } from '@ionic/angular/ion-segment';
+import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { NavController } from '@ionic/angular/nav-controller';
+import type { AddressModel } from '@qov/core/data';
+import { AnalyticsService, AuthUserService, QOVConfig } from '@qov/core/services';
+import { ShoppingCartService, type ShippingType, type WarehouseModel } from '@qov/plugins/store';
+import { addIcons } from 'ionicons';
+import { close } from 'ionicons/icons';
+import { first, firstValueFrom } from 'rxjs';
+import { askPostcode } from '../../../components/widget-check-postcode/widget-check-postcode.component';
+import { Dialogs, EmptyComponent, Failures, innerPath, LoadedComponent } from '../../../kit';
+import { addAddress } from '../../address-form/address-form.page';
+import { confirmStoreChange } from '../select-warehouse/confirm-store-change';
+import { chooseStore } from '../select-warehouse/select-warehouse.page';
+import { ShippingPlaces, type Reach } from './shipping-places.service';
+
+/** How the chooser opens. */
+export interface AddressChoice {
+  /** Offers only this way of getting the order. */
+  onlyTab?: ShippingType;
+  /** Lets the customer write only addresses to which somebody delivers. */
+  limitPostalCode?: boolean;
+  /** The only way out is a choice, as long as there is one. */
+  filterWarehouse?: boolean;
+}
+
+interface Result {
+  warehouse: WarehouseModel;
+}
+
+/**
+ * Lets the customer choose where his order goes, and puts that on the cart. Resolves to the store that serves
+ * it from now on, or to undefined when he backs out.
+ */
+export async function chooseAddress(
+  dialogs: Dialogs,
+  options: AddressChoice = {},
+): Promise<WarehouseModel | undefined> {
+  const result = await dialogs.open<Result>(SelectShippingAddressPage, {
+    name: 'Seleção de endereço',
+    inputs: { ...options },
+    isDismissible: !options.filterWarehouse,
+  });
+  return result?.warehouse;
+}
+
+/** One of the places to choose from. */
+interface Option {
+  id: string;
+  name?: string | null;
+  lines: (string | null | undefined)[];
+  /** What speaks against it. */
+  problem?: string | false | null;
+  isImpossible?: boolean;
+}
+
+const OTHER_STORE = 'Endereço não atendido pela loja selecionada.';
+const NO_DELIVERY = 'Nenhum método de entrega disponível para esse endereço';
+const NEW_STORE = 'Esse endereço não é atendido pela loja que você escolheu. Por favor escolha uma loja nova';
+
+/** The customer's addresses and the stores where he can fetch his order, to choose one from. */
+@Component({
+  selector: 'market-select-shipping-address',
+  imports: [
+    EmptyComponent,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonFooter,
+    IonHeader,
+    IonIcon,
+    IonLabel,
+    IonRadio,
+    IonRadioGroup,
+    IonSegment,
+    IonSegmentButton,
+    IonSpinner,
+    IonToolbar,
+    LoadedComponent,
+    NgTemplateOutlet,
+  ],
+  templateUrl: './select-shipping-address.page.html',
+  styleUrl: './select-shipping-address.page.css',
+})
+export class SelectShippingAddressPage {
+  private readonly places = inject(ShippingPlaces);
+  private readonly cart = inject(ShoppingCartService);
+  private readonly config = inject(QOVConfig);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly dialogs = inject(Dialogs);
+  private readonly navigation = inject(NavController);
+  protected readonly failures = inject(Failures);
+  /** Missing where a route shows the page. */
+  private readonly overlay = inject(IonModalToken, { optional: true });
+
+  readonly onlyTab = input<ShippingType>();
+  readonly limitPostalCode = input(false);
+  readonly filterWarehouse = input(false);
+  /** From the page's own address: where to go after the choice. */
+  readonly redirect = input<string>();
+
+  /** Null for visitors, who have nothing to choose from. */
+  protected readonly user = toSignal(inject(AuthUserService).userChanges.pipe(first()));
+  protected readonly reach = rxResource({
+    params: () => this.user() ?? undefined,
+    stream: ({ params: user }) => this.places.findReach(user),
+  });
+  protected readonly own = rxResource({
+    params: () => this.user() ?? undefined,
+    stream: ({ params: user }) => this.places.findAddresses(user),
+  });
+  /** Those written here, newest first. */
+  private readonly added = signal<AddressModel[]>([]);
+  private readonly addresses = computed(() => [
+    ...this.added(),
+    ...(this.own.hasValue() ? this.own.value().addresses : []),
+  ]);
+
+  protected readonly tab = linkedSignal<ShippingType>(() => {
+    const isPickup = this.reach.hasValue() && this.cart.getShippingMethodType() === 'pickup';
+    return this.onlyTab() ?? (isPickup ? 'pickup' : 'delivery');
+  });
+  protected readonly heading = computed(() =>
+    this.tab() === 'pickup' ? 'Escolha a melhor loja pra você' : 'Selecione um endereço para entrega',
+  );
+  protected readonly options = computed(() => {
+    if (!this.reach.hasValue()) return [];
+    const reach = this.reach.value();
+    return this.tab() === 'pickup' ? storeOptions(reach) : addressOptions(this.addresses(), reach);
+  });
+  /** The id of the chosen place. Each tab begins with the likeliest one. */
+  protected readonly chosen = linkedSignal({
+    source: () => ({ tab: this.tab(), likely: this.findLikely() }),
+    computation: ({ likely }) => likely,
+  });
+  /** Without anything to choose from, the customer would be locked in. */
+  protected readonly isClosable = computed(
+    () => !this.filterWarehouse() || this.user() === null || Boolean(this.reach.error()),
+  );
+
+  constructor() {
+    addIcons({ close });
+  }
+
+  private findLikely(): string | undefined {
+    if (!this.reach.hasValue()) return undefined;
+    const reach = this.reach.value();
+    if (this.tab() === 'pickup') return reach.stores.find(({ id }) => id === reach.store?.id)?.id;
+    if (!this.own.hasValue()) return undefined;
+    const { addresses, likely } = this.own.value();
+    return [reach.address, ...likely]
+      .flatMap((place) => addresses.find(({ id }) => id === place?.id) ?? [])
+      .find((address) => reach.holds(address) && reach.isServed(address))?.id;
+  }
+
+  protected async addAddress(): Promise<void> {
+    const postalCode = this.limitPostalCode() ? await askPostcode(this.dialogs) : undefined;
+    if (this.limitPostalCode() && !postalCode) return;
+    const address = await addAddress(this.dialogs, postalCode);
+    if (address) this.added.update((others) => [address, ...others]);
+  }
+
+  protected async choose(): Promise<void> {
+    const { stores, store } = this.reach.value()!;
+    if (this.tab() === 'delivery') {
+      await this.take(this.addresses().find(({ id }) => id === this.chosen())!);
+      return;
+    }
+    const chosen = stores.find(({ id }) => id === this.chosen())!;
+    if (chosen.id === store?.id || (await confirmStoreChange(this.dialogs, this.config)))
+      await this.take(chosen.address!, chosen);
+    else this.chosen.set(undefined);
+  }
+
+  /** Sends the order there, from this store or from the cart's own; if that does not deliver there, the customer chooses. */
+  private async take(address: AddressModel, from?: WarehouseModel): Promise<void> {
+    let store = from;
+    try {
+      await this.dialogs.during('Alterando endereço...', async () => {
+        store ??= await this.places.storeFor(address, this.reach.value()!);
+        if (store) await this.save(address, store);
+      });
+    } catch (failure) {
+      this.analytics.reportException(failure, 'SelectShippingAddressPage');
+      return this.failures.tell(failure);
+    }
+    if (store) await this.leave({ warehouse: store });
+    else await this.chooseStoreFor(address);
+  }
+
+  private async save(address: AddressModel, store: WarehouseModel): Promise<void> {
+    this.cart.setPreSelectedShippingMethodType(this.tab());
+    await firstValueFrom(this.cart.setShippingAddressAndWarehouse(address, store));
+  }
+
+  private async chooseStoreFor(address: AddressModel): Promise<void> {
+    const { new_warehouse_msg } = await this.config.getCoreConfig('store_manager_config');
+    const isReady = await this.dialogs.ask('Atenção', new_warehouse_msg || NEW_STORE, {
+      yes: 'Continuar',
+      no: 'Cancelar',
+    });
+    const search = { noSave: true, onlyDeliveries: true, originZip: address.postal_code };
+    const store = isReady ? await chooseStore(this.dialogs, search) : undefined;
+    if (store) await this.take(address, store);
+    else this.chosen.set(undefined);
+  }
+
+  protected async leave(result?: Result): Promise<void> {
+    if (this.overlay) {
+      await this.overlay.dismiss(result);
+      return;
+    }
+    const next = result && innerPath(this.redirect());
+    if (next) await this.navigation.navigateForward(next);
+    else if (!(await this.navigation.pop())) await this.navigation.navigateRoot('/');
+  }
+}
+
+const storeOptions = ({ stores, store }: Reach): Option[] =>
+  stores.map(({ id, address }) => ({
+    id,
+    name: address?.nickname,
+    lines: [address?.label_line_one, address?.label_line_two, address?.label_line_three],
+    problem: store && store.id !== id && OTHER_STORE,
+  }));
+
+function addressOptions(addresses: AddressModel[], reach: Reach): Option[] {
+  const options = addresses.map((address) => {
+    const isImpossible = !reach.holds(address);
+    return {
+      id: address.id,
+      name: address.nickname,
+      lines: [
+        `${address.street_address_1}, ${address.number}`,
+        address.street_address_2,
+        address.label_line_three,
+      ],
+      problem: isImpossible ? NO_DELIVERY : !reach.isServed(address) && OTHER_STORE,
+      isImpossible,
+    };
+  });
+  return [
+    ...options.filter(({ isImpossible }) => !isImpossible),
+    ...options.filter(({ isImpossible }) => isImpossible),
+  ];
+}
