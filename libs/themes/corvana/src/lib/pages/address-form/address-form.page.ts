@@ -168,10 +168,9 @@ export class AddressFormPage {
     try {
       await this.dialogs.during(wait, () => this.addresses.save(user, address));
     } catch (failure) {
-      // What was typed stays.
-      return await this.failures.tell(failure, FAILURE);
-    } finally {
+      // What was typed stays, to be sent again.
       this.isSaving.set(false);
+      return this.failures.tell(failure, FAILURE);
     }
     if (this.asModal()) return this.closeWith(address);
     await this.dialogs.tell(`Endereço ${former ? 'salvo' : 'cadastrado'} com successo`, '', 'Ok');

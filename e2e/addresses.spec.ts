@@ -1,0 +1,165 @@
+import type { Page } from '@playwright/test';
+import { DEMO_PASSWORD } from '../server/seed/core.ts';
+import { expect, test } from './fixture.ts';
+
+const ANA = { id: '2', home: '102', work: '121', mother: '122', beach: '123' };
+
+test.beforeEach(async ({ page, server }) => {
+  await page.addInitScript(() => {
+    localStorage.setItem('onboarding', 'done');
+    localStorage.setItem('warehouse_id', localStorage.getItem('warehouse_id') ?? '1');
+  });
+  await server.signIn(page, 'ana@example.org', DEMO_PASSWORD);
+});
+
+const field = (page: Page, name: string) => page.getByRole('textbox', { name });
+const place = (page: Page, name: string) => page.getByRole('radio', { name });
+const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
+const openTab = (page: Page, name: string) => page.locator('ion-segment-button', { hasText: name }).click();
+
+test('a new address is written with the keyboard alone, and becomes the default', async ({
+  page,
+  server,
+}) => {
+  await page.goto('/shopping/select-shipping-address');
+  await expect(place(page, 'Minha casa')).toBeChecked();
+  await tap(page, 'Cadastrar novo endereço');
+  const dialog = page.getByRole('dialog', { name: 'Cadastrar novo endereço' });
+  await field(page, 'Identificar como').fill('Sítio');
+  await page.keyboard.press('Enter');
+  await page.keyboard.type('11060002');
+  await expect(field(page, 'Logradouro')).toHaveValue('Avenida Ana Costa');
+  await page.keyboard.press('Enter');
+  await expect(field(page, 'Número')).toBeFocused();
+  await page.keyboard.type('12');
+
+  await server.fault({ method: 'POST', path: 'address', drop: 'before', times: 9 });
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('alertdialog')).toContainText('erro de conexão');
+  await tap(page, 'OK');
+  await server.healFaults();
+  await field(page, 'Número').press('Enter');
+  await expect(dialog).toBeHidden();
+  await expect(page.getByRole('radio').first()).toHaveAccessibleName(/Sítio/);
+  await expect(place(page, 'Minha casa')).toBeChecked();
+
+  const [address] = await server.records('Address', { nickname: 'Sítio' });
+  expect(address).toMatchObject({
+    ...{ user: ANA.id, first_name: 'Ana', last_name: 'Silva', postal_code: '11060002', number: '12' },
+    ...{ city: 'Santos', state: 'SP', country: 'BR', phone: '(11) 98765-4322', is_default: true },
+  });
+  const [change] = await server.requests('PATCH', `user/${ANA.id}`);
+  const link = { data: { type: 'Address', id: address!.id } };
+  expect(change!.body).toMatchObject({ data: { id: ANA.id } });
+  expect((change!.body as { data: { relationships: object } }).data.relationships).toEqual({
+    default_shipping_address: link,
+    default_billing_address: link,
+  });
+});
+
+test('the place follows the postal code in the field, but leaves alone what was typed meanwhile', async ({
+  page,
+  server,
+}) => {
+  await page.goto('/cdash/address-book/add');
+  const code = field(page, 'CEP');
+  await server.fault({ path: 'address/01310100/postal_code', delay: 1000 });
+  await code.fill('01310100');
+  await code.fill('11060002');
+  await expect(field(page, 'Logradouro')).toHaveValue('Avenida Ana Costa');
+  await expect.poll(() => server.requests('GET', /postal_code$/)).toMatchObject([{ status: 200 }, {}]);
+
+  await server.fault({ path: 'address/13025001/postal_code', delay: 1000 });
+  await code.fill('13025001');
+  await field(page, 'Logradouro').fill('Rua Nova');
+  await expect(field(page, 'Cidade')).toHaveValue('Santos');
+  await expect(field(page, 'Cidade')).toHaveValue('Campinas');
+  await expect(field(page, 'Logradouro')).toHaveValue('Rua Nova');
+});
+
+test('a changed address is saved whole, and goes with the cart when it is deleted', async ({
+  page,
+  server,
+}) => {
+  await page.goto('/shopping/select-shipping-address');
+  await tap(page, 'Continuar');
+  await expect(page).toHaveURL('/home');
+  const carts = () => server.records('Cart', { user: ANA.id, shipping_address: ANA.home });
+  expect(await carts()).toHaveLength(1);
+
+  await page.goto(`/cdash/address-book/${ANA.home}`);
+  await expect(field(page, 'Nome')).toHaveValue('Ana Clara Silva');
+  await field(page, 'Complemento').fill('');
+  await tap(page, 'Salvar endereço');
+  await tap(page, 'Ok');
+  await expect(page).toHaveURL('/cdash/address-book');
+  expect(await server.records('Address', { id: ANA.home })).toMatchObject([
+    { street_address_2: '', postal_code: '04048060', street_address_1: 'Rua das Camélias' },
+  ]);
+
+  await page.goto(`/cdash/address-book/${ANA.home}`);
+  await tap(page, 'Excluir Endereço');
+  await tap(page, 'Confirmar');
+  await page.getByRole('radio', { name: /^Trabalho/ }).click();
+  await tap(page, 'Confirmar');
+  await expect(page).toHaveURL('/cdash/address-book');
+  expect(await server.records('Address', { id: ANA.home })).toEqual([]);
+  expect(await server.records('User', { default_shipping_address: ANA.work })).toHaveLength(1);
+  expect(await carts()).toEqual([]);
+});
+
+test('the default moves only once the customer has confirmed that his address goes', async ({
+  page,
+  server,
+}) => {
+  for (const other of [ANA.mother, ANA.beach]) await server.change('Address', other, { user: null });
+  await page.goto(`/cdash/address-book/${ANA.home}`);
+  await tap(page, 'Excluir Endereço');
+  await tap(page, 'Cancelar');
+  await expect(page.getByRole('alertdialog')).toBeHidden();
+  expect(await server.requests('PATCH', `user/${ANA.id}`)).toEqual([]);
+
+  await tap(page, 'Excluir Endereço');
+  await tap(page, 'Confirmar');
+  await expect(page).toHaveURL('/cdash/address-book');
+  expect(await server.records('User', { default_billing_address: ANA.work })).toHaveLength(1);
+  await page.goto(`/cdash/address-book/${ANA.work}`);
+  await expect(field(page, 'Nome')).toHaveValue('Ana Clara Silva');
+  await expect(page.getByRole('button', { name: 'Excluir Endereço' })).toBeHidden();
+});
+
+test('an order to another town is served by a store there', async ({ page, server }) => {
+  await page.goto('/shopping/select-shipping-address?redirect=/home/cart');
+  await expect(place(page, 'Apartamento da praia')).toBeDisabled();
+  await expect(place(page, 'Apartamento da praia')).toHaveAccessibleName(/^Nenhum método de entrega/);
+  await place(page, 'Casa da mãe').click();
+  await tap(page, 'Continuar');
+  const alert = page.getByRole('alertdialog');
+  await alert.getByRole('button', { name: 'Continuar' }).click();
+  await place(page, 'Loja Beira-Mar').click();
+  await tap(page, 'Escolher');
+  await alert.getByRole('button', { name: 'Continuar' }).click();
+  await expect(page).toHaveURL('/home/cart');
+  expect(await server.records('Cart', { user: ANA.id })).toMatchObject([
+    { shipping_address: ANA.mother, warehouse: '3' },
+  ]);
+});
+
+test('pickup is offered also while the addresses do not load, and they come when asked again', async ({
+  page,
+  server,
+}) => {
+  await server.fault({ method: 'GET', path: 'address', status: 500 });
+  await server.fault({ method: 'GET', path: 'store/order', status: 500 });
+  await page.goto('/shopping/select-shipping-address');
+  await expect(page.getByRole('alert')).toContainText('erro de conexão');
+  await openTab(page, 'Retirada');
+  await expect(place(page, 'Loja Jardim das Flores')).toBeChecked();
+  await place(page, 'Loja Estação').click();
+  await tap(page, 'Continuar');
+  await tap(page, 'Cancelar');
+  await expect(page.locator('ion-footer').getByRole('button', { name: 'Continuar' })).toBeDisabled();
+  await openTab(page, 'Entrega');
+  await tap(page, 'Recarregar');
+  await expect(place(page, 'Minha casa')).toBeChecked();
+});
