@@ -1,9 +1,12 @@
 import { AxeBuilder } from '@axe-core/playwright';
 import type { Page } from '@playwright/test';
+import { DEMO_PASSWORD } from '../server/seed/core.ts';
 import { expect, test } from './fixture.ts';
 
 interface Screen {
   path: string;
+  /** Who is signed in, by e-mail. */
+  who?: string;
   /** What the customer does there to see it; the address alone shows most screens. */
   steps?: (page: Page) => Promise<unknown>;
 }
@@ -43,6 +46,16 @@ const SCREENS: Record<string, Screen> = {
       await tap(page, 'Limpar Carrinho');
     },
   },
+  'the places where an order can go': { path: '/shopping/select-shipping-address', who: 'ana@example.org' },
+  'an address with a mistake': {
+    path: '/cdash/address-book/102',
+    who: 'ana@example.org',
+    steps: async (page) => {
+      await page.getByRole('textbox', { name: 'Número' }).fill('');
+      await page.getByRole('textbox', { name: 'Bairro' }).focus();
+      await expect(page.getByText('Campo Obrigatório')).toBeVisible();
+    },
+  },
   'the pieces that screens are made of': { path: '/test/pieces' },
 };
 
@@ -53,8 +66,9 @@ const PHONES = [
 ];
 
 for (const { phone, width, letters } of PHONES) {
-  for (const [screen, { path, steps }] of Object.entries(SCREENS)) {
-    test(`${screen} can be read and used by everybody on ${phone}`, async ({ page }) => {
+  for (const [screen, { path, who, steps }] of Object.entries(SCREENS)) {
+    test(`${screen} can be read and used by everybody on ${phone}`, async ({ page, server }) => {
+      if (who) await server.signIn(page, who, DEMO_PASSWORD);
       await page.setViewportSize({ width, height: 800 });
       const browser = await page.context().newCDPSession(page);
       await browser.send('Page.setFontSizes', { fontSizes: { standard: letters } });

@@ -63,16 +63,16 @@ test('the place follows the postal code in the field, but leaves alone what was 
 }) => {
   await page.goto('/cdash/address-book/add');
   const code = field(page, 'CEP');
-  await server.fault({ path: 'address/01310100/postal_code', delay: 1000 });
-  await code.fill('01310100');
+  await server.fault({ path: 'address/11060002/postal_code', delay: 1000 });
   await code.fill('11060002');
-  await expect(field(page, 'Logradouro')).toHaveValue('Avenida Ana Costa');
-  await expect.poll(() => server.requests('GET', /postal_code$/)).toMatchObject([{ status: 200 }, {}]);
+  // Nobody knows this one.
+  await code.fill('99999999');
+  await expect.poll(() => server.requests('GET', /11060002/)).toMatchObject([{ status: 200 }]);
 
   await server.fault({ path: 'address/13025001/postal_code', delay: 1000 });
   await code.fill('13025001');
   await field(page, 'Logradouro').fill('Rua Nova');
-  await expect(field(page, 'Cidade')).toHaveValue('Santos');
+  await expect(field(page, 'Cidade')).toHaveValue('');
   await expect(field(page, 'Cidade')).toHaveValue('Campinas');
   await expect(field(page, 'Logradouro')).toHaveValue('Rua Nova');
 });
@@ -89,6 +89,7 @@ test('a changed address is saved whole, and goes with the cart when it is delete
 
   await page.goto(`/cdash/address-book/${ANA.home}`);
   await expect(field(page, 'Nome')).toHaveValue('Ana Clara Silva');
+  await expect(page.getByRole('button', { name: 'Salvar endereço' })).toBeEnabled();
   await field(page, 'Complemento').fill('');
   await tap(page, 'Salvar endereço');
   await tap(page, 'Ok');

@@ -87,6 +87,18 @@ const text = (...validators: ValidatorFn[]) => new FormControl('', { nonNullable
     UiMaskDirective,
   ],
   templateUrl: './address-form.page.html',
+  styles: `
+    /* As high as a thumb, though it stands no further from its neighbours. */
+    ion-checkbox {
+      margin-block: -6px;
+      padding-block: 10px;
+    }
+    hr {
+      width: 100%;
+      margin: 0 0 var(--qov-space-1);
+      border-top: 1px solid var(--ion-border-color);
+    }
+  `,
 })
 export class AddressFormPage {
   private readonly store = inject(BrevaneDataStore);
@@ -107,7 +119,7 @@ export class AddressFormPage {
     name: text(Validators.required),
     nickname: text(Validators.required),
     isDefault: new FormControl(true, { nonNullable: true }),
-    postal_code: text(Validators.required, Validators.minLength('00000-000'.length)),
+    postal_code: text(Validators.required, Validators.pattern(/^\d{5}-?\d{3}$/)),
     street_address_1: text(Validators.required),
     number: text(Validators.required),
     street_address_2: text(),
