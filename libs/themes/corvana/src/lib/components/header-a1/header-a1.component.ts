@@ -50,6 +50,9 @@ import { WidgetNetworkComponent } from '../widget-network/widget-network.compone
       gap: var(--qov-space-2);
       padding-inline: var(--qov-space-4);
     }
+    h1 {
+      padding-inline-start: var(--qov-space-4);
+    }
     /* Takes back the page's edge while it shows. */
     ion-back-button {
       margin-inline-end: calc(-1 * var(--qov-space-2));

@@ -126,10 +126,11 @@ export class SelectShippingAddressPage {
   });
   /** Those written here, newest first. */
   private readonly added = signal<AddressModel[]>([]);
-  private readonly addresses = computed(() => [
-    ...this.added(),
-    ...(this.own.hasValue() ? this.own.value().addresses : []),
-  ]);
+  private readonly addresses = computed(() => {
+    const known = this.own.hasValue() ? this.own.value().addresses : [];
+    // Asked for again, the server knows the new ones too.
+    return [...this.added(), ...known.filter(({ id }) => !this.added().some((address) => address.id === id))];
+  });
 
   protected readonly tab = linkedSignal<ShippingType>(() => {
     const isPickup = this.reach.hasValue() && this.cart.getShippingMethodType() === 'pickup';
@@ -148,6 +149,7 @@ export class SelectShippingAddressPage {
     source: () => ({ tab: this.tab(), likely: this.findLikely() }),
     computation: ({ likely }) => likely,
   });
+  protected readonly isSending = signal(false);
   /** Without anything to choose from, the customer would be locked in. */
   protected readonly isClosable = computed(
     () => !this.filterWarehouse() || this.user() === null || Boolean(this.reach.error()),
@@ -176,18 +178,22 @@ export class SelectShippingAddressPage {
   }
 
   protected async choose(): Promise<void> {
+    if (this.isSending()) return;
+    this.isSending.set(true);
+    if (this.tab() === 'pickup') await this.pickUp();
+    else await this.take(this.addresses().find(({ id }) => id === this.chosen())!);
+    this.isSending.set(false);
+  }
+
+  private async pickUp(): Promise<void> {
     const { stores, store } = this.reach.value()!;
-    if (this.tab() === 'delivery') {
-      await this.take(this.addresses().find(({ id }) => id === this.chosen())!);
-      return;
-    }
     const chosen = stores.find(({ id }) => id === this.chosen())!;
     if (chosen.id === store?.id || (await confirmStoreChange(this.dialogs, this.config)))
       await this.take(chosen.address!, chosen);
     else this.chosen.set(undefined);
   }
 
-  /** Sends the order there, from this store or from the cart's own; if that does not deliver there, the customer chooses. */
+  /** Sends the order there: from this store, from the cart's own, or from one that the customer then chooses. */
   private async take(address: AddressModel, from?: WarehouseModel): Promise<void> {
     let store = from;
     try {
