@@ -15,7 +15,7 @@ interface OwnWords {
 
 export const hasNoAnswer = (failure: unknown) => failure instanceof ErrorResponse && failure.status === 0;
 
-const isSignedOut = (failure: unknown) => failure instanceof ErrorResponse && failure.status === 401;
+export const isSignedOut = (failure: unknown) => failure instanceof ErrorResponse && failure.status === 401;
 
 /** Tells customers why something did not work, for screens that have no words of their own for it. */
 @Injectable({ providedIn: 'root' })

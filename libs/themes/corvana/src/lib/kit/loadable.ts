@@ -15,9 +15,12 @@ export interface Loadable<T> {
 
 /**
  * What a page reads from the server: when it opens, and again at each later visit. What the customer sees
- * stays while that goes on, and also when it fails.
+ * stays while that goes on, and also when it fails, unless `isStillTrue` says that it belongs to the past.
  */
-export function loadOnVisit<T>(read: () => Observable<T>): Loadable<T> {
+export function loadOnVisit<T>(
+  read: () => Observable<T>,
+  isStillTrue: (shown: T) => boolean = () => true,
+): Loadable<T> {
   const resource = rxResource({ stream: read });
   const visits = pageVisits();
   effect(() => {
@@ -27,10 +30,11 @@ export function loadOnVisit<T>(read: () => Observable<T>): Loadable<T> {
     source: () => (resource.hasValue() ? [resource.value()] : []),
     computation: (now, before) => (now.length ? now : (before?.value ?? [])),
   });
+  const hasValue = () => shown().length > 0 && isStillTrue(shown()[0]);
   return {
-    hasValue: () => shown().length > 0,
+    hasValue,
     value: () => shown()[0],
-    error: () => (shown().length ? undefined : resource.error()),
+    error: () => (hasValue() ? undefined : resource.error()),
     reload: () => resource.reload(),
   };
 }

@@ -1,0 +1,104 @@
+import { effect, inject, untracked, type Type } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { ActivatedRoute, Router } from '@angular/router';
+import { IonModalToken } from '@ionic/angular/ion-modal-token';
+import { NavController } from '@ionic/angular/nav-controller';
+import { ErrorResponse } from '@qov/core/data';
+import { AnalyticsService } from '@qov/core/services';
+import { ShoppingCartService, type CartModel } from '@qov/plugins/store';
+import { firstValueFrom, type Observable } from 'rxjs';
+import { Dialogs, Failures, innerPath, isSignedOut, pageVisits } from '../../kit';
+
+/** Opens a step over the page. Resolves to the cart as it was saved, or to undefined when nothing was. */
+export async function openStep(
+  dialogs: Dialogs,
+  step: Type<unknown>,
+  name: string,
+): Promise<CartModel | undefined> {
+  return (await dialogs.open<{ cart?: CartModel }>(step, { name }))?.cart;
+}
+
+/** The server's reasons follow, one a line. */
+const FAILURE = 'Oops. não foi possivel continuar, por favor tente novamente';
+
+/**
+ * One of the steps in which the customer decides how his order reaches him and how he pays. As a page it leads
+ * on to the next one; opened over another page it closes with the cart. To be made with the page's component.
+ */
+export class CheckoutStep {
+  private readonly cart = inject(ShoppingCartService);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly dialogs = inject(Dialogs);
+  private readonly failures = inject(Failures);
+  private readonly navigation = inject(NavController);
+  private readonly router = inject(Router);
+  /** Missing where a route shows the step. */
+  private readonly overlay = inject(IonModalToken, { optional: true });
+  /** Where a link wants the customer to go from here in place of the next step. */
+  private redirect?: string;
+  private isSaving = false;
+
+  /** `page` names the step in crash reports. */
+  constructor(
+    step: 'select-shipping' | 'booking' | 'select-payment',
+    private readonly page: string,
+  ) {
+    const visits = pageVisits();
+    effect(() => {
+      visits();
+      untracked(() => this.cart.setCheckoutStep(step));
+    });
+    inject(ActivatedRoute)
+      .queryParams.pipe(takeUntilDestroyed())
+      // The parameter outlives the address that brought it.
+      .subscribe(({ redirect }) => (this.redirect = redirect ?? this.redirect));
+  }
+
+  /**
+   * Saves the customer's choice behind a message, tells the trackers of it, and leads on. When that fails he
+   * hears why, and his choice stays.
+   */
+  async save(
+    message: string,
+    work: () => Observable<CartModel>,
+    track: (cart: CartModel) => void,
+  ): Promise<void> {
+    // The message takes a moment to cover the button.
+    if (this.isSaving) return;
+    this.isSaving = true;
+    try {
+      const cart = await this.dialogs.during(message, work);
+      track(cart);
+      await this.leadOn(cart);
+    } catch (failure) {
+      await this.explain(failure);
+    } finally {
+      this.isSaving = false;
+    }
+  }
+
+  private async leadOn(cart: CartModel): Promise<void> {
+    const wish = innerPath(this.redirect);
+    if (this.overlay) await this.overlay.dismiss({ cart });
+    else if (wish) await this.navigation.navigateForward(wish);
+    else {
+      const { route, options } = await firstValueFrom(this.cart.getCheckoutNextStepRoute());
+      await this.router.navigate(['/', ...route], options);
+    }
+  }
+
+  private async explain(failure: unknown): Promise<void> {
+    this.report(failure);
+    if (isSignedOut(failure)) return this.failures.offerSignIn();
+    const reasons = failure instanceof ErrorResponse ? failure.details : [];
+    await this.dialogs.tell('Erro', [FAILURE, ...reasons].join('\n'));
+    if (!(failure instanceof ErrorResponse && failure.is('cart_gone'))) return;
+    // He has another cart now, and has decided nothing about it.
+    await this.dialogs.closeAll();
+    await this.navigation.navigateRoot('/home/cart');
+  }
+
+  report(failure: unknown): void {
+    this.analytics.reportException(failure, this.page);
+  }
+}
