@@ -44,11 +44,14 @@ const cnpj = Validators.compose([Validators.required, QOVValidators.cnpj()])!;
           [attr.aria-label]="label() ? null : placeholder() || null"
           [color]="itemColor()"
           [formControlName]="name"
-          [label]="label()"
           [mask]="hideCpf() ? '000.000.000-00' : 'CPF_CNPJ'"
           [maxlength]="hideCpf() ? 14 : 18"
           [placeholder]="placeholder()"
-        />
+        >
+          @if (label(); as label) {
+            <span slot="label" [class.required]="required()">{{ label }}</span>
+          }
+        </ion-input>
       </ng-container>
       @for (message of messages(); track $index) {
         <ui-field-message>{{ message }}</ui-field-message>
@@ -68,6 +71,8 @@ export class UiTaxvatInputComponent implements OnInit {
   readonly controlName = input('');
   readonly placeholder = input('');
   readonly label = input<string>();
+  /** Marks the label as that of a field that must be filled. */
+  readonly required = input(false, { transform: booleanAttribute });
   readonly itemColor = input<string>();
   /** Takes persons' numbers only. */
   readonly hideCpf = input(false, { transform: booleanAttribute });

@@ -10,7 +10,7 @@ import {
   type SmartTableOptions,
 } from '@qov/core/data';
 import type { UserModel } from '@qov/core/users';
-import { tap, type Observable } from 'rxjs';
+import { finalize, type Observable } from 'rxjs';
 import type { PaymentMethodModel } from './PaymentMethod.model';
 
 /** A customer's card as the server keeps it: after its creation only the last digits are known here. */
@@ -48,7 +48,7 @@ export class CreditCardModel extends AbstractModel {
   @Attribute() one_time_use!: 0 | 1;
   @Attribute(date) last_ccv_transaction?: Date | null;
   @Attribute() taxvat?: string | null;
-  /** Known only until the server has taken it, like the security code. */
+  /** Known until the request that takes it along has ended, like the security code. */
   @Attribute() cc_number?: string;
   @Attribute() cc_ccv?: string;
   @Attribute() cc_name?: string | null;
@@ -63,18 +63,12 @@ export class CreditCardModel extends AbstractModel {
     headers?: HeaderSet | null,
     customUrl?: string | null,
   ): Observable<this> {
-    return super.save(query, headers, customUrl).pipe(
-      tap({
-        next: () => this.forget('cc_number', 'cc_ccv'),
-        // Only a card that could not be created is sent once more as it was typed.
-        error: () => this.id && this.forget('cc_ccv'),
-      }),
-    );
+    return super.save(query, headers, customUrl).pipe(finalize(() => this.forgetSecrets()));
   }
 
   /** The record lives on in the screens: a later save or a report must not carry the card along. */
-  private forget(...secrets: ('cc_number' | 'cc_ccv')[]): void {
-    for (const secret of secrets) {
+  private forgetSecrets(): void {
+    for (const secret of ['cc_number', 'cc_ccv'] as const) {
       this[secret] = undefined;
       this[RECORD_STATE].receive({ [secret]: undefined });
     }

@@ -138,25 +138,19 @@ describe('the records of orders', () => {
     );
   });
 
-  it('forgets the number and the code of a card once the server has it, and a code that it has refused', () => {
+  it.each([
+    { end: 'is taken', answer: { data: { type: 'CreditCard', id: '2' } }, status: 200 },
+    { end: 'is refused', answer: { errors: [] }, status: 400 },
+  ])('forgets the number and the code of a card once it $end', ({ end, answer, status }) => {
     const card = store.createRecord(CreditCardModel, { alias: 'Casa', cc_number: '4111', cc_ccv: '123' });
     card.save().subscribe({ error: () => undefined });
-    server.expectOne('/api/store/credit-card').error(new ProgressEvent('error'));
-    expect(card.cc_number).toBe('4111');
-
-    card.save().subscribe();
     const request = server.expectOne('/api/store/credit-card');
     expect(request.request.body.data.attributes).toEqual({ alias: 'Casa', cc_number: '4111', cc_ccv: '123' });
-    request.flush({ data: { type: 'CreditCard', id: '2', attributes: { alias: 'Casa' } } });
-    expect([card.cc_number, card.cc_ccv, card.hasDirtyAttributes]).toEqual([undefined, undefined, false]);
-
-    card.cc_ccv = '000';
-    card.save(null, null, 'api/store/credit-card/ccv_check/').subscribe({ error: () => undefined });
-    const refusal = { status: 400, statusText: 'Refused' };
-    server.expectOne('api/store/credit-card/ccv_check/').flush({ errors: [] }, refusal);
+    request.flush(answer, { status, statusText: end });
     card.alias = 'Trabalho';
     card.save().subscribe();
-    expect(expectBody('/api/store/credit-card/2').attributes).toEqual({ alias: 'Trabalho' });
+    const { attributes } = expectBody(`/api/store/credit-card${card.id ? '/2' : ''}`);
+    expect([card.cc_number, card.cc_ccv, attributes]).toEqual([undefined, undefined, { alias: 'Trabalho' }]);
   });
 
   it('cancels a line at its own path and creates its replacement there, whatever the id holds', () => {

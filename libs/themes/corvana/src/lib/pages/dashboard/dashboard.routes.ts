@@ -2,6 +2,7 @@ import type { Routes } from '@angular/router';
 import { soon } from '../placeholder/soon';
 
 const addressForm = () => import('../address-form/address-form.page').then((file) => file.AddressFormPage);
+const cardForm = () => import('../card-form/card-form.page').then((file) => file.PaymentFormPage);
 
 /** The customer's own pages. */
 export const DASHBOARD_ROUTES: Routes = [
@@ -12,8 +13,8 @@ export const DASHBOARD_ROUTES: Routes = [
   { path: 'account-info/edit', ...soon('Minha conta') },
   { path: 'change-password', ...soon('Trocar senha') },
   { path: 'payment-book', ...soon('Meus cartões') },
-  { path: 'payment-book/add', ...soon('Novo cartão') },
-  { path: 'payment-book/:paymentId', ...soon('Cartão') },
+  { path: 'payment-book/add', loadComponent: cardForm },
+  { path: 'payment-book/:paymentId', loadComponent: cardForm },
   { path: 'address-book', ...soon('Meus endereços') },
   { path: 'address-book/add', loadComponent: addressForm },
   { path: 'address-book/:addressId', loadComponent: addressForm },

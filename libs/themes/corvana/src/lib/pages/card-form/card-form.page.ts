@@ -1,0 +1,342 @@
+import { Component, computed, inject, input, signal, viewChild } from '@angular/core';
+import { rxResource, toSignal } from '@angular/core/rxjs-interop';
+import { FormControl, FormGroup, ReactiveFormsModule, Validators, type ValidatorFn } from '@angular/forms';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonCheckbox } from '@ionic/angular/ion-checkbox';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonInput } from '@ionic/angular/ion-input';
+import { IonRadio } from '@ionic/angular/ion-radio';
+import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { NavController } from '@ionic/angular/nav-controller';
+import { AddressModel, ErrorResponse } from '@qov/core/data';
+import { BrPostalCodePipe } from '@qov/core/pipes';
+import { AuthUserService, BrevaneDataStore, NumberToolsService, QOVConfig } from '@qov/core/services';
+import type { UserModel } from '@qov/core/users';
+import { CreditCardModel, PaymentMethodModel } from '@qov/plugins/store';
+import { UiMaskDirective, UiTaxvatInputComponent } from '@qov/ui';
+import { addIcons } from 'ionicons';
+import { close } from 'ionicons/icons';
+import {
+  catchError,
+  first,
+  from,
+  map,
+  NEVER,
+  of,
+  shareReplay,
+  switchMap,
+  tap,
+  throwError,
+  type Observable,
+} from 'rxjs';
+import { HeaderA1Component } from '../../components/header-a1/header-a1.component';
+import {
+  Dialogs,
+  EmptyComponent,
+  EnterLeadsOnDirective,
+  Failures,
+  hasNoAnswer,
+  isSignedOut,
+  LoadedComponent,
+} from '../../kit';
+import { PaymentBookService } from '../../services/payment-book.service';
+import { addAddress } from '../address-form/address-form.page';
+import { cardExpiration } from './card-expiration';
+import { RobotCheckComponent } from './robot-check.component';
+
+interface Result {
+  creditCard: CreditCardModel | null;
+}
+
+/** Lets the customer add a card. Resolves to the saved one, or to undefined when he backs out. */
+export async function addCard(dialogs: Dialogs): Promise<CreditCardModel | undefined> {
+  const result = await dialogs.open<Result>(PaymentFormPage, {
+    name: 'Cadastrar novo Cartão de Crédito',
+    inputs: { asModal: true },
+  });
+  return result?.creditCard ?? undefined;
+}
+
+interface Opening {
+  user: UserModel;
+  /** The card to change; none while a new one is written. */
+  card?: CreditCardModel;
+  /** What is to charge the new card; missing in a shop that takes none through the app. */
+  gateway?: Observable<PaymentMethodModel>;
+}
+
+const CARD_BOOK = '/cdash/payment-book';
+
+/** How the digits stand on the card: in fours, or as on those with fifteen. */
+const IN_FOURS = '0000 0000 0000 0000';
+const OF_FIFTEEN = '0000 000000 000009';
+
+/** What a card keeps for as long as it is known. */
+const FINAL = ['number', 'expiration', 'name', 'code', 'taxvat'] as const;
+
+const NOT_SAVED = 'Não foi possível salvar seu cartão de crédito';
+
+const text = (...validators: ValidatorFn[]) => new FormControl('', { nonNullable: true, validators });
+
+/**
+ * Adds a card to the customer's own, or changes or deletes one. Its number and code are in the form and in the
+ * one request that creates the card, and nowhere else.
+ */
+@Component({
+  selector: 'market-payment-form',
+  imports: [
+    BrPostalCodePipe,
+    EmptyComponent,
+    EnterLeadsOnDirective,
+    HeaderA1Component,
+    IonButton,
+    IonButtons,
+    IonCheckbox,
+    IonContent,
+    IonFooter,
+    IonHeader,
+    IonIcon,
+    IonInput,
+    IonRadio,
+    IonRadioGroup,
+    IonToolbar,
+    LoadedComponent,
+    ReactiveFormsModule,
+    RobotCheckComponent,
+    UiMaskDirective,
+    UiTaxvatInputComponent,
+  ],
+  templateUrl: './card-form.page.html',
+  styleUrl: './card-form.page.css',
+})
+export class PaymentFormPage {
+  private readonly users = inject(AuthUserService);
+  private readonly store = inject(BrevaneDataStore);
+  private readonly config = inject(QOVConfig);
+  private readonly numbers = inject(NumberToolsService);
+  private readonly dialogs = inject(Dialogs);
+  private readonly navigation = inject(NavController);
+  protected readonly failures = inject(Failures);
+  protected readonly cardIcons = inject(PaymentBookService).cardIcons;
+
+  /** The card to change; without it the form is for a new one. */
+  readonly paymentId = input<string>();
+  readonly asModal = input(false);
+
+  private readonly robotCheck = viewChild(RobotCheckComponent);
+
+  protected readonly form = new FormGroup({
+    alias: text(),
+    number: text(Validators.required, Validators.minLength(13)),
+    expiration: text(Validators.required, cardExpiration),
+    name: text(Validators.required),
+    code: text(Validators.required),
+    taxvat: text(Validators.required),
+    isKept: new FormControl(true, { nonNullable: true }),
+    billingAddress: text(Validators.required),
+    robotCheck: text(Validators.required),
+  });
+  private readonly events = toSignal(this.form.events);
+  protected readonly mask = signal(IN_FOURS);
+  private readonly isSaving = signal(false);
+
+  /** Null for visitors, who have no cards. */
+  protected readonly opening = rxResource({
+    params: () => ({ id: this.paymentId() }),
+    stream: ({ params: { id } }) =>
+      this.users.userChanges.pipe(
+        first(),
+        switchMap((user) => (user ? this.open(user, id) : of(null))),
+      ),
+  });
+
+  protected readonly ownAddresses = rxResource({
+    stream: () =>
+      this.users.userChanges.pipe(
+        first(Boolean),
+        switchMap((user) => this.store.findAll(AddressModel, { filter: { user: user.id } })),
+        map((found) => found.getModels()),
+      ),
+  });
+  private readonly newAddresses = signal<AddressModel[]>([]);
+  protected readonly addresses = computed(() => {
+    const added = this.newAddresses();
+    const own = this.ownAddresses.hasValue() ? this.ownAddresses.value() : [];
+    return [...added, ...own.filter(({ id }) => added.every((address) => address.id !== id))];
+  });
+
+  /** Why the form cannot be sent, where no field tells. */
+  protected readonly obstacle = computed(() => {
+    this.events();
+    const { billingAddress, ...others } = this.form.controls;
+    const isRestFilled = Object.values(others).every((field) => field.valid || field.disabled);
+    return billingAddress.invalid && isRestFilled ? 'Escolha o endereço de cobrança' : undefined;
+  });
+  protected readonly expirationProblem = computed(() => {
+    this.events();
+    const problem: string | undefined = this.form.controls.expiration.getError('expiration');
+    return problem ?? 'Favor preencher o vencimento do cartão';
+  });
+  protected readonly numberProblem = computed(() => {
+    this.events();
+    return this.form.controls.number.hasError('required')
+      ? 'Favor preencher o número do cartão'
+      : 'O número do cartão está incompleto';
+  });
+  protected readonly canSave = computed(() => {
+    this.events();
+    return this.form.valid && !this.isSaving();
+  });
+
+  constructor() {
+    addIcons({ close });
+  }
+
+  private open(user: UserModel, id?: string): Observable<Opening> {
+    const opening: Observable<Opening> = id
+      ? this.findCard(user, id).pipe(map((card) => ({ user, card })))
+      : from(this.config.getCoreConfig('store_manager_config')).pipe(
+          map(({ default_gateway: id }) => ({ user, gateway: id ? this.findGateway(id) : undefined })),
+        );
+    return opening.pipe(tap((opening) => this.fillIn(opening)));
+  }
+
+  private findGateway(id: string): Observable<PaymentMethodModel> {
+    const gateway = this.store.findRecord(PaymentMethodModel, id).pipe(shareReplay(1));
+    // Here by the time the customer has filled in the form. If not, the save asks again.
+    gateway.subscribe({ error: () => undefined });
+    return gateway;
+  }
+
+  private findCard(user: UserModel, id: string): Observable<CreditCardModel> {
+    const isMissing = (failure: unknown) => failure instanceof ErrorResponse && failure.status === 404;
+    return this.store.findRecord(CreditCardModel, id, { include: CreditCardModel.include }).pipe(
+      catchError((failure: unknown) => (isMissing(failure) ? of(null) : throwError(() => failure))),
+      switchMap((card) => {
+        if (card?.user?.id === user.id) return of(card);
+        void this.navigation.navigateBack(CARD_BOOK);
+        return NEVER;
+      }),
+    );
+  }
+
+  private fillIn({ user, card }: Opening): void {
+    const fields = this.form.controls;
+    const taxvat = this.numbers.getNumbersFromString(user.username ?? '');
+    // Accounts of visitors have a name of another kind.
+    if ([11, 14].includes(taxvat.length)) fields.taxvat.setValue(taxvat);
+    if (!card) return;
+    this.form.patchValue({
+      alias: card.alias ?? '',
+      number: `**** **** **** ${card.cc_last_digits}`,
+      expiration: `${String(card.cc_exp_month).padStart(2, '0')}/${String(card.cc_exp_year).slice(-2)}`,
+      name: '****** *** ***** *******',
+      code: '****',
+      billingAddress: card.billing_address?.id ?? '',
+    });
+    for (const name of FINAL) fields[name].disable();
+    fields.billingAddress.clearValidators();
+    fields.billingAddress.updateValueAndValidity();
+  }
+
+  protected groupDigits(): void {
+    const digits = this.numbers.getNumbersFromString(this.form.controls.number.value);
+    this.mask.set(digits.length === 15 ? OF_FIFTEEN : IN_FOURS);
+  }
+
+  protected async addAddress(): Promise<void> {
+    const address = await addAddress(this.dialogs);
+    if (!address) return;
+    this.newAddresses.update((added) => [address, ...added]);
+    this.form.controls.billingAddress.setValue(address.id);
+  }
+
+  protected async save(): Promise<void> {
+    if (!this.canSave()) return;
+    this.isSaving.set(true);
+    const { card: former } = this.opening.value()!;
+    let saved: CreditCardModel;
+    try {
+      saved = await this.dialogs.during('Salvando Cartão de Crédito', () => this.send());
+    } catch (failure) {
+      this.robotCheck()?.renew();
+      return await this.tellWhy(failure);
+    } finally {
+      this.isSaving.set(false);
+    }
+    // The page may live on for a while.
+    if (!former) this.form.reset();
+    if (this.asModal()) return this.closeWith(saved);
+    await this.dialogs.tell(`Cartão de Crédito ${former ? 'salvo' : 'cadastrado'} com sucesso`, '', 'Ok');
+    await this.goBack();
+  }
+
+  private send(): Observable<CreditCardModel> {
+    const { user, card, gateway } = this.opening.value()!;
+    const written = this.form.getRawValue();
+    const values = {
+      alias: written.alias || (card ? undefined : written.name),
+      one_time_use: written.isKept ? 0 : 1,
+      billing_address: this.addresses().find(({ id }) => id === written.billingAddress),
+      recaptcha: written.robotCheck,
+    };
+    if (card) return this.store.createRecord(CreditCardModel, { id: card.id, ...values }).save();
+    const number = this.numbers.getNumbersFromString(written.number);
+    const [month, year] = written.expiration.split('/');
+    return gateway!.pipe(
+      switchMap((payment_method) =>
+        this.store
+          .createRecord(CreditCardModel, {
+            ...values,
+            cc_number: number,
+            cc_last_digits: number.slice(-4),
+            cc_exp_month: month,
+            cc_exp_year: Number(`20${year}`),
+            cc_name: written.name,
+            cc_ccv: written.code,
+            taxvat: this.numbers.getNumbersFromString(written.taxvat),
+            last_ccv_transaction: new Date(),
+            payment_method,
+            user,
+          })
+          .save(),
+      ),
+    );
+  }
+
+  private async tellWhy(failure: unknown): Promise<void> {
+    if (isSignedOut(failure)) return this.failures.offerSignIn();
+    const reason = this.failures.reason(failure, NOT_SAVED);
+    if (hasNoAnswer(failure)) await this.dialogs.tell(NOT_SAVED, reason);
+    else await this.dialogs.tell(reason.replaceAll('\n', ', '), '');
+  }
+
+  protected async delete(): Promise<void> {
+    const { card } = this.opening.value()!;
+    const isSure = await this.dialogs.ask('Excluir cartão', 'Confirma a exclusão desse Cartão?', {
+      yes: 'Confirmar',
+      no: 'Cancelar',
+    });
+    if (!isSure) return;
+    try {
+      await this.dialogs.during('Excluindo Cartão', () => this.store.deleteRecord(CreditCardModel, card!.id));
+    } catch (failure) {
+      return this.failures.tell(failure);
+    }
+    await this.goBack();
+  }
+
+  protected async closeWith(creditCard: CreditCardModel | null): Promise<void> {
+    await this.dialogs.close({ creditCard } satisfies Result);
+  }
+
+  private async goBack(): Promise<void> {
+    // Opened by a link, the page has none below it.
+    if (!(await this.navigation.pop())) await this.navigation.navigateBack(CARD_BOOK);
+  }
+}
