@@ -19,6 +19,14 @@ interface Overlay {
   event?: Event;
 }
 
+/** What a question leaves to be filled in. */
+interface Blank {
+  placeholder: string;
+  inputmode?: 'numeric';
+  autocomplete?: 'off';
+  maxlength?: number;
+}
+
 type OpenOverlay = HTMLIonModalElement | HTMLIonPopoverElement;
 
 /** Whatever is said, asked or shown over a page. */
@@ -88,6 +96,26 @@ export class Dialogs {
     await alert.present();
     const { data, role } = await alert.onDidDismiss<{ values: T }>();
     return role === 'confirm' ? data!.values : undefined;
+  }
+
+  /** Asks for a few characters; undefined when he backs out. */
+  async askFor(header: string, { placeholder, ...attributes }: Blank): Promise<string | undefined> {
+    const alert = await this.alerts.create({
+      header,
+      inputs: [{ name: 'text', placeholder, attributes: { 'aria-label': placeholder, ...attributes } }],
+      buttons: [
+        { text: 'Cancelar', role: 'cancel' },
+        { text: 'Confirmar', role: 'confirm' },
+      ],
+    });
+    alert.addEventListener('keydown', ({ key, target }) => {
+      if (key === 'Enter' && target instanceof HTMLInputElement)
+        void alert.dismiss({ values: { text: target.value } }, 'confirm');
+    });
+    await alert.present();
+    alert.querySelector('input')!.focus();
+    const { data, role } = await alert.onDidDismiss<{ values: { text: string } }>();
+    return role === 'confirm' ? data!.values.text : undefined;
   }
 
   /** Takes back a question or a choice that still waits for an answer; tells whether there was one. */

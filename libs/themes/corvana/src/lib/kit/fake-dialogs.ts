@@ -36,6 +36,11 @@ export class FakeDialogs implements Pick<Dialogs, keyof Dialogs> {
     return this.next();
   }
 
+  async askFor(header: string): Promise<string | undefined> {
+    this.said.push(header);
+    return this.next();
+  }
+
   async during<T>(message: string, work: () => Promise<T> | Observable<T>): Promise<T> {
     this.said.push(message);
     const outcome = work();

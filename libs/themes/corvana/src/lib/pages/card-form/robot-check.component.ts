@@ -1,4 +1,4 @@
-import { Component, effect, ElementRef, inject, input, viewChild } from '@angular/core';
+import { Component, effect, type ElementRef, inject, input, viewChild } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import type { FormControl } from '@angular/forms';
 import { BrevaneDataStore } from '@qov/core/services';

@@ -12,7 +12,11 @@ export const CHECKOUT_ROUTES: Routes = [
       { path: '', pathMatch: 'full', ...soon('Finalizar compra') },
       { path: 'select-shipping', ...soon('Entrega') },
       { path: 'booking', ...soon('Dia e horário') },
-      { path: 'select-payment', ...soon('Pagamento') },
+      {
+        path: 'select-payment',
+        loadComponent: () =>
+          import('./select-payment/select-payment.page').then((file) => file.SelectPaymentPage),
+      },
       { path: 'review-order', ...soon('Revisar pedido') },
       { path: 'order-success/:id', ...soon('Pedido feito') },
     ],

@@ -1,0 +1,67 @@
+import type { CreditCardModel, PaymentChoice, PaymentMethodModel } from '@qov/plugins/store';
+
+/** What the order is like that is to be paid. */
+export interface Purchase {
+  total: number;
+  quantity: number;
+  isPickup: boolean;
+}
+
+/** One way to pay, as the customer chooses it. */
+export interface PaymentOption {
+  value: string;
+  method: PaymentMethodModel;
+  /** The saved card that is charged. */
+  card?: CreditCardModel;
+}
+
+/** Whether the shop takes this payment for this order. A limit of zero is none. */
+export function suits(method: PaymentMethodModel, { total, quantity, isPickup }: Purchase): boolean {
+  const isWithin = (amount: number, least: Limit, most: Limit) =>
+    (!Number(least) || amount >= Number(least)) && (!Number(most) || amount <= Number(most));
+  return (
+    [isPickup ? 'pickup' : 'delivery', 'delivery_and_pickup'].includes(method.shipping_methods_allowed) &&
+    isWithin(total, method.minimum_order_price, method.maximum_order_price) &&
+    isWithin(quantity, method.minimum_items_quantity, method.maximum_items_quantity)
+  );
+}
+
+type Limit = number | string | null | undefined;
+
+export const isOnline = ({ payment_type }: PaymentMethodModel) => payment_type !== 'offline';
+
+/** How long the customer counts as the card's holder after he has given its code. */
+const CODE_HOLDS = 300 * 60 * 1000;
+
+export const isCodeDue = ({ last_ccv_transaction: last }: CreditCardModel) =>
+  !last || last.getTime() < Date.now() - CODE_HOLDS;
+
+/** What the card is charged above the total until everything is weighed. */
+export function holdFor(total: number): { extra: number; share: string } {
+  const tenth = total * 0.1;
+  return tenth > 20 ? { extra: tenth, share: '10%' } : { extra: 20, share: 'R$20,00' };
+}
+
+/** Lays out a typed amount as money; digits come in from the right. */
+export function asMoney(typed: string): string {
+  const digits = typed.replace(/\D/g, '');
+  return digits && `R$ ${(Number(digits) / 100).toFixed(2).replace('.', ',')}`;
+}
+
+/** What the cart keeps of the choice, for the review and the order. */
+export function choiceOf(
+  { card }: PaymentOption,
+  { extra, change, detail }: { extra: number; change: number; detail: string },
+): PaymentChoice {
+  if (detail) return { cc_brand: detail };
+  if (change) return { change };
+  return {
+    ...(extra && { hold_extra: extra }),
+    ...(card && {
+      creditCard_id: card.id,
+      creditCardAlias: card.alias,
+      creditCardLast4: card.cc_last_digits,
+      creditCardBrand: card.cc_brand ?? undefined,
+    }),
+  };
+}

@@ -1,0 +1,55 @@
+import { inject, Injectable } from '@angular/core';
+import { ErrorResponse } from '@qov/core/data';
+import { AuthUserService, BrevaneDataStore } from '@qov/core/services';
+import { CreditCardModel, PaymentMethodModel } from '@qov/plugins/store';
+import { first, map, of, switchMap, throwError, type Observable } from 'rxjs';
+import { ReadAhead } from '../read-ahead';
+
+/** What the signed-in customer can pay with in this shop, whatever he buys. */
+export interface PaymentsOnOffer {
+  methods: PaymentMethodModel[];
+  /** Those that he keeps for reuse. */
+  cards: CreditCardModel[];
+}
+
+@Injectable({ providedIn: 'root' })
+export class PaymentsReader {
+  private readonly store = inject(BrevaneDataStore);
+  private readonly users = inject(AuthUserService);
+  private readonly offers = new ReadAhead((userId) => this.read(userId));
+
+  /** For the step before: what it asks for is there when the payment's turn comes. */
+  begin(): void {
+    this.users.userChanges.pipe(first()).subscribe((user) => user && this.offers.begin(user.id));
+  }
+
+  get(): Observable<PaymentsOnOffer> {
+    return this.users.userChanges.pipe(
+      first(),
+      switchMap((user) => (user ? this.offers.get(user.id) : throwError(() => new ErrorResponse(401)))),
+    );
+  }
+
+  private read(userId: string): Observable<PaymentsOnOffer> {
+    return this.store.findAll(PaymentMethodModel, { filter: { enabled: true }, include: 'icon' }).pipe(
+      map((found) => found.getModels()),
+      switchMap((methods) =>
+        methods.length
+          ? this.findCards(userId, methods).pipe(map((cards) => ({ methods, cards })))
+          : of({ methods, cards: [] }),
+      ),
+    );
+  }
+
+  private findCards(userId: string, methods: PaymentMethodModel[]): Observable<CreditCardModel[]> {
+    const query = {
+      include: 'billing_address',
+      filter: {
+        one_time_use: 0,
+        payment_method__id__in: methods.map(({ id }) => id).join(','),
+        user__id: userId,
+      },
+    };
+    return this.store.findAll(CreditCardModel, query).pipe(map((found) => found.getModels()));
+  }
+}

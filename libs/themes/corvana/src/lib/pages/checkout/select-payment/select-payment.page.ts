@@ -1,0 +1,278 @@
+import { CurrencyPipe } from '@angular/common';
+import { Component, computed, effect, inject, linkedSignal, signal, viewChild } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import type { RadioGroupCustomEvent } from '@ionic/angular';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonInput } from '@ionic/angular/ion-input';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonRadio } from '@ionic/angular/ion-radio';
+import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
+import { IonSegment } from '@ionic/angular/ion-segment';
+import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
+import { AnalyticsService, AuthUserService, NumberToolsService, QOVConfig } from '@qov/core/services';
+import {
+  CheckoutService,
+  ShoppingCartService,
+  StorePaymentService,
+  type CreditCardModel,
+  type PaymentMethodModel,
+} from '@qov/plugins/store';
+import { addIcons } from 'ionicons';
+import { add } from 'ionicons/icons';
+import { combineLatest, from, map } from 'rxjs';
+import { Dialogs, Failures, hasNoAnswer, LoadedComponent, loadOnVisit } from '../../../kit';
+import { PaymentBookService } from '../../../services/payment-book.service';
+import { addCard } from '../../card-form/card-form.page';
+import { CheckoutCart } from '../checkout-cart.service';
+import { CheckoutStep, openStep } from '../checkout-step';
+import { StepFooterComponent } from '../step-footer.component';
+import { StepHeaderComponent } from '../step-header.component';
+import { turnTo } from './option-wheel.component';
+import {
+  asMoney,
+  choiceOf,
+  holdFor,
+  isCodeDue,
+  isOnline,
+  suits,
+  type PaymentOption,
+} from './payment-options';
+import { PaymentsReader } from './payments-reader.service';
+
+/** Lets the customer change how he pays. Resolves to the cart with it, or to undefined when he backs out. */
+export const changePayment = (dialogs: Dialogs) => openStep(dialogs, SelectPaymentPage, 'Pagamento');
+
+const CODE = {
+  placeholder: 'Código de segurança',
+  inputmode: 'numeric',
+  autocomplete: 'off',
+  maxlength: 4,
+} as const;
+
+/** As short as can be, but a tenth of ten reais keeps its zero. */
+const SUM = new Intl.NumberFormat('pt-BR', { minimumIntegerDigits: 2, maximumFractionDigits: 2 });
+
+/** The step of the checkout in which the customer says how he pays. */
+@Component({
+  selector: 'qov-select-payment',
+  imports: [
+    CurrencyPipe,
+    IonButton,
+    IonContent,
+    IonIcon,
+    IonInput,
+    IonLabel,
+    IonRadio,
+    IonRadioGroup,
+    IonSegment,
+    IonSegmentButton,
+    LoadedComponent,
+    StepFooterComponent,
+    StepHeaderComponent,
+  ],
+  templateUrl: './select-payment.page.html',
+  styleUrl: './select-payment.page.css',
+})
+export class SelectPaymentPage {
+  private readonly cart = inject(ShoppingCartService);
+  private readonly checkoutCart = inject(CheckoutCart);
+  private readonly checkout = inject(CheckoutService);
+  private readonly reader = inject(PaymentsReader);
+  private readonly payments = inject(StorePaymentService);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly numbers = inject(NumberToolsService);
+  private readonly dialogs = inject(Dialogs);
+  private readonly failures = inject(Failures);
+  private readonly user = toSignal(inject(AuthUserService).userChanges);
+  protected readonly cardIcons = inject(PaymentBookService).cardIcons;
+  private readonly step = new CheckoutStep('select-payment', 'SelectPaymentPage');
+
+  protected readonly offer = loadOnVisit(() =>
+    combineLatest([this.checkoutCart.shipped(), this.reader.get()]).pipe(
+      map(([cart, { methods, cards }]) => {
+        const purchase = {
+          total: Number(cart.total),
+          quantity: this.cart.getTotalItemsQty(),
+          isPickup: this.cart.getShippingMethodType() === 'pickup',
+        };
+        return { ...purchase, cards, methods: methods.filter((method) => suits(method, purchase)) };
+      }),
+    ),
+  );
+
+  private readonly newCards = signal<CreditCardModel[]>([]);
+  /** The cards whose code the server has just seen. */
+  private readonly confirmedCards = signal<string[]>([]);
+
+  private readonly options = computed<PaymentOption[]>(() => {
+    if (!this.offer.hasValue()) return [];
+    const { methods, cards } = this.offer.value();
+    const added = this.newCards();
+    const own = [...added, ...cards.filter(({ id }) => added.every((card) => card.id !== id))];
+    return [
+      ...own.flatMap((card) => {
+        const id = card.payment_method?.id;
+        // A new card is charged by what the shop has for all of them.
+        const method =
+          methods.find((method) => method.id === id) ?? (added.includes(card) && card.payment_method);
+        return method ? { value: `${id}|${card.id}`, method, card } : [];
+      }),
+      ...methods
+        .filter(({ payment_type }) => payment_type !== 'card')
+        .map((method) => ({ value: method.id, method })),
+    ];
+  });
+  protected readonly hasOnline = computed(() => this.hasMethod(isOnline));
+  protected readonly hasOffline = computed(() => this.hasMethod((method) => !isOnline(method)));
+  protected readonly takesCards = computed(() =>
+    this.hasMethod(({ payment_type }) => payment_type === 'card'),
+  );
+  /** Whether the customer looks at what he can pay in the app, or at the door or counter. */
+  protected readonly isInApp = linkedSignal(() => this.hasOnline());
+  protected readonly shown = computed(() =>
+    this.options().filter(({ method }) => isOnline(method) === this.isInApp()),
+  );
+  protected readonly hasCards = computed(() => this.options().some(({ card }) => card));
+  /** Without a gateway no card can be added. */
+  protected readonly hasGateway = toSignal(
+    from(inject(QOVConfig).getCoreConfig('store_manager_config')).pipe(
+      map(({ default_gateway }) => Boolean(default_gateway)),
+    ),
+  );
+
+  protected readonly value = signal<string | undefined>(undefined);
+  protected readonly chosen = computed(() => this.options().find(({ value }) => value === this.value()));
+  protected readonly needsCode = computed(() => {
+    const card = this.chosen()?.card;
+    return Boolean(card && !this.confirmedCards().includes(card.id) && isCodeDue(card));
+  });
+  protected readonly code = signal('');
+  /** The cash that the customer will hand over, as money. */
+  protected readonly change = signal('');
+  /** What he picked where the method leaves him a choice, such as the brand of his card. */
+  protected readonly detail = signal('');
+  private readonly codeField = viewChild<string, IonInput>('codeField', { read: IonInput });
+  protected readonly isBusy = signal(false);
+
+  constructor() {
+    addIcons({ add });
+    effect(() => {
+      // A new field has nothing to focus yet.
+      void this.codeField()?.getInputElement().then((input) => input.focus());
+    });
+  }
+
+  private hasMethod(isKind: (method: PaymentMethodModel) => boolean): boolean {
+    return this.offer.hasValue() && this.offer.value().methods.some(isKind);
+  }
+
+  protected async choose(event: RadioGroupCustomEvent): Promise<void> {
+    // The fields among the options tell of their changes too.
+    if (event.target !== event.currentTarget) return;
+    this.take(event.detail.value);
+    const { extra_options } = this.chosen()?.method ?? {};
+    const details = (extra_options ?? '')
+      .split(',')
+      .map((detail) => detail.trim())
+      .filter(Boolean);
+    if (!details.length) return;
+    const detail = await turnTo(this.dialogs, this.chosen()!.method.display_name, details);
+    if (detail) this.detail.set(detail);
+    else this.take(undefined);
+  }
+
+  private take(value: string | undefined): void {
+    this.value.set(value);
+    this.code.set('');
+    this.change.set('');
+    this.detail.set('');
+  }
+
+  protected typeChange(event: Event): void {
+    const field = event.target as HTMLIonInputElement;
+    field.value = asMoney(String(field.value ?? ''));
+    this.change.set(field.value);
+  }
+
+  protected async addCard(): Promise<void> {
+    const card = await addCard(this.dialogs);
+    if (!card) return;
+    this.newCards.update((cards) => [card, ...cards]);
+    this.confirmedCards.update((ids) => [...ids, card.id]);
+    this.take(`${card.payment_method?.id}|${card.id}`);
+  }
+
+  protected async submit(): Promise<void> {
+    const option = this.chosen();
+    if (!option || this.isBusy()) return;
+    this.isBusy.set(true);
+    try {
+      if (this.needsCode() && !(await this.confirm(option.card!))) return;
+      if (await this.isChangeTooSmall()) return;
+      const extra = isOnline(option.method) ? await this.announceHold() : 0;
+      if (extra !== undefined) await this.save(option, extra);
+    } finally {
+      this.isBusy.set(false);
+    }
+  }
+
+  /** Has the server check the code. Tells the customer when it is not the card's. */
+  private async confirm(card: CreditCardModel): Promise<boolean> {
+    const code = this.code() || (await this.dialogs.askFor('Código de segurança obrigatório', CODE));
+    if (!code) return false;
+    const digits = this.numbers.getNumbersFromString(code);
+    try {
+      await this.dialogs.during('Verificando código', () => this.payments.checkSecurityCode(card.id, digits));
+    } catch (failure) {
+      this.step.report(failure);
+      // What nobody has judged can be sent again.
+      this.code.set(hasNoAnswer(failure) ? code : '');
+      await this.failures.tell(failure, { header: 'Ops', otherwise: 'CCV invalido' });
+      return false;
+    }
+    this.code.set('');
+    this.confirmedCards.update((ids) => [...ids, card.id]);
+    return true;
+  }
+
+  private async isChangeTooSmall(): Promise<boolean> {
+    const change = this.change();
+    if (!change || this.checkout.changeButAsFloat(change) >= this.offer.value().total) return false;
+    await this.dialogs.tell('Ops', 'Valor a ser pago não pode ser menor que o total do pedido!');
+    return true;
+  }
+
+  /** Resolves to the amount once the customer has agreed. */
+  private async announceHold(): Promise<number | undefined> {
+    const { total } = this.offer.value();
+    const { extra, share } = holdFor(total);
+    const hasAgreed = await this.dialogs.tell(
+      'Atenção',
+      `faremos um cobrança em seu cartão no valor de R$${SUM.format(total + extra)} (${share} acima do total) para o ajuste de pesos. ` +
+        'Essa diferença será devolvida no final do processamento de seu pedido; o estorno pode levar até 7 dias. ' +
+        'Caso preferir pode pagar na entrega/retirada sem essa diferença de valor',
+    );
+    return hasAgreed ? extra : undefined;
+  }
+
+  private async save(option: PaymentOption, extra: number): Promise<void> {
+    const { method, card } = option;
+    const change = this.checkout.changeButAsFloat(this.change());
+    const choice = choiceOf(option, { extra, change, detail: this.detail() });
+    const address = card?.billing_address ?? this.user()?.default_billing_address;
+    const brand = card?.cc_brand || this.detail();
+    await this.step.save(
+      'Salvando método de pagamento',
+      () => this.cart.setPaymentMethod(method, choice, address),
+      (cart) => {
+        this.analytics.pixelEvent('AddPaymentInfo', {
+          payment_method: method.payment_type,
+          ...(brand && { credit_card_brand: brand }),
+        });
+        this.analytics.firebaseCheckout('add_payment_info', cart);
+      },
+    );
+  }
+}
