@@ -1,10 +1,13 @@
 import { AxeBuilder } from '@axe-core/playwright';
 import type { Page } from '@playwright/test';
 import { DEMO_PASSWORD } from '../server/seed/core.ts';
-import { expect, test } from './fixture.ts';
+import { fillCart } from './carts.ts';
+import { expect, test, type StoreServer } from './fixture.ts';
 
 interface Screen {
   path: string;
+  /** What must be there before the app opens. */
+  prepare?: (page: Page, server: StoreServer) => Promise<unknown>;
   /** Who is signed in, by e-mail. */
   who?: string;
   /** What the customer does there to see it; the address alone shows most screens. */
@@ -56,6 +59,20 @@ const SCREENS: Record<string, Screen> = {
       await expect(page.getByText('Campo Obrigatório')).toBeVisible();
     },
   },
+  'a new card with a mistake': {
+    path: '/cdash/payment-book/add',
+    who: 'ana@example.org',
+    steps: async (page) => {
+      await page.getByRole('textbox', { name: 'Vencimento do cartão' }).fill('13/99');
+      await page.getByRole('textbox', { name: 'Código CCV' }).focus();
+      await expect(page.getByText('mês inválido')).toBeVisible();
+    },
+  },
+  'the payment': {
+    path: '/checkout/select-payment',
+    prepare: fillCart,
+    steps: (page) => page.getByText('Cartão reserva').click(),
+  },
   'the pieces that screens are made of': { path: '/test/pieces' },
 };
 
@@ -66,8 +83,9 @@ const PHONES = [
 ];
 
 for (const { phone, width, letters } of PHONES) {
-  for (const [screen, { path, who, steps }] of Object.entries(SCREENS)) {
+  for (const [screen, { path, prepare, who, steps }] of Object.entries(SCREENS)) {
     test(`${screen} can be read and used by everybody on ${phone}`, async ({ page, server }) => {
+      await prepare?.(page, server);
       if (who) await server.signIn(page, who, DEMO_PASSWORD);
       await page.setViewportSize({ width, height: 800 });
       const browser = await page.context().newCDPSession(page);

@@ -1,42 +1,8 @@
-import type { APIRequestContext, Page } from '@playwright/test';
+import type { Page } from '@playwright/test';
+import { fillCart, PICKUP } from './carts.ts';
 import { expect, test, type StoreServer } from './fixture.ts';
 
-const DELIVERY = '11';
-const PICKUP = '13';
-
-/** Ana is about to pay for her cart, which holds so many packs of coffee. */
-async function openPayment(
-  page: Page,
-  server: StoreServer,
-  request: APIRequestContext,
-  { travels = DELIVERY, packs = 3 } = {},
-): Promise<string> {
-  const create = async (type: string, data: object) =>
-    (await request.post(`/test/records/${type}`, { data })).json();
-  const token = 'ana-cart';
-  const [cart] = [
-    await create('Cart', {
-      user: '2',
-      warehouse: '1',
-      shipping_address: '102',
-      shipping_method: travels,
-      status: 'open',
-      token,
-      voucher_code: '',
-      extra_data: {},
-      terms: [],
-    }),
-  ];
-  await create('CartItem', { cart: cart.id, product: '701', quantity: packs });
-  await server.signIn(page, 'ana@example.org', 'mercado');
-  await page.addInitScript((token) => {
-    localStorage.setItem('onboarding', 'done');
-    localStorage.setItem('warehouse_id', '1');
-    localStorage.setItem('_shoppingCart', JSON.stringify({ token }));
-  }, token);
-  await page.goto('/checkout/select-payment');
-  return cart.id;
-}
+const STEP = '/checkout/select-payment';
 
 const goOn = (page: Page) => page.getByRole('button', { name: 'Continuar' }).click();
 const tab = (page: Page, name: string) => page.locator('ion-segment-button', { hasText: name }).click();
@@ -119,7 +85,7 @@ for (const { name, method, choice, pay, ...cart } of [
   },
   {
     name: 'a card at the counter',
-    travels: PICKUP,
+    shipping_method: PICKUP,
     method: '5',
     choice: { cc_brand: 'Visa' },
     pay: async (page: Page) => {
@@ -131,8 +97,9 @@ for (const { name, method, choice, pay, ...cart } of [
     },
   },
 ]) {
-  test(`a customer can pay with ${name}`, async ({ page, server, request }) => {
-    const id = await openPayment(page, server, request, cart);
+  test(`a customer can pay with ${name}`, async ({ page, server }) => {
+    const id = await fillCart(page, server, cart);
+    await page.goto(STEP);
     await pay(page);
     await expect(page).toHaveURL('/checkout/review-order');
     const [saved] = await server.records('Cart', { id });
@@ -140,17 +107,19 @@ for (const { name, method, choice, pay, ...cart } of [
   });
 }
 
-test('a card pays only with its code, which the server alone gets to know', async ({
-  page,
-  server,
-  request,
-}) => {
-  const id = await openPayment(page, server, request);
+test('a card pays only with its code, which the server alone gets to know', async ({ page, server }) => {
+  const id = await fillCart(page, server);
+  await page.goto(STEP);
   await pick(page, 'Cartão reserva');
   const code = page.getByRole('textbox', { name: 'Código de segurança' });
   await expect(code).toBeFocused();
+  await page.context().setOffline(true);
   await page.keyboard.type('000');
   await page.keyboard.press('Enter');
+  await expect(page.getByRole('alertdialog')).toContainText('erro de conexão');
+  await page.context().setOffline(false);
+  await agree(page);
+  await goOn(page);
   await expect(page.getByRole('alertdialog')).toContainText('Código de segurança inválido.');
   await agree(page);
   await expect(code).toHaveValue('');
@@ -165,8 +134,9 @@ test('a card pays only with its code, which the server alone gets to know', asyn
   await expectKeptNowhere(page, server, ['739'], 'store/credit-card/ccv_check');
 });
 
-test('a new card pays at once; a refused one is corrected first', async ({ page, server, request }) => {
-  const id = await openPayment(page, server, request);
+test('a new card pays at once; a refused one is corrected first', async ({ page, server }) => {
+  const id = await fillCart(page, server);
+  await page.goto(STEP);
   await page.getByRole('button', { name: 'Adicionar Novo Cartão' }).click();
   const form = page.locator('market-payment-form');
   await form.getByRole('textbox', { name: 'Número do cartão' }).click();
@@ -195,6 +165,28 @@ test('a new card pays at once; a refused one is corrected first', async ({ page,
     payment_method_extra_data: { creditCardLast4: '1418' },
   });
   await expectKeptNowhere(page, server, ['4929', '739'], 'store/credit-card');
+});
+
+test('a saved card is changed and deleted by its owner alone', async ({ page, server }) => {
+  await fillCart(page, server);
+  await page.goto('/cdash/payment-book/1');
+  await page.getByRole('textbox', { name: 'Apelido' }).fill('Visa da casa');
+  await page.locator('.choice', { hasText: 'Trabalho' }).click();
+  await page.getByRole('button', { name: 'Editar Cartão' }).click();
+  await expect(page.getByRole('alertdialog')).toContainText('salvo com sucesso');
+  await page.getByRole('button', { name: 'Ok' }).click();
+  await expect(page).toHaveURL('/cdash/payment-book');
+  const [card] = await server.records('CreditCard', { id: '1' });
+  expect(card).toMatchObject({ alias: 'Visa da casa', billing_address: '121', cc_last_digits: '4242' });
+
+  await page.goto('/cdash/payment-book/2');
+  await page.getByRole('button', { name: 'Excluir Cartão' }).click();
+  await page.getByRole('button', { name: 'Confirmar' }).click();
+  await expect(page).toHaveURL('/cdash/payment-book');
+  expect(await server.records('CreditCard', { id: '2' })).toEqual([]);
+
+  await page.goto('/cdash/payment-book/3');
+  await expect(page).toHaveURL('/cdash/payment-book');
 });
 
 /** The secrets went to the one address that needs them, and lie neither on the phone nor in the cart. */

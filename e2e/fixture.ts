@@ -51,6 +51,10 @@ export class StoreServer {
     return (await this.api.get(`/test/records/${type}`, { params: fields })).json();
   }
 
+  async create(type: string, values: Record<string, unknown>): Promise<Row> {
+    return (await this.api.post(`/test/records/${type}`, { data: values })).json();
+  }
+
   async change(type: string, id: string, values: Record<string, unknown>): Promise<void> {
     await this.api.patch(`/test/records/${type}/${id}`, { data: values });
   }

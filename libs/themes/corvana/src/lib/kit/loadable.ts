@@ -1,6 +1,6 @@
 import { effect, linkedSignal, untracked } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
-import type { Observable } from 'rxjs';
+import { concat, NEVER, type Observable } from 'rxjs';
 import { pageVisits } from './page-visits';
 
 /** Whatever a screen waits for: a resource of the framework, or one of the kit's. */
@@ -21,7 +21,8 @@ export function loadOnVisit<T>(
   read: () => Observable<T>,
   isStillTrue: (shown: T) => boolean = () => true,
 ): Loadable<T> {
-  const resource = rxResource({ stream: read });
+  // Who reads nothing leads the customer elsewhere: until he is there, the page waits.
+  const resource = rxResource({ stream: () => concat(read(), NEVER) });
   const visits = pageVisits();
   effect(() => {
     if (visits() > 1) untracked(() => resource.reload());

@@ -1,8 +1,10 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, computed, contentChild, input, type TemplateRef } from '@angular/core';
+import { Component, computed, contentChild, inject, Injector, input, type TemplateRef } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
 import { LoadingPageComponent } from '../components/loading-page/loading-page.component';
 import { WidgetConnectionErrorComponent } from '../components/widget-connection-error/widget-connection-error.component';
 import { EmptyComponent } from './empty.component';
+import { Failures, isSignedOut } from './failures.service';
 import type { Loadable } from './loadable';
 
 /**
@@ -15,7 +17,13 @@ import type { Loadable } from './loadable';
  */
 @Component({
   selector: 'qov-loaded',
-  imports: [EmptyComponent, LoadingPageComponent, NgTemplateOutlet, WidgetConnectionErrorComponent],
+  imports: [
+    EmptyComponent,
+    IonButton,
+    LoadingPageComponent,
+    NgTemplateOutlet,
+    WidgetConnectionErrorComponent,
+  ],
   template: `
     @let list = of();
     @if (list.hasValue()) {
@@ -24,6 +32,10 @@ import type { Loadable } from './loadable';
       } @else {
         <ng-container [ngTemplateOutlet]="content()" />
       }
+    } @else if (isSignedOut(list.error())) {
+      <qov-empty text="Sua sessão terminou">
+        <ion-button (click)="signIn()">Entrar</ion-button>
+      </qov-empty>
     } @else if (list.error()) {
       <qov-widget-connection-error (connErrAction)="list.reload()" />
     } @else if (bones(); as bones) {
@@ -42,6 +54,8 @@ import type { Loadable } from './loadable';
   `,
 })
 export class LoadedComponent {
+  private readonly injector = inject(Injector);
+
   readonly of = input.required<Loadable<unknown>>();
   /** What an empty list says. Without it the content shows whatever came. */
   readonly empty = input<string>();
@@ -49,8 +63,14 @@ export class LoadedComponent {
   protected readonly content = contentChild.required<TemplateRef<unknown>>('content');
   protected readonly bones = contentChild<TemplateRef<unknown>>('bones');
 
+  protected readonly isSignedOut = isSignedOut;
+
   protected readonly isEmpty = computed(() => {
     const value = this.of().value();
     return Array.isArray(value) && !value.length;
   });
+
+  protected signIn(): void {
+    void this.injector.get(Failures).signIn();
+  }
 }

@@ -87,18 +87,6 @@ const text = (...validators: ValidatorFn[]) => new FormControl('', { nonNullable
     UiMaskDirective,
   ],
   templateUrl: './address-form.page.html',
-  styles: `
-    /* As high as a thumb, though it stands no further from its neighbours. */
-    ion-checkbox {
-      margin-block: -6px;
-      padding-block: 10px;
-    }
-    hr {
-      width: 100%;
-      margin: 0 0 var(--qov-space-1);
-      border-top: 1px solid var(--ion-border-color);
-    }
-  `,
 })
 export class AddressFormPage {
   private readonly store = inject(BrevaneDataStore);

@@ -115,7 +115,6 @@ const text = (...validators: ValidatorFn[]) => new FormControl('', { nonNullable
   styleUrl: './card-form.page.css',
 })
 export class PaymentFormPage {
-  private readonly users = inject(AuthUserService);
   private readonly store = inject(BrevaneDataStore);
   private readonly config = inject(QOVConfig);
   private readonly numbers = inject(NumberToolsService);
@@ -146,22 +145,18 @@ export class PaymentFormPage {
   private readonly isSaving = signal(false);
 
   /** Null for visitors, who have no cards. */
+  protected readonly user = toSignal(inject(AuthUserService).userChanges.pipe(first()));
   protected readonly opening = rxResource({
-    params: () => ({ id: this.paymentId() }),
-    stream: ({ params: { id } }) =>
-      this.users.userChanges.pipe(
-        first(),
-        switchMap((user) => (user ? this.open(user, id) : of(null))),
-      ),
+    params: () => {
+      const user = this.user();
+      return user ? { user, id: this.paymentId() } : undefined;
+    },
+    stream: ({ params: { user, id } }) => this.open(user, id),
   });
-
   protected readonly ownAddresses = rxResource({
-    stream: () =>
-      this.users.userChanges.pipe(
-        first(Boolean),
-        switchMap((user) => this.store.findAll(AddressModel, { filter: { user: user.id } })),
-        map((found) => found.getModels()),
-      ),
+    params: () => this.user() ?? undefined,
+    stream: ({ params: user }) =>
+      this.store.findAll(AddressModel, { filter: { user: user.id } }).pipe(map((found) => found.getModels())),
   });
   private readonly newAddresses = signal<AddressModel[]>([]);
   protected readonly addresses = computed(() => {
@@ -264,10 +259,10 @@ export class PaymentFormPage {
     try {
       saved = await this.dialogs.during('Salvando Cartão de Crédito', () => this.send());
     } catch (failure) {
-      this.robotCheck()?.renew();
-      return await this.tellWhy(failure);
-    } finally {
+      // What was typed stays, to be sent again.
       this.isSaving.set(false);
+      this.robotCheck()?.renew();
+      return this.tellWhy(failure);
     }
     // The page may live on for a while.
     if (!former) this.form.reset();

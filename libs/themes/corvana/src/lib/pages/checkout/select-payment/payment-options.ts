@@ -30,16 +30,40 @@ type Limit = number | string | null | undefined;
 
 export const isOnline = ({ payment_type }: PaymentMethodModel) => payment_type !== 'offline';
 
+/** The customer's cards, those that he has just added first, and then what needs none. */
+export function optionsFrom(
+  { methods, cards }: { methods: PaymentMethodModel[]; cards: CreditCardModel[] },
+  added: CreditCardModel[],
+): PaymentOption[] {
+  const saved = cards.filter(({ id }) => added.every((card) => card.id !== id));
+  const charged = [...added, ...saved].flatMap((card) => {
+    const link = card.payment_method;
+    const method = methods.find(({ id }) => id === link?.id) ?? (added.includes(card) && link);
+    return method ? { value: valueOf(card), method, card } : [];
+  });
+  const others = methods.filter(({ payment_type }) => payment_type !== 'card');
+  return [...charged, ...others.map((method) => ({ value: method.id, method }))];
+}
+
+export const valueOf = ({ id, payment_method }: CreditCardModel) => `${payment_method?.id}|${id}`;
+
 /** How long the customer counts as the card's holder after he has given its code. */
 const CODE_HOLDS = 300 * 60 * 1000;
 
 export const isCodeDue = ({ last_ccv_transaction: last }: CreditCardModel) =>
   !last || last.getTime() < Date.now() - CODE_HOLDS;
 
-/** What the card is charged above the total until everything is weighed. */
-export function holdFor(total: number): { extra: number; share: string } {
+const SUM = new Intl.NumberFormat('pt-BR', { minimumIntegerDigits: 2, maximumFractionDigits: 2 });
+
+/** What is charged above the total until everything is weighed, and how the customer is told. */
+export function holdFor(total: number): { extra: number; notice: string } {
   const tenth = total * 0.1;
-  return tenth > 20 ? { extra: tenth, share: '10%' } : { extra: 20, share: 'R$20,00' };
+  const [extra, share] = tenth > 20 ? [tenth, '10%'] : [20, 'R$20,00'];
+  const notice =
+    `faremos um cobrança em seu cartão no valor de R$${SUM.format(total + extra)} (${share} acima do total) para o ajuste de pesos. ` +
+    'Essa diferença será devolvida no final do processamento de seu pedido; o estorno pode levar até 7 dias. ' +
+    'Caso preferir pode pagar na entrega/retirada sem essa diferença de valor';
+  return { extra, notice };
 }
 
 /** Lays out a typed amount as money; digits come in from the right. */

@@ -21,7 +21,7 @@ import {
 } from '@qov/plugins/store';
 import { addIcons } from 'ionicons';
 import { add } from 'ionicons/icons';
-import { combineLatest, from, map } from 'rxjs';
+import { combineLatest, from, map, tap } from 'rxjs';
 import { Dialogs, Failures, hasNoAnswer, LoadedComponent, loadOnVisit } from '../../../kit';
 import { PaymentBookService } from '../../../services/payment-book.service';
 import { addCard } from '../../card-form/card-form.page';
@@ -36,7 +36,9 @@ import {
   holdFor,
   isCodeDue,
   isOnline,
+  optionsFrom,
   suits,
+  valueOf,
   type PaymentOption,
 } from './payment-options';
 import { PaymentsReader } from './payments-reader.service';
@@ -50,9 +52,6 @@ const CODE = {
   autocomplete: 'off',
   maxlength: 4,
 } as const;
-
-/** As short as can be, but a tenth of ten reais keeps its zero. */
-const SUM = new Intl.NumberFormat('pt-BR', { minimumIntegerDigits: 2, maximumFractionDigits: 2 });
 
 /** The step of the checkout in which the customer says how he pays. */
 @Component({
@@ -99,6 +98,7 @@ export class SelectPaymentPage {
         };
         return { ...purchase, cards, methods: methods.filter((method) => suits(method, purchase)) };
       }),
+      tap({ error: (failure: unknown) => this.step.report(failure) }),
     ),
   );
 
@@ -106,24 +106,9 @@ export class SelectPaymentPage {
   /** The cards whose code the server has just seen. */
   private readonly confirmedCards = signal<string[]>([]);
 
-  private readonly options = computed<PaymentOption[]>(() => {
-    if (!this.offer.hasValue()) return [];
-    const { methods, cards } = this.offer.value();
-    const added = this.newCards();
-    const own = [...added, ...cards.filter(({ id }) => added.every((card) => card.id !== id))];
-    return [
-      ...own.flatMap((card) => {
-        const id = card.payment_method?.id;
-        // A new card is charged by what the shop has for all of them.
-        const method =
-          methods.find((method) => method.id === id) ?? (added.includes(card) && card.payment_method);
-        return method ? { value: `${id}|${card.id}`, method, card } : [];
-      }),
-      ...methods
-        .filter(({ payment_type }) => payment_type !== 'card')
-        .map((method) => ({ value: method.id, method })),
-    ];
-  });
+  private readonly options = computed(() =>
+    this.offer.hasValue() ? optionsFrom(this.offer.value(), this.newCards()) : [],
+  );
   protected readonly hasOnline = computed(() => this.hasMethod(isOnline));
   protected readonly hasOffline = computed(() => this.hasMethod((method) => !isOnline(method)));
   protected readonly takesCards = computed(() =>
@@ -160,7 +145,9 @@ export class SelectPaymentPage {
     addIcons({ add });
     effect(() => {
       // A new field has nothing to focus yet.
-      void this.codeField()?.getInputElement().then((input) => input.focus());
+      void this.codeField()
+        ?.getInputElement()
+        .then((input) => input.focus());
     });
   }
 
@@ -201,7 +188,7 @@ export class SelectPaymentPage {
     if (!card) return;
     this.newCards.update((cards) => [card, ...cards]);
     this.confirmedCards.update((ids) => [...ids, card.id]);
-    this.take(`${card.payment_method?.id}|${card.id}`);
+    this.take(valueOf(card));
   }
 
   protected async submit(): Promise<void> {
@@ -246,15 +233,8 @@ export class SelectPaymentPage {
 
   /** Resolves to the amount once the customer has agreed. */
   private async announceHold(): Promise<number | undefined> {
-    const { total } = this.offer.value();
-    const { extra, share } = holdFor(total);
-    const hasAgreed = await this.dialogs.tell(
-      'Atenção',
-      `faremos um cobrança em seu cartão no valor de R$${SUM.format(total + extra)} (${share} acima do total) para o ajuste de pesos. ` +
-        'Essa diferença será devolvida no final do processamento de seu pedido; o estorno pode levar até 7 dias. ' +
-        'Caso preferir pode pagar na entrega/retirada sem essa diferença de valor',
-    );
-    return hasAgreed ? extra : undefined;
+    const { extra, notice } = holdFor(this.offer.value().total);
+    return (await this.dialogs.tell('Atenção', notice)) ? extra : undefined;
   }
 
   private async save(option: PaymentOption, extra: number): Promise<void> {

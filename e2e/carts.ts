@@ -1,0 +1,36 @@
+import type { Page } from '@playwright/test';
+import { DEMO_PASSWORD } from '../server/seed/core.ts';
+import type { StoreServer } from './fixture.ts';
+
+/** How an order can travel from Ana's store. */
+export const DELIVERY = '11';
+export const PICKUP = '13';
+
+/** Signs Ana in before the app opens, with a cart that holds so many packs of coffee. Answers the cart's id. */
+export async function fillCart(
+  page: Page,
+  server: StoreServer,
+  { packs = 3, ...fields }: { packs?: number; shipping_method?: string } & Record<string, unknown> = {},
+): Promise<string> {
+  const token = 'coffee';
+  const cart = await server.create('Cart', {
+    user: '2',
+    warehouse: '1',
+    shipping_address: '102',
+    shipping_method: DELIVERY,
+    status: 'open',
+    token,
+    voucher_code: '',
+    extra_data: {},
+    terms: [],
+    ...fields,
+  });
+  await server.create('CartItem', { cart: cart.id, product: '701', quantity: packs });
+  await server.signIn(page, 'ana@example.org', DEMO_PASSWORD);
+  await page.addInitScript((token) => {
+    localStorage.setItem('onboarding', 'done');
+    localStorage.setItem('warehouse_id', '1');
+    localStorage.setItem('_shoppingCart', JSON.stringify({ token }));
+  }, token);
+  return cart.id;
+}

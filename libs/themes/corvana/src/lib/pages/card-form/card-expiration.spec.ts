@@ -1,0 +1,21 @@
+import { FormControl } from '@angular/forms';
+import { cardExpiration } from './card-expiration';
+
+describe('cardExpiration', () => {
+  beforeEach(() => vi.useFakeTimers({ now: new Date(2026, 5, 15) }));
+  afterEach(() => vi.useRealTimers());
+
+  it.each([
+    ['', undefined],
+    ['07/26', undefined],
+    ['03/29', undefined],
+    ['06/26', 'vencimento inválido'],
+    ['00/29', 'vencimento inválido'],
+    ['03', 'vencimento inválido'],
+    ['03/2', 'ano inválido'],
+    ['13/25', 'ano inválido'],
+    ['13/29', 'mês inválido'],
+  ])('says of "%s": %s', (text, problem) => {
+    expect(cardExpiration(new FormControl(text, { nonNullable: true }))?.['expiration']).toBe(problem);
+  });
+});
