@@ -136,23 +136,29 @@ test('a card pays only with its code, which the server alone gets to know', asyn
 
 test('a new card pays at once; a refused one is corrected first', async ({ page, server }) => {
   const id = await fillCart(page, server);
+  await askForProof(page, server);
   await page.goto(STEP);
   await page.getByRole('button', { name: 'Adicionar Novo Cartão' }).click();
   const form = page.locator('market-payment-form');
-  await form.getByRole('textbox', { name: 'Número do cartão' }).click();
-  for (const text of ['4929101112131415', '0832', 'ANA C SILVA', '739']) {
+  const add = form.getByRole('button', { name: 'Adicionar Cartão' });
+  const number = form.getByRole('textbox', { name: 'Número do cartão' });
+  await number.click();
+  for (const text of ['4929101112131415', '0849', 'ANA C SILVA', '739']) {
     await page.keyboard.type(text);
     await page.keyboard.press('Enter');
   }
+  await form.getByRole('button', { name: 'Não sou um robô' }).click();
   await expect(form.getByText('Escolha o endereço de cobrança')).toBeVisible();
   await form.locator('.choice', { hasText: 'Trabalho' }).click();
-  await form.getByRole('button', { name: 'Adicionar Cartão' }).click();
+  await add.click();
   await expect(page.getByRole('alertdialog')).toContainText('Número de cartão inválido.');
   await agree(page);
 
-  await form.getByRole('textbox', { name: 'Número do cartão' }).fill('4929 1011 1213 1418');
-  await expect(form.getByRole('button', { name: 'Adicionar Cartão' })).toBeEnabled();
-  await page.keyboard.press('Enter');
+  await number.fill('4929 1011 1213 1418');
+  await expect(add).toBeDisabled();
+  await form.getByRole('button', { name: 'Não sou um robô' }).click();
+  await expect(add).toBeEnabled();
+  await number.press('Enter');
   await expect(form).toHaveCount(0);
   await expect(page.getByRole('radio', { name: 'ANA C SILVA' })).toBeChecked();
   await goOn(page);
@@ -164,8 +170,34 @@ test('a new card pays at once; a refused one is corrected first', async ({ page,
     billing_address: '121',
     payment_method_extra_data: { creditCardLast4: '1418' },
   });
+  const sent = (await server.requests('POST', 'store/credit-card')).map(({ body }) => body);
+  expect(sent).toMatchObject([
+    { data: { attributes: { recaptcha: 'proof 1' } } },
+    { data: { attributes: { recaptcha: 'proof 2', cc_exp_month: '08', cc_exp_year: 2049 } } },
+  ]);
   await expectKeptNowhere(page, server, ['4929', '739'], 'store/credit-card');
 });
+
+/** The shop wants to know that no robot adds cards. */
+async function askForProof(page: Page, server: StoreServer): Promise<void> {
+  const body = { data: { site_key: 'key' } };
+  await server.fault({ path: 'google-recaptcha/site-key', status: 200, body });
+  await page.route('https://www.google.com/recaptcha/**', (route) =>
+    route.fulfill({
+      contentType: 'text/javascript',
+      body: `let proofs = 0;
+        window.grecaptcha = {
+          ready: (act) => act(),
+          render: (place, { callback }) => {
+            place.innerHTML = '<button type="button">Não sou um robô</button>';
+            place.firstChild.onclick = () => callback('proof ' + ++proofs);
+            return 0;
+          },
+          reset: () => {},
+        };`,
+    }),
+  );
+}
 
 test('a saved card is changed and deleted by its owner alone', async ({ page, server }) => {
   await fillCart(page, server);
