@@ -1,4 +1,5 @@
 import type { PaymentMethodModel } from '@qov/plugins/store';
+import { holdNotice } from '../hold-notice';
 import { asMoney, holdFor, suits } from './payment-options';
 
 describe('payment options', () => {
@@ -28,10 +29,9 @@ describe('payment options', () => {
     { total: 150, extra: 20, told: 'R$170 (R$20,00 acima' },
     { total: 200, extra: 20, told: 'R$220 (R$20,00 acima' },
     { total: 1234.5, extra: 123.45, told: 'R$1.357,95 (10% acima' },
-  ])('holds $extra more for $total', ({ total, extra, told }) => {
-    const hold = holdFor(total);
-    expect(hold.extra).toBeCloseTo(extra);
-    expect(hold.notice).toContain(told);
+  ])('holds $extra more for $total, and says so', ({ total, extra, told }) => {
+    expect(holdFor(total)).toBeCloseTo(extra);
+    expect(holdNotice(total, holdFor(total))).toContain(told);
   });
 
   it('fills in money from the right, and takes it back to nothing owed', () => {

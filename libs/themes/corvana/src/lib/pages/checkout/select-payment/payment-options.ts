@@ -53,18 +53,8 @@ const CODE_HOLDS = 300 * 60 * 1000;
 export const isCodeDue = ({ last_ccv_transaction: last }: CreditCardModel) =>
   !last || last.getTime() < Date.now() - CODE_HOLDS;
 
-const SUM = new Intl.NumberFormat('pt-BR', { minimumIntegerDigits: 2, maximumFractionDigits: 2 });
-
-/** What is charged above the total until everything is weighed, and how the customer is told. */
-export function holdFor(total: number): { extra: number; notice: string } {
-  const tenth = total * 0.1;
-  const [extra, share] = tenth > 20 ? [tenth, '10%'] : [20, 'R$20,00'];
-  const notice =
-    `faremos um cobrança em seu cartão no valor de R$${SUM.format(total + extra)} (${share} acima do total) para o ajuste de pesos. ` +
-    'Essa diferença será devolvida no final do processamento de seu pedido; o estorno pode levar até 7 dias. ' +
-    'Caso preferir pode pagar na entrega/retirada sem essa diferença de valor';
-  return { extra, notice };
-}
+/** What is held above the total until everything is weighed. */
+export const holdFor = (total: number) => Math.max(20, total * 0.1);
 
 /** Lays out a typed amount as money; digits come in from the right. */
 export function asMoney(typed: string): string {

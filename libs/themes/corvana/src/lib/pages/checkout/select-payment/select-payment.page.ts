@@ -27,6 +27,7 @@ import { PaymentBookService } from '../../../services/payment-book.service';
 import { addCard } from '../../card-form/card-form.page';
 import { CheckoutCart } from '../checkout-cart.service';
 import { CheckoutStep, openStep } from '../checkout-step';
+import { holdNotice } from '../hold-notice';
 import { StepFooterComponent } from '../step-footer.component';
 import { StepHeaderComponent } from '../step-header.component';
 import { turnTo } from './option-wheel.component';
@@ -233,8 +234,9 @@ export class SelectPaymentPage {
 
   /** Resolves to the amount once the customer has agreed. */
   private async announceHold(): Promise<number | undefined> {
-    const { extra, notice } = holdFor(this.offer.value().total);
-    return (await this.dialogs.tell('Atenção', notice)) ? extra : undefined;
+    const { total } = this.offer.value();
+    const extra = holdFor(total);
+    return (await this.dialogs.tell('Atenção', holdNotice(total, extra))) ? extra : undefined;
   }
 
   private async save(option: PaymentOption, extra: number): Promise<void> {
