@@ -3,6 +3,7 @@ import type { Page } from '@playwright/test';
 /** The plug-ins' methods that the pretended phone has. */
 const PLUGINS = {
   App: ['exitApp'],
+  CapacitorBarcodeScanner: ['scanBarcode'],
   SplashScreen: ['hide'],
   StatusBar: ['setStyle'],
 };
@@ -18,7 +19,14 @@ export class Phone {
   static async around(page: Page): Promise<Phone> {
     await page.addInitScript((plugins) => {
       const calls: string[] = [];
-      const called = async (plugin: string, method: string) => void calls.push(`${plugin}.${method}`);
+      const scans: object[] = [];
+      const called = async (plugin: string, method: string) => {
+        calls.push(`${plugin}.${method}`);
+        if (method !== 'scanBarcode') return undefined;
+        const scan = scans.shift() ?? { code: 'OS-PLUG-BARC-0006' };
+        if ('code' in scan) throw Object.assign(new Error(), scan);
+        return scan;
+      };
       const PluginHeaders = Object.entries(plugins).map(([name, methods]) => ({
         name,
         methods: [
@@ -33,7 +41,7 @@ export class Phone {
         nativePromise: called,
         nativeCallback: called,
       };
-      Object.assign(window, { androidBridge: {}, Capacitor, phoneCalls: calls });
+      Object.assign(window, { androidBridge: {}, Capacitor, phoneCalls: calls, phoneScans: scans });
     }, PLUGINS);
     return new Phone(page);
   }
@@ -41,6 +49,23 @@ export class Phone {
   /** What the app asked of the phone, as "App.exitApp". */
   calls(): Promise<string[]> {
     return this.page.evaluate(() => (window as unknown as { phoneCalls: string[] }).phoneCalls);
+  }
+
+  /** What its camera sees at the next scan. */
+  async holdBefore(barcode: string): Promise<void> {
+    await this.nextScan({ ScanResult: barcode });
+  }
+
+  /** Keeps the camera from the app at the next scan. */
+  async refuseCamera(): Promise<void> {
+    await this.nextScan({ code: 'OS-PLUG-BARC-0007' });
+  }
+
+  private async nextScan(outcome: object): Promise<void> {
+    await this.page.evaluate(
+      (scan) => (window as unknown as { phoneScans: object[] }).phoneScans.push(scan),
+      outcome,
+    );
   }
 
   async pressBack(): Promise<void> {

@@ -3,6 +3,9 @@ import { Platform } from '@ionic/angular/platform';
 
 /** How the plug-in names a scan that the user gave up. */
 const GIVEN_UP = 'OS-PLUG-BARC-0006';
+const CAMERA_REFUSED = 'OS-PLUG-BARC-0007';
+
+const codeOf = (failure: unknown) => (failure as { code?: string }).code;
 
 /** Reads a barcode with the phone's camera, which offers its torch. */
 @Injectable({ providedIn: 'root' })
@@ -23,8 +26,11 @@ export class BarcodeScanner {
       });
       return ScanResult;
     } catch (failure) {
-      if ((failure as { code?: string }).code === GIVEN_UP) return undefined;
+      if (codeOf(failure) === GIVEN_UP) return undefined;
       throw failure;
     }
   }
+
+  /** Whether a scan failed because the user keeps the camera from the app. */
+  isCameraRefused = (failure: unknown) => codeOf(failure) === CAMERA_REFUSED;
 }

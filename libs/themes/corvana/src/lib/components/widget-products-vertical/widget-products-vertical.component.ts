@@ -4,12 +4,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { StoreWidget } from '@qov/plugins/store';
 import { ProductGridComponent } from './product-grid.component';
-
-/** What narrows the list down, by the word that the tag and the catalogue's address have for it. */
-const FILTERS = new Map([
-  ['promotion', { is_in_promotion: true }],
-  ['exclusive_promotion', { is_in_exclusive_promotion: true }],
-]);
+import { PROMOTION_FILTERS } from './promotion-filters';
 
 /** Four products, on offer or not, and the way to all of their kind. */
 @Component({
@@ -35,9 +30,9 @@ export class WidgetProductsVerticalComponent extends StoreWidget {
   readonly promotion = input('');
 
   protected readonly promoLink = computed(() =>
-    FILTERS.has(this.promotion()) ? this.promotion() : undefined,
+    PROMOTION_FILTERS.has(this.promotion()) ? this.promotion() : undefined,
   );
   protected readonly products = this.listOfStore(() =>
-    this.readWellStocked(4, FILTERS.get(this.promotion())),
+    this.readWellStocked(4, PROMOTION_FILTERS.get(this.promotion())),
   );
 }

@@ -13,5 +13,8 @@ export const IN_BOTH_TABS: Routes = [
     path: 'cart',
     loadComponent: () => import('./cart/cart.page').then((file) => file.CartPage),
   },
-  { path: 'catalog', ...soon('Busca') },
+  {
+    path: 'catalog',
+    loadComponent: () => import('./catalog/catalog.page').then((file) => file.CatalogPage),
+  },
 ];

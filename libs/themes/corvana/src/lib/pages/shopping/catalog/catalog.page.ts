@@ -1,0 +1,258 @@
+import {
+  afterNextRender,
+  Component,
+  computed,
+  effect,
+  ElementRef,
+  inject,
+  Injector,
+  input,
+  linkedSignal,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { ActivatedRoute, Router, RouterLink } from '@angular/router';
+import type { ViewDidEnter } from '@ionic/angular';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { pathSegment } from '@qov/core/data';
+import { AnalyticsService, BarcodeScanner, BrevaneDataStore } from '@qov/core/services';
+import { CategoryModel, ProductModel } from '@qov/plugins/store';
+import { addIcons } from 'ionicons';
+import { cameraOutline, chevronForward } from 'ionicons/icons';
+import { firstValueFrom, map } from 'rxjs';
+import { FooterA1Component } from '../../../components/footer-a1/footer-a1.component';
+import { ProductPagesComponent } from '../../../components/product-listing/product-pages.component';
+import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
+import { PROMOTION_FILTERS } from '../../../components/widget-products-vertical/promotion-filters';
+import { Dialogs, LoadedComponent, loadOnVisit } from '../../../kit';
+import { CorvanaSearchService } from '../../../services/search-history/search-history.service';
+import { CategoryChipsComponent } from './category-chips.component';
+import { productSearch, type Search } from './product-search';
+import { SearchBoxComponent } from './search-box.component';
+import { searchSuggestions } from './suggestions';
+
+const CATALOG_URL = '/shopping/catalog';
+
+/** Finds products by words, barcode or category. The search itself stands in the page's address. */
+@Component({
+  selector: 'qov-market-catalog',
+  imports: [
+    CategoryChipsComponent,
+    FooterA1Component,
+    IonButton,
+    IonContent,
+    IonFooter,
+    IonHeader,
+    IonIcon,
+    IonSkeletonText,
+    IonSpinner,
+    IonToolbar,
+    LoadedComponent,
+    ProductPagesComponent,
+    RouterLink,
+    SearchBoxComponent,
+    WidgetNetworkComponent,
+  ],
+  templateUrl: './catalog.page.html',
+  styleUrl: './catalog.page.css',
+})
+export class CatalogPage implements ViewDidEnter {
+  private readonly router = inject(Router);
+  private readonly route = inject(ActivatedRoute);
+  private readonly injector = inject(Injector);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly store = inject(BrevaneDataStore);
+  private readonly scanner = inject(BarcodeScanner);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly dialogs = inject(Dialogs);
+  private readonly box = viewChild.required(SearchBoxComponent);
+
+  /** The text to search for. */
+  readonly q = input<string>();
+  /** A category to search in, and one below it. */
+  readonly c = input<string>();
+  readonly cc = input<string>();
+  /** The kind of offers to list. */
+  readonly p = input<string>();
+
+  protected readonly catalogUrl = CATALOG_URL;
+  protected readonly counted = {
+    '=0': 'Nenhum Produto Encontrado',
+    '=1': '# Produto Encontrado',
+    other: '# Produtos Encontrados',
+  };
+  protected readonly searches = inject(CorvanaSearchService);
+  protected readonly suggestions = searchSuggestions();
+  /** What stands in the search box. */
+  protected readonly text = linkedSignal(() => this.q()?.trim() ?? '');
+  protected readonly isTyping = signal(false);
+  protected readonly isScanning = signal(false);
+
+  protected readonly categories = loadOnVisit(() =>
+    this.store
+      .findAll(CategoryModel, {
+        fields: 'name,slug,id',
+        filter: { is_displayable: true },
+        page: { size: 100 },
+      })
+      .pipe(map((answer) => answer.getModels())),
+  );
+  /** The category of the address, with those below it. */
+  protected readonly category = rxResource({
+    params: () => this.c(),
+    stream: ({ params }) =>
+      this.store.findRecord(CategoryModel, params, {
+        fields: 'id,name,parent,children,children.name,children.id',
+        include: 'children',
+      }),
+  });
+  protected readonly child = linkedSignal<unknown, string | undefined>({
+    source: () => [this.c(), this.cc()],
+    computation: () => this.cc(),
+  });
+  /** The customer's own choice, which outlives a search; one that came by a link does not. */
+  private readonly tappedCategory = signal<string | undefined>(undefined);
+  protected readonly mainCategory = computed(() => this.c() ?? this.tappedCategory());
+
+  private readonly search = computed<Search | undefined>(
+    () => {
+      const text = this.q()?.trim();
+      if (!text && !this.p() && !this.c()) return undefined;
+      const category = this.child() ?? this.mainCategory();
+      const promotion = PROMOTION_FILTERS.get(this.p() ?? '');
+      return {
+        text: (!promotion && text) || '*',
+        filter: { ...promotion, ...(category && { categories__id: category }) },
+      };
+    },
+    { equal: (one, other) => JSON.stringify(one) === JSON.stringify(other) },
+  );
+  private readonly scanned = signal<ProductModel[]>([]);
+  protected readonly found = productSearch(this.search, this.scanned);
+  protected readonly hasResults = computed(() => Boolean(this.search()) || this.scanned().length > 0);
+
+  constructor() {
+    addIcons({ cameraOutline, chevronForward });
+    effect(() => {
+      const text = this.q()?.trim();
+      if (text !== undefined) untracked(() => this.note(text));
+    });
+  }
+
+  ionViewDidEnter(): void {
+    // The keyboard would cover results.
+    if (!this.hasResults()) this.box().focus();
+  }
+
+  private note(text: string): void {
+    this.suggestions.end();
+    this.scanned.set([]);
+    this.searches.addSearchHistory(text);
+    this.analytics.pixelEvent('Search', { search_string: text });
+    this.analytics.firebaseEvent('search', { search_term: text });
+  }
+
+  protected submit(): void {
+    this.isTyping.set(false);
+    this.suggestions.end();
+    this.open(this.text().trim());
+  }
+
+  /** A tap on the box leaves the results; one while the customer types moves the caret. */
+  protected beginAnew(): void {
+    if (this.hasResults()) this.leave();
+  }
+
+  protected leave(): void {
+    this.suggestions.end();
+    this.scanned.set([]);
+    this.text.set('');
+    this.open('');
+  }
+
+  private open(q: string): void {
+    void this.router.navigate([CATALOG_URL], { queryParams: q ? { q } : {} });
+  }
+
+  protected chooseCategory(id: string): void {
+    const category = id === this.mainCategory() ? undefined : id;
+    this.tappedCategory.set(category);
+    if (!this.c()) return;
+    const isListedAlone = !this.q() && !this.p();
+    void this.router.navigate([], {
+      relativeTo: this.route,
+      queryParams: { c: isListedAlone ? category : null, cc: null },
+      queryParamsHandling: 'merge',
+      replaceUrl: true,
+    });
+  }
+
+  protected chooseChild(id: string): void {
+    this.child.update((child) => (child === id ? undefined : id));
+  }
+
+  protected async scanBarcode(): Promise<void> {
+    if (!this.scanner.isAvailable) return this.refuse('Opção disponível apenas para celulares');
+    if (this.isScanning()) return;
+    this.isScanning.set(true);
+    const [search, text] = [this.search(), this.text()];
+    try {
+      const code = (await this.scanner.scan())?.trim();
+      const products = code ? await this.findByBarcode(code) : [];
+      // Meanwhile the customer may have begun to look for something else.
+      if (!code || search !== this.search() || text !== this.text()) return;
+      if (products.length) this.showScanned(products);
+      else await this.refuse('Nenhum produto encontrado com esse código de barras');
+    } catch (failure) {
+      await this.refuse(
+        'Ocorreu um erro na leitura de código de barras, por favor tente novamente.' +
+          (this.scanner.isCameraRefused(failure)
+            ? ' Para isso o aplicativo precisa de acesso à câmera.'
+            : ''),
+      );
+    } finally {
+      this.isScanning.set(false);
+    }
+  }
+
+  private async findByBarcode(code: string): Promise<ProductModel[]> {
+    const url = `/api/store/product/${pathSegment(code)}/get_by_barcode/`;
+    return (await firstValueFrom(this.store.findAll(ProductModel, null, null, url))).getModels();
+  }
+
+  private showScanned(products: ProductModel[]): void {
+    const [first] = products as [ProductModel];
+    this.suggestions.end();
+    this.text.set(first.name);
+    this.searches.addSearchHistory(first.name);
+    const add = (shown: ProductModel[]) => [
+      ...shown,
+      ...products.filter(({ id }) => !shown.some((one) => one.id === id)),
+    ];
+    if (this.search()) this.found.products.update(add);
+    else this.scanned.update(add);
+    afterNextRender(() => this.scrollTo(first), { injector: this.injector });
+  }
+
+  /** Below many results nobody would see what was scanned. */
+  private scrollTo({ id }: ProductModel): void {
+    const place = this.found.products.value().findIndex((product) => product.id === id);
+    this.element
+      .querySelectorAll('qov-product-listing [role="listitem"]')
+      [place]?.scrollIntoView({ block: 'center' });
+  }
+
+  private async refuse(message: string): Promise<void> {
+    this.isTyping.set(false);
+    await this.dialogs.tell('Ops.', message);
+  }
+}

@@ -1,0 +1,66 @@
+import { computed, inject, signal, type Signal } from '@angular/core';
+import { ErrorResponse, QueryResult, type Query } from '@qov/core/data';
+import { BrevaneDataStore } from '@qov/core/services';
+import { ProductModel } from '@qov/plugins/store';
+import { catchError, of, throwError, type Observable } from 'rxjs';
+import { productList, type ProductList } from '../../../components/product-listing/product-list';
+
+/** What a customer looks for. */
+export interface Search {
+  /** "*" finds every product. */
+  text: string;
+  filter: NonNullable<Query['filter']>;
+}
+
+interface ProductSearch extends ProductList {
+  /** The text that was searched for in place of one that finds nothing. */
+  readonly didYouMean: Signal<string | undefined>;
+}
+
+const NOTHING = new QueryResult<ProductModel>([], {
+  meta: { pagination: { count: 0, page: 1, pages: 1 } },
+});
+
+/** The products that a search finds, page by page, for a component; without one, products at hand. */
+export function productSearch(
+  search: Signal<Search | undefined>,
+  atHand: Signal<ProductModel[]>,
+): ProductSearch {
+  const market = inject(BrevaneDataStore).createRecord(ProductModel);
+  const correction = signal<{ of: string; text: string } | undefined>(undefined);
+  const didYouMean = computed(() => (correction()?.of === search()?.text ? correction()?.text : undefined));
+
+  const list = productList({
+    params: () => search() ?? (atHand().length ? atHand() : undefined),
+    read: ({ page, sort }, wanted) => {
+      if (Array.isArray(wanted)) return of(new QueryResult(wanted, {}));
+      const { text, filter } = wanted;
+      const find = (words: string): Observable<QueryResult<ProductModel>> =>
+        market.marketSearch(null, null, page, words, sort, null, null, filter);
+      // Later pages and other orders stay with the text that found something.
+      return find(didYouMean() ?? text).pipe(
+        catchError((failure: unknown) => {
+          const better = suggestionIn(failure);
+          if (!better || didYouMean()) return throwError(() => failure);
+          correction.set({ of: text, text: better });
+          return find(better);
+        }),
+        catchError((failure: unknown) => {
+          if (page.number > 1 || !isRefusal(failure)) return throwError(() => failure);
+          correction.set(undefined);
+          return of(NOTHING);
+        }),
+      );
+    },
+  });
+  return { ...list, didYouMean };
+}
+
+/** The server refuses a text that finds nothing; whatever else goes wrong says nothing of the shelves. */
+const isRefusal = (failure: unknown) =>
+  failure instanceof ErrorResponse && [400, 404].includes(failure.status);
+
+function suggestionIn(failure: unknown): string | undefined {
+  const suggestion = failure instanceof ErrorResponse ? failure.errors[0]?.['suggestion'] : undefined;
+  return typeof suggestion === 'string' ? suggestion : undefined;
+}
