@@ -1,3 +1,4 @@
+import type { APIRequestContext } from '@playwright/test';
 import { expect, test } from './fixture.ts';
 import { Phone } from './phone.ts';
 
@@ -39,6 +40,9 @@ test('a slip of the thumb finds what was meant; what nobody sells is told below 
   await page.getByText('Maior Preço').click();
   await expect(page.getByRole('listitem').first()).toContainText('Papinha');
 
+  // The choice gives the focus back when it has gone.
+  await expect(page.locator('ion-popover')).toHaveCount(0);
+
   await page.getByRole('searchbox').fill('xyzwq');
   await page.getByRole('searchbox').press('Enter');
   await expect(page.getByText('Nenhum Produto Encontrado')).toBeVisible();
@@ -60,3 +64,110 @@ test('an answer that comes late or never does not stand for the shelf', async ({
   await page.waitForTimeout(2000);
   await expect(page.getByRole('listitem').first()).toContainText('Feijão');
 });
+
+test('links of the home page show what they promise, and a search after them the whole store', async ({
+  page,
+  request,
+  server,
+}) => {
+  const [home] = await server.records('Page', { slug: 'home' });
+  const slides = '<qov-widget-product-slides-a1 category_id="102"></qov-widget-product-slides-a1>';
+  await server.change('Page', home!.id, { content: slides + String(home!.content) });
+  const box = page.getByRole('searchbox');
+
+  for (const [at, link, filter] of [
+    [0, 'Ver todos: Legumes', 'categories__id=102'],
+    [0, 'Ver Todas', 'is_in_promotion=true'],
+    [1, 'Ver Todas', 'is_in_exclusive_promotion=true'],
+  ] as const) {
+    const count = await productsIn('1', filter, request);
+    await page.goto('/home');
+    await page.getByRole('link', { name: link }).nth(at).click();
+    await expect(page.getByText(`${count} Produtos Encontrados`)).toBeVisible();
+    await box.click();
+    await expect(page).toHaveURL('/shopping/catalog');
+    await expect(box).toHaveCount(1);
+    await expect(box).toBeFocused();
+    await page.keyboard.type('café');
+    await page.keyboard.press('Enter');
+    await expect(page.getByText('5 Produtos Encontrados')).toBeVisible();
+  }
+});
+
+test('results keep their place below another page, and follow a store that is chosen there', async ({
+  page,
+  request,
+}) => {
+  await page.goto('/shopping/catalog?p=promotion');
+  const cards = page.locator('qov-market-catalog').getByRole('listitem');
+  await cards
+    .getByRole('button', { name: /^Comprar/ })
+    .first()
+    .click();
+  const cart = page.getByRole('link', { name: 'Ver carrinho' });
+  await cart.click({ trial: true });
+  await cards.nth(15).scrollIntoViewIfNeeded();
+  await expect.poll(() => cards.count()).toBeGreaterThan(16);
+  const card = cards.nth(20);
+  await card.scrollIntoViewIfNeeded();
+  const place = await card.boundingBox();
+  await cart.click();
+  await page.getByRole('button', { name: 'Voltar' }).click();
+  await expect.poll(() => card.boundingBox()).toEqual(place);
+
+  await cart.click();
+  await page.getByRole('button', { name: 'Loja Jardim das Flores' }).click();
+  await page.getByRole('radio', { name: 'Loja Estação' }).click();
+  await page.getByRole('button', { name: 'Escolher' }).click();
+  await page.getByRole('button', { name: 'Continuar' }).click();
+  await page.getByRole('button', { name: 'Voltar' }).click();
+  const count = await productsIn('2', 'is_in_promotion=true', request);
+  await expect(page.getByText(`${count} Produtos Encontrados`)).toBeVisible();
+});
+
+test('a scanned pack joins the results; whatever goes wrong is told', async ({ page }) => {
+  const phone = await Phone.around(page);
+  await page.goto('/shopping/catalog');
+  const box = page.getByRole('searchbox');
+  const told = page.getByRole('alertdialog');
+  const scan = () => page.getByRole('button', { name: 'Busca por código de barras' }).click();
+  const cards = page.getByRole('listitem').filter({ has: page.getByRole('heading') });
+
+  for (const [prepare, message] of [
+    [() => phone.holdBefore('7891234567895'), 'Nenhum produto encontrado'],
+    [() => phone.holdBefore('../../user'), 'Nenhum produto encontrado'],
+    [() => phone.refuseCamera(), 'acesso à câmera'],
+  ] as const) {
+    await prepare();
+    await scan();
+    await expect(told).toContainText(message);
+    await told.getByRole('button', { name: 'OK' }).click();
+    await expect(told).toHaveCount(0);
+  }
+
+  await phone.holdBefore('7890000007016');
+  await scan();
+  await expect(cards).toHaveCount(1);
+  await expect(cards).toContainText('Café Torrado e Moído Tradicional');
+  await expect(box).toHaveValue(/^Café Torrado e Moído Tradicional/);
+
+  await page.goto('/shopping/catalog?p=promotion');
+  await expect(cards).toHaveCount(16);
+  await phone.holdBefore('7890000007016');
+  await scan();
+  await expect(cards.filter({ hasText: 'Café Torrado e Moído Tradicional' })).toBeInViewport();
+});
+
+test('a browser says that it has no scanner', async ({ page }) => {
+  await page.goto('/shopping/catalog');
+  await page.getByRole('button', { name: 'Busca por código de barras' }).click();
+  await expect(page.getByRole('alertdialog')).toContainText('Opção disponível apenas para celulares');
+});
+
+/** How many products a store has in stock, as its other lists count them. */
+async function productsIn(store: string, filter: string, request: APIRequestContext): Promise<number> {
+  const [name, value] = filter.split('=');
+  const stock = `filter[inventory__warehouse]=${store}&filter[inventory__quantity__gt]=0`;
+  const answer = await request.get(`/api/store/product/?${stock}&filter[${name}]=${value}`);
+  return (await answer.json()).meta.pagination.count;
+}

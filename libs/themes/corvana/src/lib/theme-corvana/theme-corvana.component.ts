@@ -74,6 +74,7 @@ const TABS: Record<string, Tab> = {
 })
 export class ThemeCorvanaComponent implements ViewWillEnter, ViewDidEnter, ViewWillLeave, ViewDidLeave {
   private readonly navigation = inject(NavController);
+  private readonly router = inject(Router);
   private readonly cart = inject(ShoppingCartService);
   private readonly stores = inject(StoreQuestion);
   private readonly outlet = viewChild.required<unknown, ElementRef<HTMLElement>>(IonRouterOutlet, {
@@ -89,7 +90,6 @@ export class ThemeCorvanaComponent implements ViewWillEnter, ViewDidEnter, ViewW
 
   constructor() {
     addIcons({ apps, home, logInOutline, personCircleOutline, search });
-    const router = inject(Router);
     const staff = inject(StaffEntrance);
     const users = inject(AuthUserService);
     const failures = inject(Failures);
@@ -97,11 +97,11 @@ export class ThemeCorvanaComponent implements ViewWillEnter, ViewDidEnter, ViewW
     users.userChanges
       .pipe(
         // The shop lives on below the staff's screens, where news of the user must not end his work.
-        filter(() => !router.url.startsWith('/staff')),
+        filter(() => !this.router.url.startsWith('/staff')),
         takeUntilDestroyed(),
       )
       .subscribe((user) => void staff.lead(user));
-    router.events
+    this.router.events
       .pipe(
         filter((event) => event instanceof NavigationEnd),
         takeUntilDestroyed(),
@@ -143,7 +143,9 @@ export class ThemeCorvanaComponent implements ViewWillEnter, ViewDidEnter, ViewW
   /** A tab begins anew with its first screen. */
   protected open(tap: Event): void {
     const { href } = (tap as CustomEvent<{ href: string }>).detail;
-    void this.navigation.navigateRoot(href);
+    // Where no page changes, "root" would wait for the next navigation and throw this page away.
+    if (this.router.url.split('?')[0] === href) void this.router.navigateByUrl(href);
+    else void this.navigation.navigateRoot(href);
   }
 
   private askUserToSelectWarehouse(): void {

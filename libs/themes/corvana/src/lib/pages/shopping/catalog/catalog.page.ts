@@ -23,6 +23,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { NavController } from '@ionic/angular/nav-controller';
 import { pathSegment } from '@qov/core/data';
 import { AnalyticsService, BarcodeScanner, BrevaneDataStore } from '@qov/core/services';
 import { CategoryModel, ProductModel } from '@qov/plugins/store';
@@ -67,6 +68,7 @@ const CATALOG_URL = '/shopping/catalog';
 })
 export class CatalogPage implements ViewDidEnter {
   private readonly router = inject(Router);
+  private readonly navigation = inject(NavController);
   private readonly route = inject(ActivatedRoute);
   private readonly injector = inject(Injector);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -180,7 +182,10 @@ export class CatalogPage implements ViewDidEnter {
   }
 
   private open(q: string): void {
-    void this.router.navigate([CATALOG_URL], { queryParams: q ? { q } : {} });
+    const queryParams = q ? { q } : {};
+    if (this.router.url.startsWith(CATALOG_URL)) void this.router.navigate([CATALOG_URL], { queryParams });
+    // From another tab it leads to another page, where the box seems to stay and takes the next letters.
+    else void this.navigation.navigateForward(CATALOG_URL, { queryParams, animated: false });
   }
 
   protected chooseCategory(id: string): void {
