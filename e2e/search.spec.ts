@@ -94,6 +94,28 @@ test('links of the home page show what they promise, and a search after them the
   }
 });
 
+test('a tapped category narrows this search and the next ones until it is tapped again', async ({ page }) => {
+  await page.goto('/shopping/catalog?c=7');
+  const chip = (name: string) =>
+    page.getByRole('group', { name: 'Categorias' }).getByRole('button', { name, exact: true });
+  const results = page.getByText('Produtos Encontrados');
+  await expect(chip('Café da manhã')).toHaveAttribute('aria-pressed', 'true');
+  await chip('Limpeza').click();
+  await expect(page).toHaveURL('/shopping/catalog?c=8');
+  await expect(page.getByText('Limpeza (')).toBeVisible();
+
+  await page.getByRole('searchbox').click();
+  await page.keyboard.type('leite');
+  await page.keyboard.press('Enter');
+  await expect(page.getByText('Nenhum Produto Encontrado')).toBeVisible();
+  await chip('Laticínios e frios').click();
+  await expect(results).toBeVisible();
+  const narrowed = await results.textContent();
+  await chip('Laticínios e frios').click();
+  await expect(results).toBeVisible();
+  await expect(results).not.toHaveText(narrowed!);
+});
+
 test('results keep their place below another page, and follow a store that is chosen there', async ({
   page,
   request,

@@ -1,5 +1,6 @@
 import { afterRenderEffect, Component, ElementRef, inject, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import type { CategoryModel } from '@qov/plugins/store';
 import { addIcons } from 'ionicons';
 import { close } from 'ionicons/icons';
@@ -7,7 +8,7 @@ import { close } from 'ionicons/icons';
 /** Categories in a row, one of which may be chosen. */
 @Component({
   selector: 'qov-category-chips',
-  imports: [IonIcon],
+  imports: [IonIcon, IonSkeletonText],
   template: `
     @for (category of of(); track category.id) {
       @let isChosen = category.id === chosen();
@@ -17,6 +18,11 @@ import { close } from 'ionicons/icons';
           <ion-icon name="close" aria-hidden="true" />
         }
       </button>
+    }
+    @if (!of()) {
+      @for (chip of [1, 2, 3, 4]; track chip) {
+        <ion-skeleton-text />
+      }
     }
   `,
   styles: `
@@ -52,6 +58,13 @@ import { close } from 'ionicons/icons';
       background: var(--ion-color-dark);
       color: var(--ion-color-dark-contrast);
     }
+    ion-skeleton-text {
+      flex: none;
+      width: 90px;
+      height: 36px;
+      margin: 0;
+      --border-radius: var(--qov-radius-pill);
+    }
     ion-icon {
       font-size: 16px;
     }
@@ -59,7 +72,8 @@ import { close } from 'ionicons/icons';
   host: { role: 'group' },
 })
 export class CategoryChipsComponent {
-  readonly of = input.required<CategoryModel[]>();
+  /** Undefined while they are awaited. */
+  readonly of = input.required<CategoryModel[] | undefined>();
   readonly chosen = input<string>();
   readonly tapped = output<string>();
 
@@ -67,7 +81,7 @@ export class CategoryChipsComponent {
     addIcons({ close });
     const row = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     afterRenderEffect(() => {
-      if (!this.of().some(({ id }) => id === this.chosen())) return;
+      if (!this.of()?.some(({ id }) => id === this.chosen())) return;
       const chip = row.querySelector<HTMLElement>('[aria-pressed="true"]')!;
       row.scrollTo({ left: chip.offsetLeft - (row.clientWidth - chip.offsetWidth) / 2 });
     });
