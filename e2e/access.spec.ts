@@ -34,6 +34,8 @@ const SCREENS: Record<string, Screen> = {
     steps: (page) => tap(page, /^Consulte/),
   },
   'a product': { path: '/home', steps: (page) => page.getByRole('button', { name: /^Pão Francês/ }).click() },
+  'the search': { path: '/shopping/catalog' },
+  'the products of a category, with corrected words': { path: '/home/catalog?c=1&cc=101&q=bananna' },
   'the cart': { path: '/home', steps: openCart },
   'the question for a voucher': {
     path: '/home',

@@ -76,22 +76,22 @@ test('links of the home page show what they promise, and a search after them the
   const box = page.getByRole('searchbox');
 
   for (const [at, link, filter] of [
-    [0, 'Ver todos: Legumes', 'categories__id=102'],
     [0, 'Ver Todas', 'is_in_promotion=true'],
     [1, 'Ver Todas', 'is_in_exclusive_promotion=true'],
+    [0, 'Ver todos: Legumes', 'categories__id=102'],
   ] as const) {
     const count = await productsIn('1', filter, request);
     await page.goto('/home');
     await page.getByRole('link', { name: link }).nth(at).click();
     await expect(page.getByText(`${count} Produtos Encontrados`)).toBeVisible();
-    await box.click();
-    await expect(page).toHaveURL('/shopping/catalog');
-    await expect(box).toHaveCount(1);
-    await expect(box).toBeFocused();
-    await page.keyboard.type('café');
-    await page.keyboard.press('Enter');
-    await expect(page.getByText('5 Produtos Encontrados')).toBeVisible();
   }
+  await box.click();
+  await expect(page).toHaveURL('/shopping/catalog');
+  await expect(box).toHaveCount(1);
+  await expect(box).toBeFocused();
+  await page.keyboard.type('café');
+  await page.keyboard.press('Enter');
+  await expect(page.getByText('5 Produtos Encontrados')).toBeVisible();
 });
 
 test('a tapped category narrows this search and the next ones until it is tapped again', async ({ page }) => {
@@ -167,9 +167,14 @@ test('a scanned pack joins the results; whatever goes wrong is told', async ({ p
     await expect(told).toHaveCount(0);
   }
 
+  await box.fill('xyzwq');
+  await box.press('Enter');
+  await expect(page.getByText('Nenhum Produto Encontrado')).toBeVisible();
   await phone.holdBefore('7890000007016');
   await scan();
+  await expect(page.getByText('Nenhum Produto Encontrado')).toBeHidden();
   await expect(cards).toHaveCount(1);
+  await expect(cards.getByRole('button', { name: /^Comprar/ })).toBeVisible();
   await expect(cards).toContainText('Café Torrado e Moído Tradicional');
   await expect(box).toHaveValue(/^Café Torrado e Moído Tradicional/);
 

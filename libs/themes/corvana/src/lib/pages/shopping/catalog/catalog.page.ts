@@ -20,22 +20,21 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
-import { pathSegment } from '@qov/core/data';
-import { AnalyticsService, BarcodeScanner, BrevaneDataStore } from '@qov/core/services';
-import { CategoryModel, ProductModel } from '@qov/plugins/store';
+import { AnalyticsService, BrevaneDataStore } from '@qov/core/services';
+import { CategoryModel, type ProductModel } from '@qov/plugins/store';
 import { addIcons } from 'ionicons';
 import { cameraOutline, chevronForward } from 'ionicons/icons';
-import { firstValueFrom, map } from 'rxjs';
+import { map } from 'rxjs';
 import { FooterA1Component } from '../../../components/footer-a1/footer-a1.component';
 import { ProductPagesComponent } from '../../../components/product-listing/product-pages.component';
 import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
 import { PROMOTION_FILTERS } from '../../../components/widget-products-vertical/promotion-filters';
-import { Dialogs, LoadedComponent, loadOnVisit } from '../../../kit';
+import { LoadedComponent, loadOnVisit } from '../../../kit';
 import { CorvanaSearchService } from '../../../services/search-history/search-history.service';
+import { BarcodeSearch } from './barcode-search.service';
 import { CategoryChipsComponent } from './category-chips.component';
 import { productSearch, type Search } from './product-search';
 import { SearchBoxComponent } from './search-box.component';
@@ -54,7 +53,6 @@ const CATALOG_URL = '/shopping/catalog';
     IonFooter,
     IonHeader,
     IonIcon,
-    IonSkeletonText,
     IonSpinner,
     IonToolbar,
     LoadedComponent,
@@ -73,9 +71,7 @@ export class CatalogPage implements ViewDidEnter {
   private readonly injector = inject(Injector);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly store = inject(BrevaneDataStore);
-  private readonly scanner = inject(BarcodeScanner);
   private readonly analytics = inject(AnalyticsService);
-  private readonly dialogs = inject(Dialogs);
   private readonly box = viewChild.required(SearchBoxComponent);
 
   /** The text to search for. */
@@ -93,11 +89,11 @@ export class CatalogPage implements ViewDidEnter {
     other: '# Produtos Encontrados',
   };
   protected readonly searches = inject(CorvanaSearchService);
+  protected readonly barcodes = inject(BarcodeSearch);
   protected readonly suggestions = searchSuggestions();
   /** What stands in the search box. */
   protected readonly text = linkedSignal(() => this.q()?.trim() ?? '');
   protected readonly isTyping = signal(false);
-  protected readonly isScanning = signal(false);
 
   protected readonly categories = loadOnVisit(() =>
     this.store
@@ -138,7 +134,11 @@ export class CatalogPage implements ViewDidEnter {
     },
     { equal: (one, other) => JSON.stringify(one) === JSON.stringify(other) },
   );
-  private readonly scanned = signal<ProductModel[]>([]);
+  /** Products that were scanned where no others are shown. */
+  private readonly scanned = linkedSignal<unknown, ProductModel[]>({
+    source: this.search,
+    computation: () => [],
+  });
   protected readonly found = productSearch(this.search, this.scanned);
   protected readonly hasResults = computed(() => Boolean(this.search()) || this.scanned().length > 0);
 
@@ -157,7 +157,6 @@ export class CatalogPage implements ViewDidEnter {
 
   private note(text: string): void {
     this.suggestions.end();
-    this.scanned.set([]);
     this.searches.addSearchHistory(text);
     this.analytics.pixelEvent('Search', { search_string: text });
     this.analytics.firebaseEvent('search', { search_term: text });
@@ -206,32 +205,11 @@ export class CatalogPage implements ViewDidEnter {
   }
 
   protected async scanBarcode(): Promise<void> {
-    if (!this.scanner.isAvailable) return this.refuse('Opção disponível apenas para celulares');
-    if (this.isScanning()) return;
-    this.isScanning.set(true);
     const [search, text] = [this.search(), this.text()];
-    try {
-      const code = (await this.scanner.scan())?.trim();
-      const products = code ? await this.findByBarcode(code) : [];
-      // Meanwhile the customer may have begun to look for something else.
-      if (!code || search !== this.search() || text !== this.text()) return;
-      if (products.length) this.showScanned(products);
-      else await this.refuse('Nenhum produto encontrado com esse código de barras');
-    } catch (failure) {
-      await this.refuse(
-        'Ocorreu um erro na leitura de código de barras, por favor tente novamente.' +
-          (this.scanner.isCameraRefused(failure)
-            ? ' Para isso o aplicativo precisa de acesso à câmera.'
-            : ''),
-      );
-    } finally {
-      this.isScanning.set(false);
-    }
-  }
-
-  private async findByBarcode(code: string): Promise<ProductModel[]> {
-    const url = `/api/store/product/${pathSegment(code)}/get_by_barcode/`;
-    return (await firstValueFrom(this.store.findAll(ProductModel, null, null, url))).getModels();
+    const products = await this.barcodes.find();
+    if (products?.length === 0) this.isTyping.set(false);
+    // Meanwhile the customer may have begun to look for something else.
+    else if (products && search === this.search() && text === this.text()) this.showScanned(products);
   }
 
   private showScanned(products: ProductModel[]): void {
@@ -243,7 +221,8 @@ export class CatalogPage implements ViewDidEnter {
       ...shown,
       ...products.filter(({ id }) => !shown.some((one) => one.id === id)),
     ];
-    if (this.search()) this.found.products.update(add);
+    const { products: found } = this.found;
+    if (!this.scanned().length && found.hasValue() && found.value().length) found.update(add);
     else this.scanned.update(add);
     afterNextRender(() => this.scrollTo(first), { injector: this.injector });
   }
@@ -254,10 +233,5 @@ export class CatalogPage implements ViewDidEnter {
     this.element
       .querySelectorAll('qov-product-listing [role="listitem"]')
       [place]?.scrollIntoView({ block: 'center' });
-  }
-
-  private async refuse(message: string): Promise<void> {
-    this.isTyping.set(false);
-    await this.dialogs.tell('Ops.', message);
   }
 }

@@ -1,6 +1,5 @@
 import { afterRenderEffect, Component, ElementRef, inject, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import type { CategoryModel } from '@qov/plugins/store';
 import { addIcons } from 'ionicons';
 import { close } from 'ionicons/icons';
@@ -8,7 +7,7 @@ import { close } from 'ionicons/icons';
 /** Categories in a row, one of which may be chosen. */
 @Component({
   selector: 'qov-category-chips',
-  imports: [IonIcon, IonSkeletonText],
+  imports: [IonIcon],
   template: `
     @for (category of of(); track category.id) {
       @let isChosen = category.id === chosen();
@@ -21,7 +20,7 @@ import { close } from 'ionicons/icons';
     }
     @if (!of()) {
       @for (chip of [1, 2, 3, 4]; track chip) {
-        <ion-skeleton-text />
+        <span class="bone"></span>
       }
     }
   `,
@@ -45,8 +44,8 @@ import { close } from 'ionicons/icons';
       border: 0;
       border-radius: var(--qov-radius-pill);
       background: var(--ion-color-light);
-      color: inherit;
-      font: 600 var(--qov-text-s) var(--ion-font-family);
+      font-size: var(--qov-text-s);
+      font-weight: 600;
     }
     /* Room for the thumb. */
     button::after {
@@ -58,12 +57,11 @@ import { close } from 'ionicons/icons';
       background: var(--ion-color-dark);
       color: var(--ion-color-dark-contrast);
     }
-    ion-skeleton-text {
+    .bone {
       flex: none;
       width: 90px;
       height: 36px;
-      margin: 0;
-      --border-radius: var(--qov-radius-pill);
+      border-radius: var(--qov-radius-pill);
     }
     ion-icon {
       font-size: 16px;

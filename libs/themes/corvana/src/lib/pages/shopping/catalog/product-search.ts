@@ -21,7 +21,7 @@ const NOTHING = new QueryResult<ProductModel>([], {
   meta: { pagination: { count: 0, page: 1, pages: 1 } },
 });
 
-/** The products that a search finds, page by page, for a component; without one, products at hand. */
+/** The products that a search finds, page by page, for a component; products at hand take their place. */
 export function productSearch(
   search: Signal<Search | undefined>,
   atHand: Signal<ProductModel[]>,
@@ -31,7 +31,7 @@ export function productSearch(
   const didYouMean = computed(() => (correction()?.of === search()?.text ? correction()?.text : undefined));
 
   const list = productList({
-    params: () => search() ?? (atHand().length ? atHand() : undefined),
+    params: () => (atHand().length ? atHand() : search()),
     read: ({ page, sort }, wanted) => {
       if (Array.isArray(wanted)) return of(new QueryResult(wanted, {}));
       const { text, filter } = wanted;

@@ -1,0 +1,52 @@
+import { inject, Injectable, signal } from '@angular/core';
+import { pathSegment } from '@qov/core/data';
+import { BarcodeScanner, BrevaneDataStore } from '@qov/core/services';
+import { ProductModel } from '@qov/plugins/store';
+import { firstValueFrom } from 'rxjs';
+import { Dialogs } from '../../../kit';
+
+/** Finds products by the barcode that the phone's camera reads. */
+@Injectable({ providedIn: 'root' })
+export class BarcodeSearch {
+  private readonly scanner = inject(BarcodeScanner);
+  private readonly store = inject(BrevaneDataStore);
+  private readonly dialogs = inject(Dialogs);
+  private readonly isBusy = signal(false);
+
+  readonly isScanning = this.isBusy.asReadonly();
+
+  /** Resolves to no products once the customer knows why, and to nothing when he gave up himself. */
+  async find(): Promise<ProductModel[] | undefined> {
+    if (this.isBusy()) return undefined;
+    this.isBusy.set(true);
+    try {
+      const found = await this.scan();
+      if (typeof found !== 'string') return found;
+      await this.dialogs.tell('Ops.', found);
+      return [];
+    } finally {
+      this.isBusy.set(false);
+    }
+  }
+
+  /** The products, or why there are none. */
+  private async scan(): Promise<ProductModel[] | string | undefined> {
+    if (!this.scanner.isAvailable) return 'Opção disponível apenas para celulares';
+    try {
+      const code = (await this.scanner.scan())?.trim();
+      if (!code) return undefined;
+      const products = await this.read(code);
+      return products.length ? products : 'Nenhum produto encontrado com esse código de barras';
+    } catch (failure) {
+      const reason = 'Ocorreu um erro na leitura de código de barras, por favor tente novamente.';
+      return this.scanner.isCameraRefused(failure)
+        ? `${reason} Para isso o aplicativo precisa de acesso à câmera.`
+        : reason;
+    }
+  }
+
+  private async read(code: string): Promise<ProductModel[]> {
+    const url = `/api/store/product/${pathSegment(code)}/get_by_barcode/`;
+    return (await firstValueFrom(this.store.findAll(ProductModel, null, null, url))).getModels();
+  }
+}
