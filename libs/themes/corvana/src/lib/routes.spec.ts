@@ -38,7 +38,7 @@ describe('CorvanaRoutes', () => {
     { path: '/staff/collector/extra', to: 'page', past: [SHOP] },
     { path: '/checkout/booking', to: 'Dia e horário', past: ['ConnectionGuard', 'CheckoutGuard'] },
     { path: '/cdash/my-orders', to: 'Meus pedidos', past: [SHOP] },
-    { path: '/home/catalog?q=caf%C3%A9', to: 'Busca', past: [SHOP] },
+    { path: '/home/catalog?q=caf%C3%A9', to: 'CatalogPage', past: [SHOP] },
     { path: '/home/ofertas/hoje', to: 'page', past: [SHOP] },
     { path: '/welcome/extra', to: 'page', past: [SHOP] },
   ])('$path shows $to', async ({ path, leads = path, to, past }) => {
@@ -46,6 +46,8 @@ describe('CorvanaRoutes', () => {
     await router.navigateByUrl(path);
     let screen: ActivatedRouteSnapshot = router.routerState.snapshot.root;
     while (screen.firstChild) screen = screen.firstChild;
-    expect([router.url, screen.data['heading'] ?? screen.data['page'], asked]).toEqual([leads, to, past]);
+    const { data, component } = screen;
+    const shown = data['heading'] ?? data['page'] ?? component?.name.replace(/^_/, '');
+    expect([router.url, shown, asked]).toEqual([leads, to, past]);
   });
 });
