@@ -36,6 +36,11 @@ const SCREENS: Record<string, Screen> = {
   'a product': { path: '/home', steps: (page) => page.getByRole('button', { name: /^Pão Francês/ }).click() },
   'the search': { path: '/shopping/catalog' },
   'the products of a category, with corrected words': { path: '/home/catalog?c=1&cc=101&q=bananna' },
+  'the departments': { path: '/shopping/categories' },
+  'the categories of a department': { path: '/shopping/categories/5' },
+  'a category': { path: '/shopping/category/5' },
+  'the guests of a barbecue': { path: '/cdash/barbecue' },
+  'what a barbecue takes': { path: '/cdash/barbecue/calc/2/2/1/3' },
   'the cart': { path: '/home', steps: openCart },
   'the question for a voucher': {
     path: '/home',

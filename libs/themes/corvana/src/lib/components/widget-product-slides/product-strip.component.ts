@@ -4,16 +4,20 @@ import { AwaitedListComponent } from '../awaited-list/awaited-list.component';
 import { ProductA2Component } from '../product-a2/product-a2.component';
 import { SliderComponent } from '../slider/slider.component';
 
-/** A titled row of upright product cards, about two of them in sight. A link may stand beside the subtitle. */
+/** A titled row of upright product cards, about two of them in sight. A link may stand beside the last words above. */
 @Component({
   selector: 'qov-product-strip',
   imports: [AwaitedListComponent, ProductA2Component, SliderComponent],
   template: `
-    @if (title()) {
+    @if (title() && subtitle()) {
       <h2>{{ title() }}</h2>
     }
     <div class="line">
-      <p class="muted">{{ subtitle() }}</p>
+      @if (title() && !subtitle()) {
+        <h2>{{ title() }}</h2>
+      } @else {
+        <p class="muted">{{ subtitle() }}</p>
+      }
       <ng-content />
     </div>
     <qov-awaited-list [isFailing]="isFailing()">
@@ -46,9 +50,14 @@ import { SliderComponent } from '../slider/slider.component';
     }
     .line {
       display: flex;
+      flex-wrap: wrap;
       align-items: center;
       justify-content: space-between;
       padding-inline: var(--qov-space-4) var(--qov-space-1);
+    }
+    .line > :first-child {
+      flex: 1 1 9rem;
+      padding: 0;
     }
     ul {
       display: grid;

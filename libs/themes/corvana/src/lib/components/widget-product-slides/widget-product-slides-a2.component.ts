@@ -29,7 +29,11 @@ import { ProductStripComponent } from './product-strip.component';
     }
     /* The link comes later than the cards, which must not move. */
     div {
+      flex: none;
+      min-width: 5.7rem;
       height: 44px;
+      margin-inline-start: auto;
+      text-align: end;
     }
     a {
       display: block;

@@ -8,7 +8,10 @@ export const IN_BOTH_TABS: Routes = [
   { path: 'best-sellers', ...soon('Mais vendidos') },
   { path: 'already-bought', ...soon('Já comprados') },
   { path: 'special-search', ...soon('Busca') },
-  { path: 'category/:id', ...soon('Categoria') },
+  {
+    path: 'category/:id',
+    loadComponent: () => import('./category/category.page').then((file) => file.CategoryPage),
+  },
   {
     path: 'cart',
     loadComponent: () => import('./cart/cart.page').then((file) => file.CartPage),

@@ -1,0 +1,127 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './fixture.ts';
+
+test.beforeEach(async ({ page }) => {
+  await page.addInitScript(() => {
+    localStorage.setItem('onboarding', 'done');
+    localStorage.setItem('warehouse_id', localStorage.getItem('warehouse_id') ?? '1');
+  });
+});
+
+const back = (page: Page) => page.getByRole('button', { name: 'Voltar' }).click();
+const card = (page: Page, name: string) =>
+  page.locator('qov-market-category').getByRole('listitem').filter({ hasText: name });
+const category = (page: Page) => page.locator('qov-market-category');
+
+test('a customer walks through the aisles, and comes back to where he was', async ({ page }) => {
+  await page.goto('/home');
+  await page.getByRole('tab', { name: 'CATEGORIAS' }).click();
+  await page.getByRole('link', { name: 'Mercearia' }).click();
+  await expect(page.getByRole('heading', { name: 'Mercearia' })).toBeVisible();
+  await expect(page.getByText('28 Produtos')).toBeVisible();
+
+  const noodles = page.getByRole('button', { name: 'Massas e molhos' });
+  await noodles.click();
+  await expect(page.getByText('6 Produtos')).toBeVisible();
+  await expect(card(page, 'Arroz Branco')).toHaveCount(0);
+  await page.locator('ion-button', { hasText: 'Ordenar Por' }).click();
+  await page.locator('ion-popover').getByText('Z → A').click();
+  await expect(category(page).getByRole('listitem').first()).toContainText('Molho');
+  await noodles.click();
+  await expect(page.getByText('28 Produtos')).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Z → A' })).toBeVisible();
+
+  const last = card(page, 'Arroz Branco');
+  while (!(await last.count())) await category(page).locator('qov-more').scrollIntoViewIfNeeded();
+  await last.getByRole('button', { name: /^Comprar/ }).click();
+  await page.getByRole('link', { name: 'Ver carrinho' }).click();
+  await expect(page.getByText('Meu Carrinho (1 itens)')).toBeVisible();
+  await back(page);
+  await expect(last).toBeInViewport();
+  await back(page);
+  await expect(page.getByRole('heading', { name: 'Navegar por Categorias' })).toBeVisible();
+});
+
+test('a category shows what another store sells once the customer has chosen it elsewhere', async ({
+  page,
+  server,
+}) => {
+  const [beans] = await server.records('Inventory', { product: '502', warehouse: '3' });
+  await server.change('Inventory', beans!.id, { quantity: 0 });
+  await page.goto('/home/category/5');
+  const rice = card(page, 'Arroz Branco');
+  await expect(card(page, 'Feijão Carioca')).toBeVisible();
+  await expect(rice).toContainText(/R\$\s27,90/);
+  await rice.getByRole('button', { name: /^Comprar/ }).click();
+  await page.getByRole('link', { name: 'Ver carrinho' }).click();
+  await page.locator('market-cart').getByRole('button', { name: 'Loja Jardim das Flores' }).click();
+  await page.getByRole('radio', { name: 'Loja Beira-Mar' }).click();
+  await page.getByRole('button', { name: 'Escolher' }).click();
+  await page.getByRole('button', { name: 'Continuar', exact: true }).click();
+  await expect(page.locator('market-cart').getByRole('button', { name: 'Loja Beira-Mar' })).toBeVisible();
+  await back(page);
+  await expect(rice).toContainText(/R\$\s27,09/);
+  await expect(card(page, 'Feijão Carioca')).toHaveCount(0);
+});
+
+test('a lost answer is asked for again and costs the customer nothing that he has', async ({
+  page,
+  server,
+}) => {
+  const retry = page.getByRole('button', { name: 'Recarregar' });
+  await server.fault({ path: 'store/category/5', status: 503 });
+  await page.goto('/shopping/category/5');
+  await retry.click();
+  await expect(card(page, 'Arroz Branco')).toBeVisible();
+
+  // One request and three more at once.
+  await server.fault({ path: 'store/product', status: 503, times: 4 });
+  await category(page).locator('qov-more').scrollIntoViewIfNeeded();
+  await expect(retry).toBeVisible();
+  const shown = await category(page).getByRole('listitem').count();
+  await retry.click();
+  await expect.poll(() => category(page).getByRole('listitem').count()).toBeGreaterThan(shown);
+  await expect(retry).toBeHidden();
+});
+
+test('a category that is gone leads to the start page', async ({ page }) => {
+  await page.goto('/shopping/category/no%2Fsuch');
+  await expect(page).toHaveURL('/home');
+});
+
+test('a department shows some of its products above the categories in it', async ({ page, server }) => {
+  await server.fault({ path: 'store/category', status: 500 });
+  await page.goto('/shopping/categories/5');
+  await page.getByRole('button', { name: 'Recarregar' }).click();
+  await expect(page.getByRole('heading', { name: 'Tudo em Mercearia' })).toBeVisible();
+  await expect(page.getByRole('button', { name: /^Comprar: Arroz Branco/ })).toBeVisible();
+  await page.getByRole('link', { name: 'Conservas' }).click();
+  await expect(page).toHaveURL('/shopping/category/504');
+});
+
+test('a barbecue for five and three who drink beer says what to buy, and where', async ({ page }) => {
+  await page.goto('/cdash/barbecue');
+  const calculate = page.getByRole('button', { name: 'Calcular' });
+  await expect(calculate).toBeDisabled();
+  for (const [guests, count] of Object.entries({ Homens: 2, Mulheres: 2, Crianças: 1, Quantos: 3 }))
+    for (let added = 0; added < count; added++)
+      await page.getByRole('button', { name: `Aumentar: ${guests}` }).click();
+  await calculate.click();
+  await expect(page).toHaveURL('/cdash/barbecue/calc/2/2/1/3');
+  const rows = page.locator('market-barbecue-calc').getByRole('listitem');
+  await expect(rows).toHaveText([
+    /Carnes\s+1\.70 Kg/,
+    /Cerveja \(600 mL\)\s+12 unid\./,
+    /Sal Grosso\s+43 g/,
+    /Refrigerante\/Suco\s+4\.75 L/,
+    /Água\s+2\.25 L/,
+    /Carvão\s+850 g/,
+    /Gelo\s+11\.60 Kg/,
+    /Pão de Alho\/Qj\. Coalho\s+10 unid\./,
+  ]);
+  await page.getByRole('link', { name: 'Carnes' }).click();
+  await expect(page).toHaveURL('/shopping/catalog?q=picanha');
+  await page.goBack();
+  await page.getByRole('link', { name: 'Calcular Novamente' }).click();
+  await expect(page.getByRole('group', { name: 'Homens' })).toContainText('2');
+});

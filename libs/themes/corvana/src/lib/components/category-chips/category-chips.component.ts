@@ -1,0 +1,75 @@
+import { afterRenderEffect, Component, ElementRef, inject, input, output } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import type { CategoryModel } from '@qov/plugins/store';
+import { addIcons } from 'ionicons';
+import { close } from 'ionicons/icons';
+
+/** Categories in a row, one of which may be chosen. */
+@Component({
+  selector: 'qov-category-chips',
+  imports: [IonIcon],
+  template: `
+    @for (category of of(); track category.id) {
+      @let isChosen = category.id === chosen();
+      <button type="button" [attr.aria-pressed]="isChosen" (click)="tapped.emit(category.id)">
+        {{ category.name }}
+        @if (isChosen) {
+          <ion-icon name="close" aria-hidden="true" />
+        }
+      </button>
+    }
+  `,
+  styles: `
+    :host {
+      display: flex;
+      gap: var(--qov-space-2);
+      padding: var(--qov-space-1) var(--qov-space-4) 10px;
+      overflow: auto hidden;
+      overscroll-behavior-x: contain;
+      scrollbar-width: none;
+      background: var(--ion-background-color);
+    }
+    button {
+      display: flex;
+      position: relative;
+      flex: none;
+      align-items: center;
+      gap: var(--qov-space-1);
+      min-height: 36px;
+      padding: 0 14px;
+      border-radius: var(--qov-radius-pill);
+      background: var(--ion-color-light);
+      font-size: var(--qov-text-s);
+      font-weight: 600;
+    }
+    /* Room for the thumb. */
+    button::after {
+      content: '';
+      position: absolute;
+      inset: -4px;
+    }
+    [aria-pressed='true'] {
+      background: var(--ion-color-dark);
+      color: var(--ion-color-dark-contrast);
+    }
+    ion-icon {
+      font-size: 16px;
+    }
+  `,
+  host: { role: 'group' },
+})
+export class CategoryChipsComponent {
+  readonly of = input.required<CategoryModel[]>();
+  readonly chosen = input<string>();
+  readonly tapped = output<string>();
+
+  constructor() {
+    addIcons({ close });
+    const row = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    afterRenderEffect(() => {
+      if (!this.of().some(({ id }) => id === this.chosen())) return;
+      const chip = row.querySelector<HTMLElement>('[aria-pressed="true"]')!;
+      row.scrollTo({ left: chip.offsetLeft - (row.clientWidth - chip.offsetWidth) / 2 });
+    });
+  }
+}

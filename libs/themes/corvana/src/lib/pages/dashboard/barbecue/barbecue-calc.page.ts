@@ -1,0 +1,120 @@
+import { Component, computed, input } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { IonBackButton } from '@ionic/angular/ion-back-button';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonRouterLink } from '@ionic/angular/ion-router-link';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { addIcons } from 'ionicons';
+import { chevronForward } from 'ionicons/icons';
+import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
+import { shoppingList } from './shopping-list';
+
+/** An address may come from anywhere. */
+const count = (segment: string) => (/^\d{1,4}$/.test(segment) ? Number(segment) : 0);
+
+/** What to buy for the barbecue; each line leads to where the shop has it. */
+@Component({
+  selector: 'market-barbecue-calc',
+  imports: [
+    IonBackButton,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonRouterLink,
+    IonToolbar,
+    RouterLink,
+    WidgetNetworkComponent,
+  ],
+  template: `
+    <ion-header>
+      <ion-toolbar>
+        <ion-buttons slot="start">
+          <ion-back-button text="Voltar" defaultHref="/cdash/barbecue" />
+        </ion-buttons>
+        <h1>Meu Churrasco</h1>
+      </ion-toolbar>
+      <qov-widget-network />
+    </ion-header>
+
+    <ion-content>
+      <div class="page">
+        <ul class="card rows">
+          @for (ingredient of ingredientsList(); track ingredient.label) {
+            <li>
+              <a class="row" routerLink="/shopping/catalog" [queryParams]="{ q: ingredient.search }">
+                <img
+                  [src]="'/assets/corvana/images/bbq/' + ingredient.icon + '.svg'"
+                  alt=""
+                  width="40"
+                  height="40"
+                />
+                <span>
+                  {{ ingredient.label }} <b>{{ ingredient.quantity }}</b>
+                </span>
+                <ion-icon name="chevron-forward" aria-hidden="true" />
+              </a>
+            </li>
+          }
+        </ul>
+        <ion-button fill="outline" routerLink="/cdash/barbecue" routerDirection="back">
+          Calcular Novamente
+        </ion-button>
+      </div>
+    </ion-content>
+  `,
+  styles: `
+    li:nth-child(even) {
+      background: var(--ion-color-light-tint);
+    }
+    img {
+      flex: none;
+    }
+    span {
+      display: flex;
+      flex: 1;
+      flex-wrap: wrap;
+      justify-content: space-between;
+      column-gap: var(--qov-space-3);
+      min-width: 0;
+      overflow-wrap: anywhere;
+    }
+    b {
+      margin-inline-start: auto;
+    }
+    .rows .row > ion-icon {
+      margin: 0;
+    }
+    /* Large print needs the room. */
+    @media (width < 20rem) {
+      img {
+        display: none;
+      }
+    }
+  `,
+})
+export class BarbecueCalcPage {
+  /** The address's segments: men, women, children and beer drinkers. */
+  readonly m = input.required<string>();
+  readonly f = input.required<string>();
+  readonly c = input.required<string>();
+  readonly b = input.required<string>();
+
+  protected readonly ingredientsList = computed(() =>
+    shoppingList({
+      men: count(this.m()),
+      women: count(this.f()),
+      children: count(this.c()),
+      beerDrinkers: count(this.b()),
+    }),
+  );
+
+  constructor() {
+    addIcons({ chevronForward });
+  }
+}

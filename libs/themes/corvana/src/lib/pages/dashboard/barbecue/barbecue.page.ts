@@ -1,0 +1,101 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { IonBackButton } from '@ionic/angular/ion-back-button';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { NavController } from '@ionic/angular/nav-controller';
+import { addIcons } from 'ionicons';
+import { add, remove } from 'ionicons/icons';
+import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
+
+const guests = (picture: string, label: string) => ({ picture, label, count: signal(0) });
+
+/** Asks who comes to the barbecue. */
+@Component({
+  selector: 'market-barbecue',
+  imports: [
+    IonBackButton,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonFooter,
+    IonHeader,
+    IonIcon,
+    IonToolbar,
+    WidgetNetworkComponent,
+  ],
+  template: `
+    <ion-header>
+      <ion-toolbar>
+        <ion-buttons slot="start"><ion-back-button text="Voltar" defaultHref="/cdash" /></ion-buttons>
+        <h1>Meu Churrasco</h1>
+      </ion-toolbar>
+      <qov-widget-network />
+    </ion-header>
+
+    <ion-content>
+      <div class="page">
+        @for (kind of guests; track kind.label) {
+          <section class="card" role="group" [attr.aria-label]="kind.label">
+            <img
+              [src]="'/assets/corvana/images/bbq/' + kind.picture + '.svg'"
+              alt=""
+              width="96"
+              height="96"
+            />
+            <p>{{ kind.label }}</p>
+            <div class="stepper">
+              <button
+                type="button"
+                class="minus"
+                [attr.aria-label]="'Diminuir: ' + kind.label"
+                [disabled]="!kind.count()"
+                (click)="change(kind, -1)"
+              >
+                <ion-icon name="remove" aria-hidden="true" />
+              </button>
+              <b aria-live="polite">{{ kind.count() }}</b>
+              <button type="button" [attr.aria-label]="'Aumentar: ' + kind.label" (click)="change(kind, 1)">
+                <ion-icon name="add" aria-hidden="true" />
+              </button>
+            </div>
+          </section>
+        }
+      </div>
+    </ion-content>
+
+    <ion-footer class="actions">
+      <ion-button [disabled]="!canCalculate()" (click)="goToCalc()">Calcular</ion-button>
+    </ion-footer>
+  `,
+  styleUrl: './barbecue.page.css',
+})
+export class BarbecuePage {
+  private readonly navigation = inject(NavController);
+
+  /** In the order in which the address of the shopping list names them. */
+  protected readonly guests = [
+    guests('men', 'Homens'),
+    guests('woman', 'Mulheres'),
+    guests('brothers', 'Crianças'),
+    guests('beer', 'Quantos bebem cerveja?'),
+  ];
+  protected readonly canCalculate = computed(() => this.guests.some(({ count }) => count() > 0));
+
+  constructor() {
+    addIcons({ add, remove });
+  }
+
+  protected change({ count }: ReturnType<typeof guests>, by: number): void {
+    count.update((before) => before + by);
+  }
+
+  protected goToCalc(): void {
+    const counts = this.guests.map(({ count }) => count());
+    void this.navigation.navigateForward(['/cdash/barbecue/calc', ...counts]);
+  }
+}

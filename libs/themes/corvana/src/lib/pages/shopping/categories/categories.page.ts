@@ -1,0 +1,77 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { RouterLink } from '@angular/router';
+import { IonBackButton } from '@ionic/angular/ion-back-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { BrevaneDataStore } from '@qov/core/services';
+import { CategoryModel } from '@qov/plugins/store';
+import { addIcons } from 'ionicons';
+import { chevronForward } from 'ionicons/icons';
+import { catchError, forkJoin, map, of } from 'rxjs';
+import { FooterA1Component } from '../../../components/footer-a1/footer-a1.component';
+import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
+import { ProductStripComponent } from '../../../components/widget-product-slides/product-strip.component';
+import { WidgetProductSlidesA2Component } from '../../../components/widget-product-slides/widget-product-slides-a2.component';
+import { LoadedComponent } from '../../../kit';
+
+const FIELDS = 'name,slug,id';
+
+/** The shop's departments, or those inside one of them below a few of its products. */
+@Component({
+  selector: 'qov-market-categories',
+  imports: [
+    FooterA1Component,
+    IonBackButton,
+    IonButtons,
+    IonContent,
+    IonFooter,
+    IonHeader,
+    IonIcon,
+    IonToolbar,
+    LoadedComponent,
+    ProductStripComponent,
+    RouterLink,
+    WidgetNetworkComponent,
+    WidgetProductSlidesA2Component,
+  ],
+  templateUrl: './categories.page.html',
+  styleUrl: './categories.page.css',
+})
+export class CategoriesPage {
+  private readonly store = inject(BrevaneDataStore);
+
+  readonly parentId = input<string>();
+
+  protected readonly page = rxResource({
+    params: () => ({ id: this.parentId() }),
+    // Shown together: the parent's products would push away the rows below them.
+    stream: ({ params: { id } }) =>
+      forkJoin({ categories: this.readCategories(id), parent: id ? this.readParent(id) : of(undefined) }),
+  });
+  protected readonly parent = computed(() => (this.page.hasValue() ? this.page.value().parent : undefined));
+
+  constructor() {
+    addIcons({ chevronForward });
+  }
+
+  private readCategories(parent?: string) {
+    return this.store
+      .findAll(CategoryModel, {
+        fields: FIELDS,
+        include: '',
+        filter: parent ? { parent__in: parent } : { is_displayable: true },
+        page: { size: 100 },
+      })
+      .pipe(map((answer) => answer.getModels()));
+  }
+
+  private readParent(id: string) {
+    // The categories are of use without it.
+    return this.store.findRecord(CategoryModel, id, { fields: FIELDS }).pipe(catchError(() => of(undefined)));
+  }
+}

@@ -1,0 +1,101 @@
+import { Component, inject, input, signal } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { IonBackButton } from '@ionic/angular/ion-back-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { NavController } from '@ionic/angular/nav-controller';
+import { ErrorResponse } from '@qov/core/data';
+import { BrevaneDataStore } from '@qov/core/services';
+import { CategoryModel, ProductModel } from '@qov/plugins/store';
+import { catchError, defer, EMPTY, forkJoin, map, of, retry, tap, throwError } from 'rxjs';
+import { CategoryChipsComponent } from '../../../components/category-chips/category-chips.component';
+import { FooterA1Component } from '../../../components/footer-a1/footer-a1.component';
+import { productList } from '../../../components/product-listing/product-list';
+import { ProductPagesComponent } from '../../../components/product-listing/product-pages.component';
+import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
+
+const RETRIES = 3;
+
+/** The products of one category, which the categories below it narrow down. */
+@Component({
+  selector: 'qov-market-category',
+  imports: [
+    CategoryChipsComponent,
+    FooterA1Component,
+    IonBackButton,
+    IonButtons,
+    IonContent,
+    IonFooter,
+    IonHeader,
+    IonToolbar,
+    ProductPagesComponent,
+    WidgetNetworkComponent,
+  ],
+  templateUrl: './category.page.html',
+  styleUrl: './category.page.css',
+})
+export class CategoryPage {
+  private readonly store = inject(BrevaneDataStore);
+  private readonly navigation = inject(NavController);
+  private readonly market = this.store.createRecord(ProductModel);
+
+  readonly id = input.required<string>();
+
+  protected readonly category = signal<CategoryModel | undefined>(undefined);
+  protected readonly children = rxResource({
+    params: () => this.id(),
+    stream: ({ params }) =>
+      this.store
+        .findAll(CategoryModel, {
+          fields: 'name,slug,id',
+          filter: { parent__in: params },
+          page: { size: 100 },
+        })
+        .pipe(map((answer) => answer.getModels())),
+  });
+  /** The one of them that the customer looks at alone. */
+  protected readonly child = signal<string | undefined>(undefined);
+
+  protected readonly list = productList({
+    size: 8,
+    params: () => this.child() ?? this.id(),
+    // They fail together, so that the customer has one thing to ask for again.
+    read: ({ page, sort }, categories__id) =>
+      forkJoin({
+        category: this.readCategory,
+        products: this.market
+          .getAllForMarket(
+            null,
+            null,
+            page,
+            { categories__id },
+            null,
+            sort,
+            ProductModel.SKELETON_FIELDS_MARKET,
+          )
+          .pipe(retry(RETRIES)),
+      }).pipe(map(({ products }) => products)),
+  });
+
+  private readonly readCategory = defer(() => {
+    const known = this.category();
+    return known
+      ? of(known)
+      : this.store.findRecord(CategoryModel, this.id(), { fields: 'name,slug,id,banner_url' }).pipe(
+          tap((category) => this.category.set(category)),
+          catchError((failure: unknown) => {
+            if (!(failure instanceof ErrorResponse && failure.status === 404))
+              return throwError(() => failure);
+            void this.navigation.navigateRoot('/');
+            return EMPTY;
+          }),
+        );
+  });
+
+  protected choose(child: string): void {
+    this.child.update((chosen) => (chosen === child ? undefined : child));
+  }
+}
