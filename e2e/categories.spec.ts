@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import { expect, test } from './fixture.ts';
 
 test.beforeEach(async ({ page }) => {
@@ -8,7 +8,8 @@ test.beforeEach(async ({ page }) => {
   });
 });
 
-const back = (page: Page) => page.getByRole('button', { name: 'Voltar' }).click();
+const leave = (screen: Locator) => screen.getByRole('button', { name: 'Voltar' }).click();
+const cart = (page: Page) => page.locator('market-cart');
 const card = (page: Page, name: string) =>
   page.locator('qov-market-category').getByRole('listitem').filter({ hasText: name });
 const category = (page: Page) => page.locator('qov-market-category');
@@ -36,9 +37,9 @@ test('a customer walks through the aisles, and comes back to where he was', asyn
   await last.getByRole('button', { name: /^Comprar/ }).click();
   await page.getByRole('link', { name: 'Ver carrinho' }).click();
   await expect(page.getByText('Meu Carrinho (1 itens)')).toBeVisible();
-  await back(page);
+  await leave(cart(page));
   await expect(last).toBeInViewport();
-  await back(page);
+  await leave(category(page));
   await expect(page.getByRole('heading', { name: 'Navegar por Categorias' })).toBeVisible();
 });
 
@@ -54,12 +55,12 @@ test('a category shows what another store sells once the customer has chosen it 
   await expect(rice).toContainText(/R\$\s27,90/);
   await rice.getByRole('button', { name: /^Comprar/ }).click();
   await page.getByRole('link', { name: 'Ver carrinho' }).click();
-  await page.locator('market-cart').getByRole('button', { name: 'Loja Jardim das Flores' }).click();
+  await cart(page).getByRole('button', { name: 'Loja Jardim das Flores' }).click();
   await page.getByRole('radio', { name: 'Loja Beira-Mar' }).click();
   await page.getByRole('button', { name: 'Escolher' }).click();
   await page.getByRole('button', { name: 'Continuar', exact: true }).click();
-  await expect(page.locator('market-cart').getByRole('button', { name: 'Loja Beira-Mar' })).toBeVisible();
-  await back(page);
+  await expect(cart(page).getByRole('button', { name: 'Loja Beira-Mar' })).toBeVisible();
+  await leave(cart(page));
   await expect(rice).toContainText(/R\$\s27,09/);
   await expect(card(page, 'Feijão Carioca')).toHaveCount(0);
 });
@@ -69,10 +70,11 @@ test('a lost answer is asked for again and costs the customer nothing that he ha
   server,
 }) => {
   const retry = page.getByRole('button', { name: 'Recarregar' });
-  await server.fault({ path: 'store/category/5', status: 503 });
+  await server.fault({ path: 'store/category*', status: 503, times: 2 });
   await page.goto('/shopping/category/5');
   await retry.click();
   await expect(card(page, 'Arroz Branco')).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Conservas' })).toBeVisible();
 
   // One request and three more at once.
   await server.fault({ path: 'store/product', status: 503, times: 4 });

@@ -16,14 +16,8 @@ export const DASHBOARD_ROUTES: Routes = [
   { path: 'payment-book/add', loadComponent: cardForm },
   { path: 'payment-book/:paymentId', loadComponent: cardForm },
   { path: 'address-book', ...soon('Meus endereços') },
-<<<<<<< HEAD
   { path: 'address-book/add', loadComponent: addressForm },
   { path: 'address-book/:addressId', loadComponent: addressForm },
-  { path: 'barbecue', ...soon('Churrasco') },
-  { path: 'barbecue/calc/:m/:f/:c/:b', ...soon('Churrasco') },
-=======
-  { path: 'address-book/add', ...soon('Novo endereço') },
-  { path: 'address-book/:addressId', ...soon('Endereço') },
   {
     path: 'barbecue',
     loadComponent: () => import('./barbecue/barbecue.page').then((file) => file.BarbecuePage),
@@ -32,7 +26,6 @@ export const DASHBOARD_ROUTES: Routes = [
     path: 'barbecue/calc/:m/:f/:c/:b',
     loadComponent: () => import('./barbecue/barbecue-calc.page').then((file) => file.BarbecueCalcPage),
   },
->>>>>>> 7754c8f (Open categories, the category browser and the barbecue planner in place of their placeholders)
   { path: 'about', ...soon('Sobre') },
   { path: 'already-bought', ...soon('Já comprados') },
   { path: 'favorites', ...soon('Favoritos') },

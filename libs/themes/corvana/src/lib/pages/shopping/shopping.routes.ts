@@ -1,18 +1,14 @@
-import type { Route, Routes } from '@angular/router';
-import { soon } from '../placeholder/soon';
+import type { Routes } from '@angular/router';
 import { IN_BOTH_TABS } from './both-tabs.routes';
 
-const categories: Route = {
-  loadComponent: () => import('./categories/categories.page').then((file) => file.CategoriesPage),
-};
+const categories = () => import('./categories/categories.page').then((file) => file.CategoriesPage);
 
 /** Finding and looking at what the store sells. */
 export const SHOPPING_ROUTES: Routes = [
   { path: '', pathMatch: 'full', redirectTo: 'categories' },
   ...IN_BOTH_TABS,
-<<<<<<< HEAD
-  { path: 'categories', ...soon('Categorias') },
-  { path: 'categories/:parentId', ...soon('Categorias') },
+  { path: 'categories', loadComponent: categories },
+  { path: 'categories/:parentId', loadComponent: categories },
   {
     path: 'select-shipping-address',
     loadComponent: () =>
@@ -20,11 +16,6 @@ export const SHOPPING_ROUTES: Routes = [
         (file) => file.SelectShippingAddressPage,
       ),
   },
-=======
-  { path: 'categories', ...categories },
-  { path: 'categories/:parentId', ...categories },
-  { path: 'select-shipping-address', ...soon('Endereço de entrega') },
->>>>>>> 7754c8f (Open categories, the category browser and the barbecue planner in place of their placeholders)
   {
     path: 'select-warehouse',
     loadComponent: () =>

@@ -1,5 +1,4 @@
 import { Component, inject, input, signal } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
 import { IonBackButton } from '@ionic/angular/ion-back-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -45,18 +44,7 @@ export class CategoryPage {
   readonly id = input.required<string>();
 
   protected readonly category = signal<CategoryModel | undefined>(undefined);
-  protected readonly children = rxResource({
-    params: () => this.id(),
-    stream: ({ params }) =>
-      this.store
-        .findAll(CategoryModel, {
-          fields: 'name,slug,id',
-          filter: { parent__in: params },
-          page: { size: 100 },
-        })
-        .pipe(map((answer) => answer.getModels())),
-  });
-  /** The one of them that the customer looks at alone. */
+  /** The one of the categories below it that the customer looks at alone. */
   protected readonly child = signal<string | undefined>(undefined);
 
   protected readonly list = productList({
@@ -82,18 +70,29 @@ export class CategoryPage {
 
   private readonly readCategory = defer(() => {
     const known = this.category();
-    return known
-      ? of(known)
-      : this.store.findRecord(CategoryModel, this.id(), { fields: 'name,slug,id,banner_url' }).pipe(
-          tap((category) => this.category.set(category)),
-          catchError((failure: unknown) => {
-            if (!(failure instanceof ErrorResponse && failure.status === 404))
-              return throwError(() => failure);
-            void this.navigation.navigateRoot('/');
-            return EMPTY;
-          }),
-        );
+    if (known) return of(known);
+    return forkJoin({
+      category: this.store.findRecord(CategoryModel, this.id(), { fields: 'name,slug,id,banner_url' }),
+      children: this.readChildren(),
+    }).pipe(
+      map(({ category, children }) => Object.assign(category, { children })),
+      tap((category) => this.category.set(category)),
+      catchError((failure: unknown) => {
+        if (!(failure instanceof ErrorResponse && failure.status === 404)) return throwError(() => failure);
+        void this.navigation.navigateRoot('/');
+        return EMPTY;
+      }),
+    );
   });
+
+  private readChildren() {
+    const query = { fields: 'name,slug,id', filter: { parent__in: this.id() }, page: { size: 100 } };
+    return this.store.findAll(CategoryModel, query).pipe(
+      map((answer) => answer.getModels()),
+      // The products are of use without them.
+      catchError(() => of([])),
+    );
+  }
 
   protected choose(child: string): void {
     this.child.update((chosen) => (chosen === child ? undefined : child));
