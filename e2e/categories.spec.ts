@@ -101,7 +101,7 @@ test('a department shows some of its products above the categories in it', async
   await expect(page).toHaveURL('/shopping/category/504');
 });
 
-test('a barbecue for five and three who drink beer says what to buy, and where', async ({ page }) => {
+test('a barbecue for five and three who drink beer says what to buy, and where', async ({ page, server }) => {
   await page.goto('/cdash/barbecue');
   const calculate = page.getByRole('button', { name: 'Calcular' });
   await expect(calculate).toBeDisabled();
@@ -121,9 +121,11 @@ test('a barbecue for five and three who drink beer says what to buy, and where',
     /Gelo\s+11\.60 Kg/,
     /Pão de Alho\/Qj\. Coalho\s+10 unid\./,
   ]);
-  await page.getByRole('link', { name: 'Carnes' }).click();
-  await expect(page).toHaveURL('/shopping/catalog?q=picanha');
-  await page.goBack();
   await page.getByRole('link', { name: 'Calcular Novamente' }).click();
   await expect(page.getByRole('group', { name: 'Homens' })).toContainText('2');
+  await calculate.click();
+  await page.getByRole('link', { name: 'Carnes' }).click();
+  await expect(page).toHaveURL('/shopping/catalog?q=picanha');
+  await page.getByRole('button', { name: /^Comprar: Picanha/ }).click();
+  await expect.poll(() => server.records('CartItem')).toHaveLength(1);
 });

@@ -18,6 +18,11 @@ import { close } from 'ionicons/icons';
         }
       </button>
     }
+    @if (!of()) {
+      @for (chip of [1, 2, 3, 4]; track chip) {
+        <span class="bone"></span>
+      }
+    }
   `,
   styles: `
     :host {
@@ -27,7 +32,6 @@ import { close } from 'ionicons/icons';
       overflow: auto hidden;
       overscroll-behavior-x: contain;
       scrollbar-width: none;
-      background: var(--ion-background-color);
     }
     button {
       display: flex;
@@ -37,6 +41,7 @@ import { close } from 'ionicons/icons';
       gap: var(--qov-space-1);
       min-height: 36px;
       padding: 0 14px;
+      border: 0;
       border-radius: var(--qov-radius-pill);
       background: var(--ion-color-light);
       font-size: var(--qov-text-s);
@@ -52,6 +57,12 @@ import { close } from 'ionicons/icons';
       background: var(--ion-color-dark);
       color: var(--ion-color-dark-contrast);
     }
+    .bone {
+      flex: none;
+      width: 90px;
+      height: 36px;
+      border-radius: var(--qov-radius-pill);
+    }
     ion-icon {
       font-size: 16px;
     }
@@ -59,7 +70,8 @@ import { close } from 'ionicons/icons';
   host: { role: 'group' },
 })
 export class CategoryChipsComponent {
-  readonly of = input.required<CategoryModel[]>();
+  /** Undefined while they are awaited. */
+  readonly of = input.required<CategoryModel[] | undefined>();
   readonly chosen = input<string>();
   readonly tapped = output<string>();
 
@@ -67,7 +79,7 @@ export class CategoryChipsComponent {
     addIcons({ close });
     const row = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     afterRenderEffect(() => {
-      if (!this.of().some(({ id }) => id === this.chosen())) return;
+      if (!this.of()?.some(({ id }) => id === this.chosen())) return;
       const chip = row.querySelector<HTMLElement>('[aria-pressed="true"]')!;
       row.scrollTo({ left: chip.offsetLeft - (row.clientWidth - chip.offsetWidth) / 2 });
     });

@@ -35,7 +35,7 @@ import { PROMOTION_FILTERS } from '../../../components/widget-products-vertical/
 import { LoadedComponent, loadOnVisit } from '../../../kit';
 import { CorvanaSearchService } from '../../../services/search-history/search-history.service';
 import { BarcodeSearch } from './barcode-search.service';
-import { CategoryChipsComponent } from './category-chips.component';
+import { CategoryChipsComponent } from '../../../components/category-chips/category-chips.component';
 import { productSearch, type Search } from './product-search';
 import { SearchBoxComponent } from './search-box.component';
 import { searchSuggestions } from './suggestions';
