@@ -75,6 +75,11 @@ const SCREENS: Record<string, Screen> = {
       await expect(page.getByText('mês inválido')).toBeVisible();
     },
   },
+  'the ways to get an order that is too small for a delivery': {
+    path: '/checkout/select-shipping',
+    prepare: (page, server) => fillCart(page, server, { packs: 1 }),
+  },
+  'the times of deliveries': { path: '/checkout/booking', prepare: fillCart },
   'the payment': {
     path: '/checkout/select-payment',
     prepare: fillCart,

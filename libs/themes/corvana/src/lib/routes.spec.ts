@@ -36,7 +36,7 @@ describe('CorvanaRoutes', () => {
     { path: '/staff', leads: '/staff/dashboard', to: 'Painel', past: ['StaffGuard'] },
     { path: '/staff/collector/order-info/7', to: 'Pedido', past: ['StaffGuard', 'CollectorGuard'] },
     { path: '/staff/collector/extra', to: 'page', past: [SHOP] },
-    { path: '/checkout/booking', to: 'Dia e horário', past: ['ConnectionGuard', 'CheckoutGuard'] },
+    { path: '/checkout/booking', to: 'SelectDatetimePage', past: ['ConnectionGuard', 'CheckoutGuard'] },
     { path: '/cdash/my-orders', to: 'Meus pedidos', past: [SHOP] },
     { path: '/home/catalog?q=caf%C3%A9', to: 'CatalogPage', past: [SHOP] },
     { path: '/home/ofertas/hoje', to: 'page', past: [SHOP] },

@@ -56,25 +56,29 @@ export class CheckoutStep {
 
   /**
    * Saves the customer's choice behind a message, tells the trackers of it, and leads on. When that fails he
-   * hears why, and his choice stays.
+   * hears why, his choice stays, and this resolves to false.
    */
   async save(
     message: string,
     work: () => Observable<CartModel>,
     track: (cart: CartModel) => void,
-  ): Promise<void> {
-    // The message takes a moment to cover the button.
-    if (this.isSaving) return;
+  ): Promise<boolean> {
+    // The message takes a moment to cover the button: two quick taps are one.
+    if (this.isSaving) return true;
     this.isSaving = true;
+    let failure: unknown;
     try {
       const cart = await this.dialogs.during(message, work);
       track(cart);
       await this.leadOn(cart);
-    } catch (failure) {
-      await this.explain(failure);
+      return true;
+    } catch (thrown) {
+      failure = thrown;
     } finally {
       this.isSaving = false;
     }
+    await this.explain(failure);
+    return false;
   }
 
   private async leadOn(cart: CartModel): Promise<void> {

@@ -10,8 +10,15 @@ export const CHECKOUT_ROUTES: Routes = [
     canActivate: [ConnectionGuard, CheckoutGuard],
     children: [
       { path: '', pathMatch: 'full', ...soon('Finalizar compra') },
-      { path: 'select-shipping', ...soon('Entrega') },
-      { path: 'booking', ...soon('Dia e horário') },
+      {
+        path: 'select-shipping',
+        loadComponent: () =>
+          import('./select-shipping/select-shipping.page').then((file) => file.SelectShippingPage),
+      },
+      {
+        path: 'booking',
+        loadComponent: () => import('./booking/select-datetime.page').then((file) => file.SelectDatetimePage),
+      },
       {
         path: 'select-payment',
         loadComponent: () =>

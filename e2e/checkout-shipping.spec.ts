@@ -1,0 +1,134 @@
+import type { Locator, Page } from '@playwright/test';
+import { shopDay } from '../server/slots.ts';
+import { DELIVERY, fillCart, PICKUP } from './carts.ts';
+import { expect, test } from './fixture.ts';
+
+const SHIPPING = '/checkout/select-shipping';
+const BOOKING = '/checkout/booking';
+
+/** The steps themselves: while one slides over the other, both are there. */
+const shipping = (page: Page) => page.locator('qov-select-shipping');
+const booking = (page: Page) => page.locator('qov-select-datetime');
+const goOn = (step: Locator) => step.getByRole('button', { name: 'Continuar' }).click();
+const tab = (page: Page, name: string) => page.locator('ion-segment-button', { hasText: name }).click();
+const option = (page: Page, name: string) => page.locator('.choice', { hasText: name });
+const freeSlot = (page: Page) => booking(page).locator('.choice:not(:has(.radio-disabled))').first();
+const alert = (page: Page) => page.getByRole('alertdialog');
+const agree = (page: Page) => alert(page).getByRole('button', { name: 'OK' }).click();
+
+test('a customer who signs in with a full cart says where, how and when', async ({ page, server }) => {
+  const id = await fillCart(page, server, { user: null, shipping_address: null, shipping_method: undefined });
+  await page.goto(SHIPPING);
+  const chooser = page.locator('market-select-shipping-address');
+  await chooser.getByText('Minha casa').click();
+  await chooser.getByRole('button', { name: 'Continuar' }).click();
+  await expect(page.getByText('Rua das Camélias, 215')).toBeVisible();
+  await option(page, 'Entrega agendada').click();
+  await goOn(shipping(page));
+
+  await expect(page).toHaveURL(BOOKING);
+  await page.getByRole('button', { name: 'Amanhã' }).click();
+  await freeSlot(page).click();
+  await goOn(booking(page));
+  await expect(page).toHaveURL('/checkout/select-payment');
+  const [cart] = await server.records('Cart', { id });
+  expect(cart).toMatchObject({ user: '2', shipping_address: '102', shipping_method: DELIVERY });
+  expect(cart!['booking_slot']).toBeTruthy();
+});
+
+test('what is impossible says why; a pickup takes the order to the store', async ({ page, server }) => {
+  const id = await fillCart(page, server, { packs: 1, shipping_method: '12' });
+  await page.goto(SHIPPING);
+  const express = option(page, 'Entrega expressa');
+  await expect(express).toContainText(/não é possível porque:\s*não atingiu o mínimo do pedido: R\$\s80,00/);
+  await expect(page.getByRole('button', { name: 'Continuar' })).toBeDisabled();
+
+  await tab(page, 'Retirada');
+  await option(page, 'Retirada na loja').click();
+  await goOn(shipping(page));
+  await expect(page).toHaveURL(BOOKING);
+  const [cart] = await server.records('Cart', { id });
+  const [store] = await server.records('Warehouse', { id: '1' });
+  expect(cart).toMatchObject({ shipping_method: PICKUP, shipping_address: store!['address'] });
+
+  await booking(page).getByRole('button', { name: 'Voltar' }).click();
+  await expect(option(page, 'Retirada na loja').getByRole('radio')).toBeChecked();
+  await tab(page, 'Entrega');
+  await expect(page.getByRole('button', { name: 'Selecionar endereço para a entrega' })).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Continuar' })).toBeDisabled();
+});
+
+test('an address in another town takes the cart to the store there, to be looked at again', async ({
+  page,
+  server,
+}) => {
+  const id = await fillCart(page, server);
+  await page.goto(SHIPPING);
+  await page.getByRole('button', { name: 'Trocar endereço' }).click();
+  const chooser = page.locator('market-select-shipping-address');
+  await chooser.getByText('Casa da mãe').click();
+  await chooser.getByRole('button', { name: 'Continuar' }).click();
+  await alert(page).getByRole('button', { name: 'Continuar' }).click();
+  await page.getByText('Loja Beira-Mar').click();
+  await page.getByRole('button', { name: 'Escolher' }).click();
+  await alert(page).getByRole('button', { name: 'Continuar' }).click();
+  await expect(page).toHaveURL('/home/cart');
+  expect((await server.records('Cart', { id }))[0]).toMatchObject({
+    warehouse: '3',
+    shipping_address: '122',
+  });
+});
+
+test('a time that somebody else has just taken can no longer be chosen', async ({ page, server }) => {
+  const id = await fillCart(page, server);
+  await page.goto(BOOKING);
+  const tomorrow = (await server.records('BookingSlot', { day: shopDay(1) })).filter(
+    (slot) =>
+      [slot['shipping_methods']].flat().includes(DELIVERY) && slot['allocated'] !== slot['max_allowed'],
+  );
+  const [taken, free] = tomorrow.map((slot) =>
+    option(page, String(slot['time_start']).slice(0, 5).replace(':', 'h') + ' -'),
+  );
+  await page.getByRole('button', { name: 'Amanhã' }).click();
+  await taken!.click();
+  await server.change('BookingSlot', tomorrow[0]!.id, { allocated: 99 });
+  await goOn(booking(page));
+  await expect(alert(page)).toContainText('Esse horário acabou de ser preenchido.');
+  await agree(page);
+  await expect(taken!).toContainText('Indisponível');
+  await expect(page.getByRole('button', { name: 'Continuar' })).toBeDisabled();
+
+  const errors = [{ detail: 'Sem <b>vagas</b>.' }, { detail: 'Ligue para a loja.' }];
+  await server.fault({ method: 'PATCH', path: 'store/cart/*', status: 400, body: { errors } });
+  await free!.click();
+  await goOn(booking(page));
+  await expect(alert(page)).toContainText(
+    'Oops. não foi possivel continuar, por favor tente novamente\nSem <b>vagas</b>.\nLigue para a loja.',
+    { useInnerText: true },
+  );
+  await agree(page);
+  await goOn(booking(page));
+  await expect(page).toHaveURL('/checkout/select-payment');
+  expect((await server.records('Cart', { id }))[0]).toMatchObject({ booking_slot: tomorrow[1]!.id });
+});
+
+test('a customer who takes too long for his payment is led back to book again', async ({ page, server }) => {
+  await fillCart(page, server);
+  await server.configure({ booking_minutes: 0.05 });
+  await page.goto(BOOKING);
+  await page.getByRole('button', { name: 'Amanhã' }).click();
+  await freeSlot(page).click();
+  await goOn(booking(page));
+  await expect(page).toHaveURL('/checkout/select-payment');
+  await expect(alert(page)).toContainText('Você passou do prazo para concluir a compra');
+  await agree(page);
+  await expect(page).toHaveURL(BOOKING);
+  await goOn(booking(page));
+  await expect(page).toHaveURL('/checkout/select-payment');
+});
+
+test('a customer says how he gets his order before he books a time', async ({ page, server }) => {
+  await fillCart(page, server, { shipping_method: undefined });
+  await page.goto(BOOKING);
+  await expect(page).toHaveURL(SHIPPING);
+});

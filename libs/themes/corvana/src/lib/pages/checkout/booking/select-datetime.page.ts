@@ -1,0 +1,152 @@
+import { Component, computed, effect, inject, input, signal, untracked } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { Router } from '@angular/router';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonRadio } from '@ionic/angular/ion-radio';
+import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
+import { AnalyticsService } from '@qov/core/services';
+import {
+  BookingService,
+  ShoppingCartService,
+  type BookingDay,
+  type BookingSlotModel,
+} from '@qov/plugins/store';
+import { map, switchMap, tap } from 'rxjs';
+import { SliderDotsComponent } from '../../../components/slider/slider-dots.component';
+import { SliderComponent } from '../../../components/slider/slider.component';
+import { Dialogs, EmptyComponent, LoadedComponent, loadOnVisit } from '../../../kit';
+import { CheckoutCart } from '../checkout-cart.service';
+import { CheckoutStep, openStep } from '../checkout-step';
+import { PaymentsReader } from '../select-payment/payments-reader.service';
+import { dateOf, hourOf, weekdayOf } from '../slot-time';
+import { StepFooterComponent } from '../step-footer.component';
+import { StepHeaderComponent } from '../step-header.component';
+import { SlotReader } from './slot-reader.service';
+
+/** Lets the customer choose another time. Resolves to the cart with it, or to undefined when he backs out. */
+export const reschedule = (dialogs: Dialogs) => openStep(dialogs, SelectDatetimePage, 'Dia e horário');
+
+/** The step of the checkout in which the customer books the time of his delivery or pickup. */
+@Component({
+  selector: 'qov-select-datetime',
+  imports: [
+    EmptyComponent,
+    IonContent,
+    IonRadio,
+    IonRadioGroup,
+    LoadedComponent,
+    SliderComponent,
+    SliderDotsComponent,
+    StepFooterComponent,
+    StepHeaderComponent,
+  ],
+  templateUrl: './select-datetime.page.html',
+  styleUrl: './select-datetime.page.css',
+})
+export class SelectDatetimePage {
+  private readonly cartService = inject(ShoppingCartService);
+  private readonly checkoutCart = inject(CheckoutCart);
+  private readonly slots = inject(SlotReader);
+  private readonly booking = inject(BookingService);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly dialogs = inject(Dialogs);
+  private readonly router = inject(Router);
+  private readonly step = new CheckoutStep('booking', 'SelectDatetimePage');
+
+  /** From the page's own address: why the customer has to book anew. */
+  readonly deadlineReached = input<string>();
+  readonly shippingMethodChanged = input<string>();
+
+  // The same record comes again with every change.
+  private readonly cart = toSignal(this.cartService.cartChanges, { equal: () => false });
+
+  protected readonly times = loadOnVisit(
+    () =>
+      this.checkoutCart.shipped().pipe(
+        switchMap(({ shipping_method }) => {
+          const method = shipping_method!.id;
+          return this.slots.ofMethod.get(method).pipe(map((slots) => ({ method, slots })));
+        }),
+        tap({ error: (failure: unknown) => this.step.report(failure) }),
+      ),
+    // Those of another method cannot be booked.
+    ({ method }) => method === this.cart()?.shipping_method?.id,
+  );
+
+  private readonly all = computed(() => (this.times.hasValue() ? this.times.value().slots : []));
+  /** In the order in which the server names them. */
+  private readonly days = computed(() => Object.values(this.booking.groupBookingSlotsByDay(this.all())));
+  protected readonly strip = computed(() => [...this.days()].sort((one, other) => +one.date - +other.date));
+
+  private readonly picked = signal<string | undefined>(undefined);
+  /** The slot picked here, or else the one that the cart has, as long as it can be booked. */
+  protected readonly chosen = computed(() => {
+    const id = this.picked() ?? this.cart()?.booking_slot?.id;
+    return this.all().find((slot) => slot.id === id && slot.is_available);
+  });
+
+  private readonly pickedDay = signal<number | undefined>(undefined);
+  protected readonly day = computed(() => {
+    const days = this.days();
+    return (
+      days.find(({ date }) => +date === this.pickedDay()) ??
+      days.find(({ bookingSlots }) => bookingSlots.includes(this.chosen()!)) ??
+      days.find(hasPlace)
+    );
+  });
+
+  protected readonly hasPlace = hasPlace;
+  protected readonly hourOf = hourOf;
+  protected readonly dateOf = dateOf;
+  protected readonly weekdayOf = weekdayOf;
+
+  constructor() {
+    const payments = inject(PaymentsReader);
+    effect(() => {
+      // The next step shows them.
+      if (this.times.hasValue()) untracked(() => payments.begin());
+    });
+    effect(() => {
+      if (this.deadlineReached())
+        void this.explain(
+          'Você passou do prazo para concluir a compra, por favor, escolha um horário novamente',
+        );
+      if (this.shippingMethodChanged())
+        void this.explain('Você alterou o método de envio, por favor escolha um horário novamente');
+    });
+  }
+
+  private async explain(reason: string): Promise<void> {
+    // What lies over the page belongs to the one that the customer had to leave.
+    await this.dialogs.closeAll();
+    void this.dialogs.tell('', reason);
+    // Told once: the next time the page opens there is no reason any more.
+    await this.router.navigate(['/checkout/booking'], { replaceUrl: true });
+  }
+
+  protected show({ date }: BookingDay): void {
+    this.pickedDay.set(+date);
+  }
+
+  protected pick(id: string): void {
+    this.picked.set(id);
+    // He stays there, whatever becomes of the slot.
+    this.show(this.day()!);
+  }
+
+  protected async save(): Promise<void> {
+    const isSaved = await this.step.save(
+      'Reservando o seu horário',
+      () => this.cartService.setBookingSlot(this.chosen()!),
+      (cart) => this.track(cart.booking_slot!),
+    );
+    // Somebody else may have been faster.
+    if (!isSaved) this.times.reload();
+  }
+
+  private track({ day, time_start, time_end }: BookingSlotModel): void {
+    this.analytics.pixelEvent('Schedule', { day: this.booking.getISODay(day), time_start, time_end });
+  }
+}
+
+const hasPlace = ({ bookingSlots }: BookingDay) => bookingSlots.some((slot) => slot.is_available);

@@ -1,0 +1,71 @@
+import { Component } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { ActivatedRoute, provideRouter, Router } from '@angular/router';
+import { IonModalToken } from '@ionic/angular/ion-modal-token';
+import { provideIonicAngular } from '@ionic/angular/provide';
+import { AnalyticsService } from '@qov/core/services';
+import { ShoppingCartService, type CartModel } from '@qov/plugins/store';
+import { BehaviorSubject, of, Subject } from 'rxjs';
+import { FakeDialogs } from '../../kit/fake-dialogs';
+import { CheckoutStep } from './checkout-step';
+
+@Component({ template: '' })
+class StepPage {
+  readonly step = new CheckoutStep('booking', 'StepPage');
+}
+
+const cart = { id: '7' } as CartModel;
+const dismiss = vi.fn();
+
+function open(redirect?: string, isOverPage = false) {
+  const query = new BehaviorSubject({ redirect });
+  TestBed.configureTestingModule({
+    providers: [
+      provideIonicAngular(),
+      provideRouter([]),
+      new FakeDialogs().provider,
+      { provide: AnalyticsService, useValue: {} },
+      { provide: ActivatedRoute, useValue: { queryParams: query } },
+      {
+        provide: ShoppingCartService,
+        useValue: {
+          setCheckoutStep: vi.fn(),
+          getCheckoutNextStepRoute: () => of({ route: ['checkout', 'select-payment'], options: {} }),
+        },
+      },
+      { provide: IonModalToken, useValue: isOverPage ? { dismiss } : null },
+    ],
+  });
+  const went = vi.spyOn(TestBed.inject(Router), 'navigateByUrl').mockResolvedValue(true);
+  const { step } = TestBed.createComponent(StepPage).componentInstance;
+  // The page cleans its address, and still goes where the link wanted.
+  query.next({ redirect: undefined });
+  return { step, went };
+}
+
+it.each([
+  { redirect: undefined, to: '/checkout/select-payment' },
+  { redirect: '/checkout/review-order', to: '/checkout/review-order' },
+  { redirect: '//elsewhere.example', to: '/checkout/select-payment' },
+])('leads on to $to when a link asks for $redirect', async ({ redirect, to }) => {
+  const { step, went } = open(redirect);
+  expect(await step.save('', () => of(cart), vi.fn())).toBe(true);
+  expect(went.mock.calls.map(([url]) => String(url))).toEqual([to]);
+});
+
+it('hands the cart back to the page that it lies over', async () => {
+  const { step, went } = open('/home', true);
+  await step.save('', () => of(cart), vi.fn());
+  expect(dismiss).toHaveBeenCalledWith({ cart });
+  expect(went).not.toHaveBeenCalled();
+});
+
+it('takes two quick taps for one', async () => {
+  const { step } = open();
+  const answer = new Subject<CartModel>();
+  const save = vi.fn(() => answer);
+  const taps = [step.save('', save, vi.fn()), step.save('', save, vi.fn())];
+  answer.next(cart);
+  await Promise.all(taps);
+  expect(save).toHaveBeenCalledOnce();
+});

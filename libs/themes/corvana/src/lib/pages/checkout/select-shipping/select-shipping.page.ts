@@ -1,0 +1,220 @@
+import { CurrencyPipe, NgTemplateOutlet } from '@angular/common';
+import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonRadio } from '@ionic/angular/ion-radio';
+import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
+import { IonSegment } from '@ionic/angular/ion-segment';
+import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
+import { NavController } from '@ionic/angular/nav-controller';
+import { AnalyticsService, BrevaneDataStore, QOVConfig, type ConfigGroups } from '@qov/core/services';
+import {
+  CheckoutService,
+  ShippingMethodModel,
+  ShoppingCartService,
+  type AvailableShippingMethod,
+  type CartModel,
+  type ShippingMethodType,
+} from '@qov/plugins/store';
+import { first, NEVER, switchMap, tap, type Observable } from 'rxjs';
+import { Dialogs, LoadedComponent, loadOnVisit } from '../../../kit';
+import {
+  chooseAddress,
+  type AddressChoice,
+} from '../../shopping/select-shipping-address/select-shipping-address.page';
+import { SlotReader } from '../booking/slot-reader.service';
+import { CheckoutCart } from '../checkout-cart.service';
+import { CheckoutStep, openStep } from '../checkout-step';
+import { ReadAhead } from '../read-ahead';
+import { StepFooterComponent } from '../step-footer.component';
+import { StepHeaderComponent } from '../step-header.component';
+import { limitsInWords } from './shipping-limits';
+
+/** Lets the customer change how he gets his order. Resolves to the cart with it, or to undefined when he backs out. */
+export const changeShipping = (dialogs: Dialogs) =>
+  openStep(dialogs, SelectShippingPage, 'Método de entrega');
+
+/** What differs between the two ways of getting an order. */
+const TABS = {
+  delivery: {
+    heading: 'Endereço para a entrega',
+    change: 'Trocar endereço',
+    impossible: 'Método de entrega não é possível',
+    none: 'Nenhum método de entrega disponível, por favor escolha uma retirada',
+  },
+  pickup: {
+    heading: 'Endereço para retirada',
+    change: 'Trocar loja',
+    impossible: 'Método de retirada não é possível',
+    none: 'Nenhum método de retirada disponível, por favor escolha uma entrega',
+  },
+};
+
+/** The first step of the checkout: how the customer gets his order, and where. */
+@Component({
+  selector: 'qov-select-shipping',
+  imports: [
+    CurrencyPipe,
+    IonButton,
+    IonContent,
+    IonLabel,
+    IonRadio,
+    IonRadioGroup,
+    IonSegment,
+    IonSegmentButton,
+    LoadedComponent,
+    NgTemplateOutlet,
+    StepFooterComponent,
+    StepHeaderComponent,
+  ],
+  templateUrl: './select-shipping.page.html',
+  styleUrl: './select-shipping.page.css',
+})
+export class SelectShippingPage {
+  private readonly cartService = inject(ShoppingCartService);
+  private readonly checkoutCart = inject(CheckoutCart);
+  private readonly checkout = inject(CheckoutService);
+  private readonly store = inject(BrevaneDataStore);
+  private readonly config = inject(QOVConfig);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly dialogs = inject(Dialogs);
+  private readonly navigation = inject(NavController);
+  private readonly slots = inject(SlotReader);
+  private readonly step = new CheckoutStep('select-shipping', 'SelectShippingPage');
+  private readonly records = new ReadAhead((id) =>
+    this.store.findRecord(ShippingMethodModel, id, { include: '' }),
+  );
+
+  /** The server's answer: what it offers for the cart, and the method chosen so far. */
+  protected readonly offer = loadOnVisit(() =>
+    this.checkoutCart.filled().pipe(
+      tap({ error: (failure: unknown) => this.step.report(failure) }),
+      // Before anything can be offered, the customer says where he wants his order.
+      switchMap(async (cart) => cart.shipping_address || this.chooseAddress({ filterWarehouse: true })),
+      switchMap((isHere) => (isHere ? this.cartService.getAvailableShippingMethods() : NEVER)),
+    ),
+  );
+  // The same record comes again with every change.
+  protected readonly cart = toSignal(this.cartService.cartChanges, { equal: () => false });
+  private readonly settings = signal<ConfigGroups['store_manager_config']>({});
+
+  private readonly pickedTab = signal<ShippingMethodType | undefined>(undefined);
+  protected readonly tab = computed<ShippingMethodType>(() => {
+    this.offer.hasValue();
+    return (
+      this.pickedTab() ?? (this.cartService.getShippingMethodType() === 'pickup' ? 'pickup' : 'delivery')
+    );
+  });
+  protected readonly words = computed(() => {
+    const { no_delivery_msg, no_pickup_msg } = this.settings();
+    const tab = TABS[this.tab()];
+    return { ...tab, none: (this.tab() === 'pickup' ? no_pickup_msg : no_delivery_msg) || tab.none };
+  });
+  /** Where the order goes or waits; none while the customer has chosen no address of his own. */
+  protected readonly address = computed(() => {
+    const { shipping_address: address, warehouse } = this.cart() ?? {};
+    if (this.tab() === 'pickup') return warehouse?.address;
+    return address?.id === warehouse?.address?.id ? undefined : address;
+  });
+
+  private readonly all = computed(() =>
+    this.offer.hasValue() ? (this.offer.value().available_shipping_methods ?? []) : [],
+  );
+  protected readonly methods = computed(() => {
+    const ofTab =
+      this.tab() === 'pickup'
+        ? this.checkout.getPickupShippingMethods(this.all())
+        : this.checkout.getDeliveryShippingMethods(this.all());
+    return ofTab.map(asOption);
+  });
+  private readonly former = computed(() =>
+    this.offer.hasValue() ? this.offer.value().shipping_method : null,
+  );
+  /** The name of the cart's method when the shop no longer offers it. */
+  protected readonly lost = computed(() => {
+    const former = this.former();
+    return former && !this.all().some(({ id }) => String(id) === former.id) ? former.name : undefined;
+  });
+  /** The id of the method that the customer has picked here; null once he has turned to the other tab. */
+  protected readonly picked = signal<string | null | undefined>(undefined);
+  protected readonly chosen = computed(() => {
+    const id = this.picked() === undefined ? this.former()?.id : this.picked();
+    return this.address()
+      ? this.methods().find((method) => method.id === id && !method.problem)?.id
+      : undefined;
+  });
+
+  constructor() {
+    void this.config.getCoreConfig('store_manager_config').then((settings) => this.settings.set(settings));
+    // What "Continuar" needs and what the next step shows: once for each answer, for a visit uses it up.
+    effect(() => {
+      const id = this.all().length && this.chosen();
+      if (!id) return;
+      untracked(() => {
+        this.records.begin(id);
+        this.slots.ofMethod.begin(id);
+      });
+    });
+  }
+
+  protected turnTo(tab: unknown): void {
+    this.pickedTab.set(tab === 'pickup' ? 'pickup' : 'delivery');
+    this.picked.set(null);
+  }
+
+  protected async changeAddress(): Promise<void> {
+    if (await this.chooseAddress({ onlyTab: this.tab() })) this.offer.reload();
+  }
+
+  /**
+   * Lets the customer choose where his order goes. Resolves to whether he can go on here: a cart that has
+   * changed its store has other prices, and has to be looked at again.
+   */
+  private async chooseAddress(choice: AddressChoice): Promise<boolean> {
+    const { block_post_code } = await this.config.getCoreConfig('store_manager_config');
+    const before = this.cartService.getCartWarehouseId();
+    const store = await chooseAddress(this.dialogs, { ...choice, limitPostalCode: Boolean(block_post_code) });
+    if (!store || store.id === before) return true;
+    await this.dialogs.closeAll();
+    await this.navigation.navigateRoot('/home/cart');
+    return false;
+  }
+
+  protected async save(): Promise<void> {
+    const isSaved = await this.step.save(
+      'Salvando método de envio',
+      () =>
+        this.records.get(this.chosen()!).pipe(
+          first(),
+          switchMap((method) => this.put(method)),
+        ),
+      (cart) => this.track(cart),
+    );
+    // It may have become impossible.
+    if (!isSaved) this.offer.reload();
+  }
+
+  private put(method: ShippingMethodModel): Observable<CartModel> {
+    const { shipping_address, warehouse } = this.cart()!;
+    const counter = warehouse?.address;
+    if (method.method_type === 'pickup' && counter && counter.id !== shipping_address?.id)
+      this.cartService.setShippingAddress(counter);
+    return this.cartService.setShippingMethod(method, {});
+  }
+
+  private track(cart: CartModel): void {
+    const { name } = cart.shipping_method!;
+    this.analytics.pixelEvent('AddShippingInfo', { shipping_method: name }, 'trackCustom');
+    this.analytics.firebaseCheckout('add_shipping_info', cart);
+  }
+}
+
+const asOption = ({ id, name, description, price, disable_reasons: reasons }: AvailableShippingMethod) => ({
+  id: String(id),
+  name,
+  description,
+  price: Number(price),
+  problem: reasons && limitsInWords(reasons),
+});

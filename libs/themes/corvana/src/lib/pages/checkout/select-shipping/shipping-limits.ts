@@ -1,0 +1,24 @@
+import type { DisableReasons, ShippingLimit } from '@qov/plugins/store';
+
+const money = new Intl.NumberFormat('pt-BR', { style: 'currency', currency: 'BRL' });
+const amount = new Intl.NumberFormat('pt-BR');
+
+const asMoney = (value: number) => money.format(value);
+const asNumber = (value: number) => amount.format(value);
+const asWeight = (value: number) => `${amount.format(value)} Kg`;
+
+const LIMITS: Record<ShippingLimit, [words: string, written: (value: number) => string]> = {
+  minimum_order_price: ['não atingiu o mínimo do pedido', asMoney],
+  maximum_order_price: ['excedeu valor máximo do pedido', asMoney],
+  minimum_items_quantity: ['não atingiu a quantidade mínima de items', asNumber],
+  maximum_items_quantity: ['excedeu quantidade máxima de items', asNumber],
+  minimum_order_weight: ['não atingiu o peso mínimo', asWeight],
+  maximum_order_weight: ['excedeu peso máximo', asWeight],
+};
+
+/** The limits that a cart breaks, in the customer's words. One that the app does not know yet has none. */
+export const limitsInWords = (reasons: DisableReasons): string[] =>
+  Object.entries(LIMITS).flatMap(([limit, [words, written]]) => {
+    const value = reasons[limit as ShippingLimit];
+    return value === undefined ? [] : `${words}: ${written(Number(value))}`;
+  });
