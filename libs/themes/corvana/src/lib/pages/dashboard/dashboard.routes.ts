@@ -1,5 +1,6 @@
 import type { Routes } from '@angular/router';
 import { soon } from '../placeholder/soon';
+import { PERSONAL_LISTS } from '../shopping/product-lists/product-lists.routes';
 
 const addressForm = () => import('../address-form/address-form.page').then((file) => file.AddressFormPage);
 const cardForm = () => import('../card-form/card-form.page').then((file) => file.PaymentFormPage);
@@ -27,6 +28,5 @@ export const DASHBOARD_ROUTES: Routes = [
     loadComponent: () => import('./barbecue/barbecue-calc.page').then((file) => file.BarbecueCalcPage),
   },
   { path: 'about', ...soon('Sobre') },
-  { path: 'already-bought', ...soon('Já comprados') },
-  { path: 'favorites', ...soon('Favoritos') },
+  ...PERSONAL_LISTS,
 ];

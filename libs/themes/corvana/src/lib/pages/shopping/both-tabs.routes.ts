@@ -1,13 +1,9 @@
 import type { Routes } from '@angular/router';
-import { soon } from '../placeholder/soon';
+import { PRODUCT_LISTS } from './product-lists/product-lists.routes';
 
 /** Screens that open in the tab from which they are called. */
 export const IN_BOTH_TABS: Routes = [
-  { path: 'favorites', ...soon('Favoritos') },
-  { path: 'best-offers', ...soon('Ofertas') },
-  { path: 'best-sellers', ...soon('Mais vendidos') },
-  { path: 'already-bought', ...soon('Já comprados') },
-  { path: 'special-search', ...soon('Busca') },
+  ...PRODUCT_LISTS,
   {
     path: 'category/:id',
     loadComponent: () => import('./category/category.page').then((file) => file.CategoryPage),

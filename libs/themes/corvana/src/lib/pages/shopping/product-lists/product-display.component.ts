@@ -1,0 +1,83 @@
+import { Component, input } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { IonBackButton } from '@ionic/angular/ion-back-button';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonRouterLink } from '@ionic/angular/ion-router-link';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { FooterA1Component } from '../../../components/footer-a1/footer-a1.component';
+import type { ProductList } from '../../../components/product-listing/product-list';
+import {
+  COUNTED_PRODUCTS,
+  ProductPagesComponent,
+} from '../../../components/product-listing/product-pages.component';
+import { ToolbarShippingInfoComponent } from '../../../components/toolbar-shipping-info/toolbar-shipping-info.component';
+import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
+import { EmptyComponent } from '../../../kit';
+
+/** All that a page with one list of products shows. */
+@Component({
+  selector: 'qov-product-display',
+  imports: [
+    EmptyComponent,
+    FooterA1Component,
+    IonBackButton,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonFooter,
+    IonHeader,
+    IonRouterLink,
+    IonToolbar,
+    ProductPagesComponent,
+    RouterLink,
+    ToolbarShippingInfoComponent,
+    WidgetNetworkComponent,
+  ],
+  template: `
+    <ion-header>
+      <ion-toolbar>
+        <ion-buttons slot="start"><ion-back-button text="Voltar" defaultHref="/" /></ion-buttons>
+        <h1>{{ heading() }}</h1>
+      </ion-toolbar>
+      <qov-toolbar-shipping-info />
+      <qov-widget-network />
+    </ion-header>
+    <ion-content>
+      <ng-content />
+      @if (signInText(); as text) {
+        <qov-empty [text]="text">
+          <ion-button routerLink="/auth/sign-up">Entrar</ion-button>
+        </qov-empty>
+      } @else {
+        <qov-product-pages [of]="of()" [titlePluralMap]="titlePluralMap()" [empty]="emptyText()">
+          <ion-button routerLink="/" routerDirection="root">Ir para loja</ion-button>
+        </qov-product-pages>
+      }
+    </ion-content>
+    <ion-footer><qov-footer-a1 /></ion-footer>
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+    qov-toolbar-shipping-info {
+      padding-inline: var(--qov-space-4);
+    }
+    ion-button {
+      width: 50vw;
+    }
+  `,
+})
+export class ProductDisplayComponent {
+  readonly heading = input.required<string>();
+  readonly of = input.required<ProductList>();
+  readonly titlePluralMap = input(COUNTED_PRODUCTS);
+  /** What an empty list says in place of its count. */
+  readonly emptyText = input<string>();
+  /** Asks visitors to sign in, in place of the list. */
+  readonly signInText = input<string>();
+}

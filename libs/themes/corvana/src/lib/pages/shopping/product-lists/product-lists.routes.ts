@@ -1,0 +1,30 @@
+import type { Routes } from '@angular/router';
+
+/** The lists that belong to the customer himself. */
+export const PERSONAL_LISTS: Routes = [
+  {
+    path: 'already-bought',
+    loadComponent: () => import('./already-bought.page').then((file) => file.AlreadyBoughtPage),
+  },
+  {
+    path: 'favorites',
+    loadComponent: () => import('./favorite.page').then((file) => file.FavoritePage),
+  },
+];
+
+/** Pages with one list of products. */
+export const PRODUCT_LISTS: Routes = [
+  {
+    path: 'best-offers',
+    loadComponent: () => import('./best-offers.page').then((file) => file.BestOffersPage),
+  },
+  {
+    path: 'best-sellers',
+    loadComponent: () => import('./best-sellers.page').then((file) => file.BestSellersPage),
+  },
+  {
+    path: 'special-search',
+    loadComponent: () => import('./special-search.page').then((file) => file.SpecialSearchPage),
+  },
+  ...PERSONAL_LISTS,
+];

@@ -1,0 +1,18 @@
+import { Component, input } from '@angular/core';
+import { BaseProductDisplayComponent } from './base-product-display.component';
+import { ProductDisplayComponent } from './product-display.component';
+
+/** The products of some brands. */
+@Component({
+  selector: 'qov-market-special-search',
+  imports: [ProductDisplayComponent],
+  template: `<qov-product-display heading="Marcas em Destaques" [of]="list" />`,
+})
+export class SpecialSearchPage extends BaseProductDisplayComponent {
+  /** Comes with the address; several are separated by commas. */
+  readonly brand = input<string>();
+
+  protected override filter() {
+    return { brand__in: this.brand() };
+  }
+}
