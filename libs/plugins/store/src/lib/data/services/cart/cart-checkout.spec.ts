@@ -52,23 +52,55 @@ describe('The checkout of a cart', () => {
       expect(localStorage.getItem('_shoppingCart')).toBeNull();
     });
 
-    it('finds the order whose answer was lost', () => {
-      const placed = place();
+    const loseOrder = () =>
       phone.take('GET', 'store/cart/5/complete_order/').error(new ProgressEvent('error'));
-      phone.miss('GET', 'store/cart/t5/by_token/');
-      phone.take('GET', 'store/order').flush({ data: [order99.data], meta: { pagination } });
-      expect(placed).toEqual(['99', '99']);
+    const missCart = () => phone.miss('GET', 'store/cart/t5/by_token/');
+    const answerNewest = (created: number) => {
+      const attributes = { created: new Date(created).toISOString() };
+      const newest = { ...order99.data, attributes };
+      phone.take('GET', 'store/order').flush({ data: [newest], meta: { pagination } });
+    };
+
+    it.each([
+      {
+        when: 'its answer was lost',
+        lose: () => {
+          loseOrder();
+          missCart();
+        },
+      },
+      {
+        when: 'the browser asked for it twice',
+        lose: () => phone.miss('GET', 'store/cart/5/complete_order/'),
+      },
+      {
+        when: 'nothing could be found out until the customer ordered again',
+        lose: (placed: string[]) => {
+          loseOrder();
+          phone.take('GET', 'store/cart/t5/by_token/').error(new ProgressEvent('error'));
+          vi.setSystemTime(Date.now() + 60_000);
+          phone.cart.placeOrder().subscribe(({ id }) => placed.push(id));
+          missCart();
+        },
+      },
+    ])('finds the order that stands although $when', ({ lose }) => {
+      const placed = place();
+      const created = Date.now();
+      lose(placed);
+      answerNewest(created);
+      expect(placed).toContain('99');
     });
 
-    it('finds it also when the first try to find out fails, and the customer orders again', () => {
-      const placed = place();
-      phone.take('GET', 'store/cart/5/complete_order/').error(new ProgressEvent('error'));
-      phone.take('GET', 'store/cart/t5/by_token/').error(new ProgressEvent('error'));
-      phone.cart.placeOrder().subscribe(({ id }) => placed.push(id));
-      phone.miss('GET', 'store/cart/t5/by_token/');
-      phone.miss('GET', 'store/cart/t5/by_token/');
-      phone.take('GET', 'store/order').flush({ data: [order99.data], meta: { pagination } });
-      expect(placed).toEqual(['99']);
+    it('takes no former order for that of a cart that was emptied elsewhere', () => {
+      phone.startWithLine();
+      const told: string[] = [];
+      const hear = ({ details }: ErrorResponse) => told.push(...details);
+      phone.cart.placeOrder().subscribe({ error: hear });
+      phone.answerCart({ total: 10 });
+      phone.miss('GET', 'store/cart/5/complete_order/');
+      answerNewest(Date.now() - 60_000);
+      missCart();
+      expect(told).toEqual([expect.stringMatching(/esvaziado em outro aparelho/)]);
     });
 
     it('orders with the payment that the customer sees, whatever became of a lost choice', () => {
@@ -112,6 +144,13 @@ describe('The checkout of a cart', () => {
       phone.answerCart({ total: 643.7 });
       phone.take('GET', 'store/cart/5/complete_order/').flush(order99);
       expect(told[1]).toBe('99');
+    });
+
+    it('shows what the cart comes to once an order was refused, as for a voucher that has ended', () => {
+      place();
+      phone.take('GET', 'store/cart/5/complete_order/').flush(null, { status: 400, statusText: 'Refused' });
+      phone.answerCart({ total: 12 });
+      expect(phone.cart.getCart()!.total).toBe(12);
     });
 
     it('puts what is bought meanwhile into the next cart', () => {

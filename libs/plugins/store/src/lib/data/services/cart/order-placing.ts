@@ -13,7 +13,8 @@ import {
 import type { CartModel } from '../../models/Cart.model';
 import { OrderModel } from '../../models/Order.model';
 import type { CartReader } from './cart-reader';
-import { noCart, wasNotAnswered, type CurrentCart } from './current-cart';
+import { isGone, noCart, wasNotAnswered, type CurrentCart } from './current-cart';
+import { serverTime } from './server-clock';
 import type { SlotBooking } from './slot-booking';
 
 /** What the customer decides on the way to the order. */
@@ -31,8 +32,8 @@ const CHOICES = [
 /** Makes the cart an order, once. */
 export class OrderPlacing {
   private placing?: Observable<OrderModel>;
-  /** The cart that may have become an order without an answer. */
-  private doubtedCart?: string;
+  /** The cart that was last asked to become an order, and the server's time when it first was. */
+  private asked?: { cart: string; since: Date };
 
   constructor(
     private readonly cart: CurrentCart,
@@ -50,6 +51,8 @@ export class OrderPlacing {
 
   private place(shownTotal?: number): Observable<OrderModel> {
     const order = new AsyncSubject<OrderModel>();
+    // Before anything else: the customer must not be sent back to book while he orders.
+    this.booking.cancelDeadline();
     this.cart
       .change('placeOrder', () => {
         const cart = this.cart.record;
@@ -69,7 +72,6 @@ export class OrderPlacing {
   }
 
   private complete(cart: CartModel, shownTotal?: number): Observable<OrderModel> {
-    this.booking.cancelDeadline();
     return this.confirmChoices(cart).pipe(
       switchMap(() => this.reader.readSums()),
       switchMap(() => (Number(cart.total) > Number(shownTotal ?? 0) ? risen(cart.total) : this.order(cart))),
@@ -80,9 +82,17 @@ export class OrderPlacing {
 
   private order(cart: CartModel): Observable<OrderModel> {
     const url = `api/store/cart/${pathSegment(cart.id)}/complete_order/`;
-    return this.cart.store
-      .findRecord(OrderModel, null, null, null, url)
-      .pipe(tap({ error: (failure: unknown) => wasNotAnswered(failure) && (this.doubtedCart = cart.id) }));
+    if (this.asked?.cart !== cart.id) this.asked = { cart: cart.id, since: serverTime() };
+    return this.cart.store.findRecord(OrderModel, null, null, null, url).pipe(
+      tap({
+        error: (failure: unknown) => {
+          if (wasNotAnswered(failure) || isGone(failure)) return;
+          this.asked = undefined;
+          // It may have refused because of what the cart comes to now.
+          this.reader.refresh();
+        },
+      }),
+    );
   }
 
   /** After a lost answer the server may hold another choice than the one that the customer sees and orders. */
@@ -92,18 +102,28 @@ export class OrderPlacing {
     return this.cart.saveFields(choices).pipe(tap(() => (this.cart.areChoicesInDoubt = false)));
   }
 
-  /** Without an answer the order may stand all the same: the server then no longer gives the cart out. */
+  /**
+   * An order may stand all the same: its answer was lost, or the browser or the customer has asked twice and the
+   * server no longer knows the cart. A cart that has gone another way has left no order since.
+   */
   private findPlacedOrder(cart: CartModel, failure: unknown): Observable<OrderModel> {
-    // Asked once more for an order that stands, the server knows no such cart.
-    if (this.doubtedCart !== cart.id) return throwError(() => failure);
+    const { asked } = this;
+    if (asked?.cart !== cart.id) return throwError(() => failure);
+    return this.hasLeft(cart, failure).pipe(
+      switchMap((hasLeft) => (hasLeft ? this.findNewestOrder() : of(undefined))),
+      map((order) => {
+        if (!order?.created || order.created < asked.since) throw failure;
+        return order;
+      }),
+    );
+  }
+
+  /** Whether the server no longer gives the cart out. */
+  private hasLeft(cart: CartModel, failure: unknown): Observable<boolean> {
+    if (!wasNotAnswered(failure)) return of(isGone(failure));
     return this.reader.findByToken(cart.token, { fields: 'id' }).pipe(
       map(() => false),
       catchError((answer: unknown) => of(answer instanceof ErrorResponse && answer.is('404'))),
-      switchMap((isPlaced) => (isPlaced ? this.findNewestOrder() : of(undefined))),
-      map((order) => {
-        if (!order) throw failure;
-        return order;
-      }),
     );
   }
 

@@ -6,6 +6,8 @@ export function setServerClock(now?: Date): void {
   if (now) localStorage.setItem(KEY, String(now.getTime() - Date.now()));
 }
 
+/** What the server's clock shows now; never ahead of it, since answers take their time. */
+export const serverTime = () => new Date(Date.now() + (Number(localStorage.getItem(KEY)) || 0));
+
 /** Milliseconds until the server's clock shows this moment. */
-export const timeUntil = (moment: Date) =>
-  moment.getTime() - Date.now() - (Number(localStorage.getItem(KEY)) || 0);
+export const timeUntil = (moment: Date) => moment.getTime() - serverTime().getTime();
