@@ -60,6 +60,19 @@ test('what was bought lies in the cart after a restart, at the prices of the ser
   await expect(page.getByText('Seu carrinho está vazio')).toBeVisible();
 });
 
+test('a tap just before the cart opens counts in its sums', async ({ page, server }) => {
+  await page.goto('/home');
+  await page.getByRole('button', { name: 'Comprar: Café Torrado' }).first().click();
+  await expect.poll(() => server.records('CartItem')).toHaveLength(1);
+  await page
+    .getByRole('button', { name: /^Aumentar.*Café/ })
+    .first()
+    .click();
+  await page.getByRole('link', { name: 'Ver carrinho' }).click();
+  await expect(footer(page)).toContainText(/Subtotal: R\$\s37,80/);
+  await expect(page.getByRole('button', { name: 'Finalizar Compra' })).toBeEnabled();
+});
+
 test('a refused voucher says why and leaves the cart alone, a good one shows what it takes off', async ({
   page,
   request,

@@ -75,6 +75,7 @@ export class ShoppingCartService {
   readonly setCartVersion = this.current.setCartVersion.bind(this.current);
   readonly createOrUpdateCartCookie = this.current.createOrUpdateCartCookie.bind(this.current);
   readonly wholeCart = this.reader.wholeCart.bind(this.reader);
+  readonly renewSums = this.reader.renewSums.bind(this.reader);
   readonly getCartItems = this.reader.getCartItems.bind(this.reader);
   readonly loadCartResources = this.reader.loadCartResources.bind(this.reader);
   readonly updateCartAttributes = this.reader.updateCartAttributes.bind(this.reader);

@@ -2,8 +2,10 @@ import { ErrorResponse, pathSegment, type Query, type QueryResult } from '@qov/c
 import { askAgainNow, untilAnswered } from '@qov/core/services';
 import {
   catchError,
+  defer,
   EMPTY,
   filter,
+  finalize,
   first,
   map,
   merge,
@@ -36,6 +38,8 @@ export class CartReader {
   areLinesInDoubt = false;
   /** The lines have changed since the server last told what they come to. */
   areSumsOld = false;
+  /** How many answers with the whole cart are on their way. */
+  private reloads = 0;
   private readonly readings = new Map<string, Subscription>();
   private readonly moves = new Subject<void>();
 
@@ -56,13 +60,18 @@ export class CartReader {
    */
   wholeCart(): Observable<CartModel> {
     askAgainNow();
-    if (this.areSumsOld) this.refresh();
+    this.renewSums();
     return merge(this.cart.changes, this.cart.itemsChanges).pipe(
       filter(() => this.isWhole()),
       map(() => this.cart.record!),
       first(),
       timeout({ first: PATIENCE, with: () => throwError(() => new ErrorResponse(0)) }),
     );
+  }
+
+  /** For whoever shows what the cart comes to: its lines may have changed without anybody asking. */
+  renewSums(): void {
+    if (this.areSumsOld && !this.reloads) this.refresh();
   }
 
   private isWhole(): boolean {
@@ -118,13 +127,15 @@ export class CartReader {
     const cart = this.cart.record;
     if (!cart?.id) return cart ? of(cart) : EMPTY;
     const query = { include: `${baseCartIncludes},items`, fields: `${baseCartFields},items` };
-    return this.cart.queue
-      .read(() => this.cart.store.findRecord(CartModel, cart.id, query))
-      .pipe(
-        filter(() => cart === this.cart.record),
-        map((answer) => this.take(answer)),
-        catchError((failure: unknown) => this.findNextCart(failure)),
-      );
+    return defer(() => {
+      this.reloads++;
+      return this.cart.queue.read(() => this.cart.store.findRecord(CartModel, cart.id, query));
+    }).pipe(
+      finalize(() => this.reloads--),
+      filter(() => cart === this.cart.record),
+      map((answer) => this.take(answer)),
+      catchError((failure: unknown) => this.findNextCart(failure)),
+    );
   }
 
   /** What was not asked for stays as it is; the lines of this answer lack their products, and stay too. */

@@ -1,5 +1,15 @@
 import { CurrencyPipe } from '@angular/common';
-import { Component, computed, ElementRef, inject, signal, viewChild, viewChildren } from '@angular/core';
+import {
+  Component,
+  computed,
+  effect,
+  ElementRef,
+  inject,
+  signal,
+  untracked,
+  viewChild,
+  viewChildren,
+} from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Router, RouterLink } from '@angular/router';
 import type { ViewWillEnter } from '@ionic/angular';
@@ -161,6 +171,11 @@ export class CartPage implements ViewWillEnter {
     void inject(QOVConfig)
       .getCoreConfig('store_manager_config')
       .then((settings) => this.settings.set(settings));
+    // Taps on the page before reach the cart a moment after the customer has opened it.
+    effect(() => {
+      this.items();
+      untracked(() => this.cartService.renewSums());
+    });
   }
 
   /** Asks the cart service again whenever its answer may be another one. */
