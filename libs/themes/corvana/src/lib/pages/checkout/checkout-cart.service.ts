@@ -1,12 +1,15 @@
 import { inject, Injectable } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
+import { ErrorResponse } from '@qov/core/data';
 import { ShoppingCartService, type CartModel } from '@qov/plugins/store';
 import { NEVER, of, switchMap, type Observable } from 'rxjs';
+import { Dialogs } from '../../kit';
 
 /** The whole cart for the screens of the checkout. They go on waiting when the customer has to go elsewhere first. */
 @Injectable({ providedIn: 'root' })
 export class CheckoutCart {
   private readonly cart = inject(ShoppingCartService);
+  private readonly dialogs = inject(Dialogs);
   private readonly navigation = inject(NavController);
 
   /** A cart that can be bought: without a store or goods the customer is led to the start page. */
@@ -29,5 +32,12 @@ export class CheckoutCart {
         return NEVER;
       }),
     );
+  }
+
+  /** Where a failure tells that the cart is gone, the customer has another one, and has decided nothing about it. */
+  async leaveIfGone(failure: unknown): Promise<void> {
+    if (!(failure instanceof ErrorResponse && failure.is('cart_gone'))) return;
+    await this.dialogs.closeAll();
+    await this.navigation.navigateRoot('/home/cart');
   }
 }

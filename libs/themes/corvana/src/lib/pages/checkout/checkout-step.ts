@@ -8,6 +8,7 @@ import { AnalyticsService } from '@qov/core/services';
 import { ShoppingCartService, type CartModel } from '@qov/plugins/store';
 import { firstValueFrom, type Observable } from 'rxjs';
 import { Dialogs, Failures, innerPath, isSignedOut, pageVisits } from '../../kit';
+import { CheckoutCart } from './checkout-cart.service';
 
 /** Opens a step over the page. Resolves to the cart as it was saved, or to undefined when nothing was. */
 export async function openStep(
@@ -27,6 +28,7 @@ const FAILURE = 'Oops. não foi possivel continuar, por favor tente novamente';
  */
 export class CheckoutStep {
   private readonly cart = inject(ShoppingCartService);
+  private readonly checkoutCart = inject(CheckoutCart);
   private readonly analytics = inject(AnalyticsService);
   private readonly dialogs = inject(Dialogs);
   private readonly failures = inject(Failures);
@@ -96,10 +98,7 @@ export class CheckoutStep {
     if (isSignedOut(failure)) return this.failures.offerSignIn();
     const reasons = failure instanceof ErrorResponse ? failure.details : [];
     await this.dialogs.tell('Erro', [FAILURE, ...reasons].join('\n'));
-    if (!(failure instanceof ErrorResponse && failure.is('cart_gone'))) return;
-    // He has another cart now, and has decided nothing about it.
-    await this.dialogs.closeAll();
-    await this.navigation.navigateRoot('/home/cart');
+    await this.checkoutCart.leaveIfGone(failure);
   }
 
   report(failure: unknown): void {

@@ -1,7 +1,6 @@
 import type { Routes } from '@angular/router';
 import { CheckoutGuard } from '../../guards/checkout.guard';
 import { ConnectionGuard } from '../../guards/connection.guard';
-import { soon } from '../placeholder/soon';
 
 /** From the cart to the placed order. */
 export const CHECKOUT_ROUTES: Routes = [
@@ -9,7 +8,11 @@ export const CHECKOUT_ROUTES: Routes = [
     path: '',
     canActivate: [ConnectionGuard, CheckoutGuard],
     children: [
-      { path: '', pathMatch: 'full', ...soon('Finalizar compra') },
+      {
+        path: '',
+        pathMatch: 'full',
+        loadComponent: () => import('./checkout.page').then((file) => file.CheckoutPage),
+      },
       {
         path: 'select-shipping',
         loadComponent: () =>
@@ -24,8 +27,15 @@ export const CHECKOUT_ROUTES: Routes = [
         loadComponent: () =>
           import('./select-payment/select-payment.page').then((file) => file.SelectPaymentPage),
       },
-      { path: 'review-order', ...soon('Revisar pedido') },
-      { path: 'order-success/:id', ...soon('Pedido feito') },
+      {
+        path: 'review-order',
+        loadComponent: () => import('./review-order/review-order.page').then((file) => file.ReviewOrderPage),
+      },
+      {
+        path: 'order-success/:id',
+        loadComponent: () =>
+          import('./order-success/order-success.page').then((file) => file.OrderSuccessPage),
+      },
     ],
   },
 ];

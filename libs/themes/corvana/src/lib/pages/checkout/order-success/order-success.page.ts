@@ -1,0 +1,114 @@
+import { CurrencyPipe } from '@angular/common';
+import { Component, computed, DestroyRef, inject, input } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { NavController } from '@ionic/angular/nav-controller';
+import { ErrorResponse, isPricedByKilo } from '@qov/core/data';
+import { AnalyticsService, BrevaneDataStore, HapticsService, PhoneApp } from '@qov/core/services';
+import { OrderModel } from '@qov/plugins/store';
+import { addIcons } from 'ionicons';
+import { checkmark, cubeOutline, homeOutline, timeOutline } from 'ionicons/icons';
+import { tap } from 'rxjs';
+import { WidgetConnectionErrorComponent } from '../../../components/widget-connection-error/widget-connection-error.component';
+import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
+import { AddressLinesComponent } from '../address-lines.component';
+import { BookedTimeComponent } from '../booked-time.component';
+
+/** Before every other screen that answers to the phone's back button. */
+const FIRST_TO_ANSWER = 99999;
+
+/**
+ * Shows the customer that his order stands, with no way back into its checkout. Whoever places orders calls
+ * this, and so has loaded the page before the network can fail.
+ */
+export const showPlacedOrder = (navigation: NavController, id: string): Promise<boolean> =>
+  navigation.navigateRoot(['/checkout/order-success', id], { replaceUrl: true });
+
+/** Tells the customer that his order stands, and when and where he gets it. */
+@Component({
+  selector: 'qov-order-success',
+  imports: [
+    AddressLinesComponent,
+    BookedTimeComponent,
+    CurrencyPipe,
+    IonButton,
+    IonContent,
+    IonIcon,
+    WidgetConnectionErrorComponent,
+    WidgetNetworkComponent,
+  ],
+  templateUrl: './order-success.page.html',
+  styleUrl: './order-success.page.css',
+})
+export class OrderSuccessPage {
+  private readonly store = inject(BrevaneDataStore);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly haptics = inject(HapticsService);
+  private readonly navigation = inject(NavController);
+
+  /** From the route. */
+  readonly id = input.required<string>();
+
+  protected readonly order = rxResource({
+    params: () => this.id(),
+    stream: ({ params: id }) =>
+      this.store
+        .findRecord(OrderModel, id, {
+          include: 'shipping_address,booking_slot,shipping_method,payment_method,lines',
+        })
+        .pipe(tap((order) => this.celebrate(order))),
+  });
+  /** Only placed orders have this page; an address that somebody made up is answered with 404. */
+  protected readonly isPlaced = computed(() => {
+    const failure = this.order.error();
+    return !(failure instanceof ErrorResponse && failure.status === 404);
+  });
+  protected readonly isDelivery = computed(
+    () => this.order.value()?.shipping_method?.method_type === 'delivery',
+  );
+  protected readonly saved = computed(() => {
+    const { extra_data, discount_amount } = this.order.value()!;
+    return Number(extra_data?.savings ?? 0) - Number(discount_amount ?? 0);
+  });
+
+  constructor() {
+    addIcons({ checkmark, cubeOutline, homeOutline, timeOutline });
+    const backButton = inject(PhoneApp).onBackButton(FIRST_TO_ANSWER, () => void this.follow());
+    inject(DestroyRef).onDestroy(() => backButton.unsubscribe());
+  }
+
+  private celebrate(order: OrderModel): void {
+    void this.haptics.notify('success');
+    const lines = order.lines ?? [];
+    const brand = order.extra_payment_data?.credit_card_brand;
+    this.analytics.pixelEvent('Purchase', {
+      currency: 'BRL',
+      value: order.total,
+      subtotal: order.subtotal,
+      content_type: 'product',
+      contents: lines.map(({ product_sku, product_unit_type, product_weight, quantity }) => ({
+        id: product_sku,
+        quantity: isPricedByKilo({ unit_type: product_unit_type })
+          ? Number(product_weight) * Number(quantity)
+          : quantity,
+      })),
+      num_items: lines.length,
+      shipping_method: order.shipping_method?.name,
+      shipping_price: order.shipping_price,
+      payment_method: order.payment_method?.payment_type,
+      ...(brand && { credit_card_brand: brand }),
+    });
+    this.analytics.firebasePlacedOrder(order);
+  }
+
+  /** Leads on to the order in the customer's own pages, once there is one. */
+  protected async follow(): Promise<void> {
+    if (!this.order.hasValue()) return;
+    await this.navigation.navigateRoot(['/cdash/order-details', this.order.value().id], {
+      animationDirection: 'forward',
+      replaceUrl: true,
+    });
+  }
+}

@@ -1,0 +1,135 @@
+import { registerLocaleData } from '@angular/common';
+import { provideHttpClient } from '@angular/common/http';
+import { provideHttpClientTesting } from '@angular/common/http/testing';
+import pt from '@angular/common/locales/pt';
+import { LOCALE_ID } from '@angular/core';
+import { TestBed, type ComponentFixture } from '@angular/core/testing';
+import { provideRouter } from '@angular/router';
+import { NavController } from '@ionic/angular/nav-controller';
+import { provideIonicAngular } from '@ionic/angular/provide';
+import { ErrorResponse } from '@qov/core/data';
+import { AnalyticsService, BrevaneDataStore, QOVConfig } from '@qov/core/services';
+import {
+  CartItemModel,
+  CartModel,
+  OrderModel,
+  ShippingMethodModel,
+  ShoppingCartService,
+  WarehouseModel,
+} from '@qov/plugins/store';
+import { first, NEVER, ReplaySubject, Subject } from 'rxjs';
+import { Failures } from '../../../kit';
+import { FakeDialogs } from '../../../kit/fake-dialogs';
+import { ReviewOrderPage } from './review-order.page';
+
+registerLocaleData(pt);
+
+const LEGAL = 'Produtos por peso variam.';
+const NOT_CONFIRMED = 'A loja ainda não confirmou';
+
+describe('The review of an order', () => {
+  let page: ComponentFixture<ReviewOrderPage>;
+  let carts: ReplaySubject<CartModel>;
+  let placing: Subject<OrderModel>;
+  const dialogs = new FakeDialogs();
+  const navigateRoot = vi.fn(async () => true);
+  const offerSignIn = vi.fn();
+
+  const create = (values: object) => {
+    const store = TestBed.inject(BrevaneDataStore);
+    const shipping_method = store.createRecord(ShippingMethodModel, { method_type: 'delivery' });
+    const warehouse = store.createRecord(WarehouseModel, {});
+    const items = [store.createRecord(CartItemModel, {})];
+    return store.createRecord(CartModel, { total: 10, shipping_method, warehouse, items, ...values });
+  };
+  const text = async () => {
+    await page.whenStable();
+    return (page.nativeElement as HTMLElement).textContent!.replace(/\s+/g, ' ');
+  };
+  const open = (values: object = {}) => {
+    carts.next(create(values));
+    page = TestBed.createComponent(ReviewOrderPage);
+    return text();
+  };
+  const order = () => [...(page.nativeElement as HTMLElement).querySelectorAll('ion-button')].at(-1)!.click();
+
+  beforeEach(() => {
+    carts = new ReplaySubject(1);
+    placing = new Subject();
+    dialogs.said.length = 0;
+    const cart = {
+      cartChanges: carts,
+      wholeCart: () => carts.pipe(first()),
+      placeOrder: () => placing,
+      setOrigin: () => NEVER,
+    };
+    TestBed.configureTestingModule({
+      providers: [
+        provideHttpClient(),
+        provideHttpClientTesting(),
+        provideIonicAngular(),
+        provideRouter([]),
+        dialogs.provider,
+        { provide: LOCALE_ID, useValue: 'pt' },
+        { provide: AnalyticsService, useValue: { reportException() {} } },
+        { provide: Failures, useValue: { offerSignIn } },
+        { provide: NavController, useValue: { navigateRoot } },
+        { provide: QOVConfig, useValue: { getCoreConfig: async () => ({ legal_disclaimer: LEGAL }) } },
+        { provide: ShoppingCartService, useValue: cart },
+      ],
+    });
+  });
+
+  it.each([
+    { cart: { discount: -5 }, shown: 'DescontoR$ 5,00' },
+    { cart: { shipping_price: -1 }, shown: 'Taxa de EntregaGrátis' },
+    { cart: { has_variable_weight: true }, shown: LEGAL },
+    { cart: { payment_method_extra_data: { hold_extra: 20 } }, shown: `${LEGAL}faremos um cobrança` },
+    { cart: { discount: 0 }, hidden: 'Desconto' },
+    { cart: { has_variable_weight: false }, hidden: LEGAL },
+  ])('tells for $cart: $shown, not $hidden', async ({ cart, shown = '', hidden = '-' }) => {
+    const told = await open(cart);
+    expect(told).toContain(shown);
+    expect(told).not.toContain(hidden);
+  });
+
+  it.each([
+    { failure: new ErrorResponse(400, [{ detail: 'A' }, { detail: 'B' }]), said: ['Oops.: A, B'] },
+    { failure: new ErrorResponse(500, [{ detail: 'Deadlock found' }]), shown: NOT_CONFIRMED },
+    { failure: new ErrorResponse(0), shown: NOT_CONFIRMED },
+    { failure: new ErrorResponse(401, [{ detail: 'Token' }]), isSignedOut: true },
+    {
+      failure: new ErrorResponse(404, [{ code: 'cart_gone', detail: 'C' }]),
+      said: ['Oops.: C'],
+      left: '/home/cart',
+    },
+  ])('answers to $failure', async ({ failure, said = [], shown = '', isSignedOut = false, left }) => {
+    navigateRoot.mockClear();
+    offerSignIn.mockClear();
+    await open();
+    order();
+    placing.error(failure);
+    expect(await text()).toContain(shown);
+    expect(dialogs.said).toEqual(['Finalizando sua compra', ...said]);
+    expect(offerSignIn).toHaveBeenCalledTimes(Number(isSignedOut));
+    expect(navigateRoot.mock.calls).toEqual(left ? [[left]] : []);
+  });
+
+  it('leaves the cart after the order alone, and orders once', async () => {
+    await open({ total: 47.7 });
+    order();
+    order();
+    placing.next(TestBed.inject(BrevaneDataStore).createRecord(OrderModel, { id: '9' }));
+    placing.complete();
+    carts.next(create({ total: 0 }));
+    expect(await text()).toContain('TotalR$ 47,70');
+    order();
+    expect(dialogs.said).toEqual(['Finalizando sua compra']);
+  });
+
+  it('never shows one cart and orders another', async () => {
+    await open({ total: 47.7 });
+    carts.next(create({ total: 12 }));
+    expect(await text()).toContain('TotalR$ 12,00');
+  });
+});

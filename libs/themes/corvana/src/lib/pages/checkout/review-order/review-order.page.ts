@@ -1,0 +1,176 @@
+import { CurrencyPipe } from '@angular/common';
+import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { NavController } from '@ionic/angular/nav-controller';
+import { ErrorResponse } from '@qov/core/data';
+import {
+  AnalyticsService,
+  BrevaneDataStore,
+  HapticsService,
+  QOVConfig,
+  type ConfigGroups,
+} from '@qov/core/services';
+import { OriginModel, ShoppingCartService, type CartModel } from '@qov/plugins/store';
+import { addIcons } from 'ionicons';
+import { cardOutline, cubeOutline, timeOutline } from 'ionicons/icons';
+import { switchMap, takeWhile, tap } from 'rxjs';
+import { Dialogs, Failures, isSignedOut, LoadedComponent, loadOnVisit } from '../../../kit';
+import { PaymentBookService } from '../../../services/payment-book.service';
+import { AddressLinesComponent } from '../address-lines.component';
+import { BookedTimeComponent } from '../booked-time.component';
+import { reschedule } from '../booking/select-datetime.page';
+import { CheckoutCart } from '../checkout-cart.service';
+import { holdNotice } from '../hold-notice';
+import { showPlacedOrder } from '../order-success/order-success.page';
+import { changePayment } from '../select-payment/select-payment.page';
+import { changeShipping } from '../select-shipping/select-shipping.page';
+import { StepHeaderComponent } from '../step-header.component';
+
+const PLACE = 'ReviewOrderPage';
+
+/** The last step of the checkout: the customer reads what he is about to order, and orders it. */
+@Component({
+  selector: 'qov-review-order',
+  imports: [
+    AddressLinesComponent,
+    BookedTimeComponent,
+    CurrencyPipe,
+    IonButton,
+    IonContent,
+    IonFooter,
+    IonIcon,
+    LoadedComponent,
+    StepHeaderComponent,
+  ],
+  templateUrl: './review-order.page.html',
+  styleUrl: './review-order.page.css',
+})
+export class ReviewOrderPage {
+  private readonly cartService = inject(ShoppingCartService);
+  private readonly checkoutCart = inject(CheckoutCart);
+  private readonly store = inject(BrevaneDataStore);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly haptics = inject(HapticsService);
+  private readonly dialogs = inject(Dialogs);
+  private readonly failures = inject(Failures);
+  private readonly navigation = inject(NavController);
+  private readonly cardIcons = inject(PaymentBookService).cardIcons;
+  private readonly settings = signal<ConfigGroups['store_manager_config']>({});
+
+  private isOrdered = false;
+  /** What comes after the order is the customer's next cart, and no business of this page. */
+  private readonly current = toSignal(this.cartService.cartChanges.pipe(takeWhile(() => !this.isOrdered)));
+  private readonly shipped = computed(() => (this.current()?.shipping_method ? this.current() : undefined));
+  protected readonly review = loadOnVisit(
+    () =>
+      this.checkoutCart
+        .shipped()
+        .pipe(tap({ error: (failure: unknown) => this.analytics.reportException(failure, PLACE) })),
+    // Another phone may have ordered or emptied it.
+    (cart) => cart === this.shipped(),
+  );
+  protected readonly cart = computed(() => this.review.value());
+
+  protected readonly isDelivery = computed(() => this.cart().shipping_method?.method_type === 'delivery');
+  protected readonly address = computed(() =>
+    this.isDelivery() ? this.cart().shipping_address : this.cart().warehouse?.address,
+  );
+  protected readonly payment = computed(() => {
+    const { payment_method: method, payment_method_extra_data } = this.cart();
+    const choice = payment_method_extra_data ?? {};
+    if (method?.payment_type === 'card')
+      return {
+        gateway: method.display_name,
+        picture: this.cardIcons[choice.creditCardBrand ?? ''],
+        name: choice.creditCardAlias,
+        detail: `**** ${choice.creditCardLast4}`,
+      };
+    return {
+      picture: method?.icon?.absoluteUrl,
+      name: method?.display_name,
+      detail: choice.cc_brand,
+      change: choice.change,
+    };
+  });
+  /** What is taken off, as a positive amount. */
+  protected readonly discount = computed(() => -Number(this.cart().discount ?? 0));
+  protected readonly fee = computed(() => Number(this.cart().shipping_price ?? 0));
+  protected readonly holdNotice = computed(() => {
+    const { total, payment_method_extra_data } = this.cart();
+    const extra = Number(payment_method_extra_data?.hold_extra ?? 0);
+    return extra && holdNotice(Number(total), extra);
+  });
+  protected readonly legalDisclaimer = computed(
+    () => (this.cart().has_variable_weight || this.holdNotice()) && this.settings().legal_disclaimer,
+  );
+
+  protected readonly isPlacing = signal(false);
+  /** The server has not said whether it took the order. */
+  protected readonly isUnconfirmed = signal(false);
+
+  constructor() {
+    addIcons({ cardOutline, cubeOutline, timeOutline });
+    const settings = inject(QOVConfig).getCoreConfig('store_manager_config');
+    void settings.then((found) => this.settings.set(found));
+    effect(() => {
+      const cart = this.shipped();
+      // Why there is another cart is told first.
+      if (this.isPlacing()) return;
+      untracked(() => this.review.reload());
+      if (cart) void settings.then(({ origin_app }) => this.markOrigin(cart, origin_app));
+    });
+  }
+
+  /** Notes on the cart that its order comes from the app. */
+  private markOrigin(cart: CartModel, id?: string): void {
+    if (!id || cart.origin?.id === id) return;
+    this.store
+      .findRecord(OriginModel, id)
+      .pipe(switchMap((origin) => this.cartService.setOrigin(origin)))
+      .subscribe({ error: () => console.log('Erro saving origin') });
+  }
+
+  protected async changeShipping(): Promise<void> {
+    if (!(await changeShipping(this.dialogs))) return;
+    await this.navigation.navigateForward('/checkout/booking', {
+      queryParams: { shippingMethodChanged: true },
+    });
+  }
+
+  protected async changeSchedule(): Promise<void> {
+    await reschedule(this.dialogs);
+  }
+
+  protected async changePayment(): Promise<void> {
+    await changePayment(this.dialogs);
+  }
+
+  protected async placeOrder(): Promise<void> {
+    // The message takes a moment to cover the button.
+    if (this.isPlacing()) return;
+    this.isPlacing.set(true);
+    this.isUnconfirmed.set(false);
+    void this.haptics.impact();
+    try {
+      const placing = this.cartService.placeOrder().pipe(tap(() => (this.isOrdered = true)));
+      const order = await this.dialogs.during('Finalizando sua compra', () => placing);
+      await showPlacedOrder(this.navigation, order.id);
+    } catch (failure) {
+      await this.explain(failure);
+      this.isPlacing.set(false);
+    }
+  }
+
+  private async explain(failure: unknown): Promise<void> {
+    this.analytics.reportException(failure, PLACE);
+    if (isSignedOut(failure)) return this.failures.offerSignIn();
+    const reasons = failure instanceof ErrorResponse ? failure.details.join(', ') : '';
+    if (!reasons || reasons.includes('Deadlock')) return this.isUnconfirmed.set(true);
+    await this.dialogs.tell('Oops.', reasons);
+    await this.checkoutCart.leaveIfGone(failure);
+  }
+}
