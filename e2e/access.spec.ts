@@ -1,7 +1,7 @@
 import { AxeBuilder } from '@axe-core/playwright';
 import type { Page } from '@playwright/test';
 import { DEMO_PASSWORD } from '../server/seed/core.ts';
-import { fillCart } from './carts.ts';
+import { fillCart, fillWholeCart } from './carts.ts';
 import { expect, test, type StoreServer } from './fixture.ts';
 
 interface Screen {
@@ -85,6 +85,8 @@ const SCREENS: Record<string, Screen> = {
     prepare: fillCart,
     steps: (page) => page.getByText('Cartão reserva').click(),
   },
+  'the review of an order': { path: '/checkout/review-order', prepare: fillWholeCart },
+  'a placed order': { path: '/checkout/order-success/5001', who: 'ana@example.org' },
   'the pieces that screens are made of': { path: '/test/pieces' },
 };
 

@@ -34,3 +34,14 @@ export async function fillCart(
   }, token);
   return cart.id;
 }
+
+/** The same, ready to be ordered and paid in cash. */
+export async function fillWholeCart(page: Page, server: StoreServer): Promise<string> {
+  const slots = await server.records('BookingSlot', { shipping_methods: DELIVERY });
+  return fillCart(page, server, {
+    booking_slot: slots.findLast(({ allocated }) => allocated === 0)!.id,
+    booking_deadline: new Date(Date.now() + 600_000).toISOString(),
+    payment_method: '3',
+    payment_method_extra_data: { change: 100 },
+  });
+}
