@@ -1,4 +1,15 @@
-import { Component, computed, effect, inject, input, signal, untracked } from '@angular/core';
+import {
+  afterRenderEffect,
+  Component,
+  computed,
+  effect,
+  ElementRef,
+  inject,
+  input,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -95,6 +106,8 @@ export class SelectDatetimePage {
     );
   });
 
+  private readonly row = viewChild<unknown, ElementRef<HTMLElement>>('slider', { read: ElementRef });
+
   protected readonly hasPlace = hasPlace;
   protected readonly hourOf = hourOf;
   protected readonly dateOf = dateOf;
@@ -105,6 +118,13 @@ export class SelectDatetimePage {
     effect(() => {
       // The next step shows them.
       if (this.times.hasValue()) untracked(() => payments.begin());
+    });
+    afterRenderEffect(() => {
+      const isOwnTap = this.pickedDay() !== undefined;
+      if (!this.day() || isOwnTap) return;
+      // The day of the slot that he has may lie further on.
+      const shown = this.row()?.nativeElement.querySelector('[aria-pressed="true"]');
+      shown?.scrollIntoView({ block: 'nearest', inline: 'center' });
     });
     effect(() => {
       if (this.deadlineReached())
