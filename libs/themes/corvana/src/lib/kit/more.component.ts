@@ -11,7 +11,11 @@ import type { PagedList } from './paged-list';
     @if (of().moreError()) {
       <qov-widget-connection-error (connErrAction)="of().more()" />
     } @else if (!of().isComplete()) {
-      <p class="muted" role="status"><ion-spinner aria-hidden="true" /> {{ text() }}</p>
+      <p class="muted" role="status">
+        @if (of().isLoading()) {
+          <ion-spinner aria-hidden="true" /> {{ text() }}
+        }
+      </p>
     }
   `,
   styles: `
@@ -23,7 +27,7 @@ import type { PagedList } from './paged-list';
       align-items: center;
       justify-content: center;
       gap: var(--qov-space-2);
-      padding: var(--qov-space-4);
+      min-height: 60px;
     }
   `,
 })

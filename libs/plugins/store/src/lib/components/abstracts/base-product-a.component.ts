@@ -1,7 +1,8 @@
-import { computed, DestroyRef, Directive, inject, input, type OnInit } from '@angular/core';
-import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { computed, DestroyRef, Directive, inject, input, type OnChanges } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
 import { isPricedByKilo } from '@qov/core/data';
 import { AuthUserService, NumberToolsService } from '@qov/core/services';
+import { Subscription } from 'rxjs';
 import type { ProductModel } from '../../data/models/Product.model';
 import { InventoryService } from '../../data/services/inventory.service';
 
@@ -20,13 +21,13 @@ export function shownPrices(product: ProductModel): { current?: string; old?: st
 
 /** What every product card shares: prices of the chosen store, the sale badge, the customer. */
 @Directive()
-export abstract class BaseProductAComponent implements OnInit {
+export abstract class BaseProductAComponent implements OnChanges {
   /** Without a product the card stands for one that is still loading. */
   readonly product = input<ProductModel>();
 
   protected readonly numberTools = inject(NumberToolsService);
   private readonly stock = inject(InventoryService);
-  private readonly destroyRef = inject(DestroyRef);
+  private following = Subscription.EMPTY;
 
   readonly user = toSignal(inject(AuthUserService).userChanges, { initialValue: null });
 
@@ -47,12 +48,17 @@ export abstract class BaseProductAComponent implements OnInit {
     return percentage > LEAST_SALE_PERCENTAGE ? String(percentage) : '';
   });
 
-  ngOnInit(): void {
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.following.unsubscribe());
+  }
+
+  /** A list that is read again brings another record of the same product. */
+  ngOnChanges(): void {
     const product = this.product();
+    this.following.unsubscribe();
     if (!product) return;
-    this.stock
+    this.following = this.stock
       .followInventory(product)
-      .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe((inventory) => (product.inventory = inventory ? [inventory] : []));
   }
 }

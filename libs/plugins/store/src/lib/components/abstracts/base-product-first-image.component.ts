@@ -10,7 +10,11 @@ const PLACEHOLDER = '/assets/corvana/images/produto-sem-imagem.png';
 @Directive()
 export abstract class BaseProductFirstImageComponent {
   private readonly router = inject(Router);
-  private readonly settings = signal<{ placeholder_img_url?: string } | undefined>(undefined);
+  private readonly config = inject(QOVConfig);
+  /** Mostly at hand: cards that would have to wait for them draw everything twice. */
+  private readonly settings = signal<{ placeholder_img_url?: string } | undefined>(
+    this.config.core_config?.store_manager_config,
+  );
   private readonly isBroken = linkedSignal({
     source: () => this.product()?.firstImageUrl,
     computation: () => false,
@@ -35,9 +39,8 @@ export abstract class BaseProductFirstImageComponent {
   readonly loaded = computed(() => this.imageSrc() !== undefined);
 
   constructor() {
-    void inject(QOVConfig)
-      .getCoreConfig('store_manager_config')
-      .then((settings) => this.settings.set(settings));
+    if (!this.settings())
+      void this.config.getCoreConfig('store_manager_config').then((settings) => this.settings.set(settings));
   }
 
   /** For an image that does not load. */

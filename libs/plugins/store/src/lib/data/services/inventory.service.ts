@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
-import { untilAnswered } from '@qov/core/services';
+import { BrevaneDataStore, untilAnswered } from '@qov/core/services';
 import { filter, first, map, of, shareReplay, switchMap, tap, type Observable } from 'rxjs';
-import type { InventoryModel } from '../models/Inventory.model';
+import { InventoryModel } from '../models/Inventory.model';
 import type { ProductModel } from '../models/Product.model';
 import { ShoppingCartService } from './shopping-cart.service';
 
@@ -15,10 +15,13 @@ interface Entry {
   since?: number;
 }
 
+const shared = <T>() => shareReplay<T>({ bufferSize: 1, refCount: true });
+
 /** A product's stock and prices in the chosen store, asked once for all its cards. */
 @Injectable({ providedIn: 'root' })
 export class InventoryService {
   private readonly cart = inject(ShoppingCartService);
+  private readonly store = inject(BrevaneDataStore);
   private readonly cache = new Map<string, Entry>();
 
   constructor() {
@@ -29,19 +32,20 @@ export class InventoryService {
 
   /** Nothing where the store does not sell the product. Waits for a store, and for the network. */
   getInventory(product: ProductModel): Observable<StockRecord> {
-    const known = this.cache.get(product.id);
-    if (known && Date.now() - (known.since ?? Date.now()) <= LIFETIME) return known.stock;
-    const entry: Entry = {
-      stock: this.cart.cartChanges.pipe(
-        map(() => this.cart.getWarehouseId()),
-        first((store) => store !== undefined),
-        switchMap((store) => this.find(product, store!)),
-        tap(() => (entry.since = Date.now())),
-        shareReplay({ bufferSize: 1, refCount: true }),
-      ),
-    };
-    this.cache.set(product.id, entry);
-    return entry.stock;
+    return (
+      this.known(product) ??
+      this.keep(
+        product,
+        this.inStore((store) => this.find(product, store)),
+      )
+    );
+  }
+
+  /** Has the first card of a list ask for all of them. */
+  askTogether(products: ProductModel[]): void {
+    const unknown = products.filter((product) => !this.known(product));
+    const records = this.inStore((store) => this.findAll(unknown, store)).pipe(shared());
+    for (const product of unknown) this.keep(product, records.pipe(map((found) => found.get(product.id))));
   }
 
   /** The same, and anew for every other store. */
@@ -49,6 +53,42 @@ export class InventoryService {
     return this.cart.cartWarehouseChanged.pipe(
       filter((hasChanged, index) => hasChanged || index === 0),
       switchMap(() => this.getInventory(product)),
+    );
+  }
+
+  private known(product: ProductModel): Observable<StockRecord> | undefined {
+    const entry = this.cache.get(product.id);
+    return entry && Date.now() - (entry.since ?? Date.now()) <= LIFETIME ? entry.stock : undefined;
+  }
+
+  private keep(product: ProductModel, reading: Observable<StockRecord>): Observable<StockRecord> {
+    const entry: Entry = {
+      stock: reading.pipe(
+        tap(() => (entry.since = Date.now())),
+        shared(),
+      ),
+    };
+    this.cache.set(product.id, entry);
+    return entry.stock;
+  }
+
+  private inStore<T>(read: (store: string) => Observable<T>): Observable<T> {
+    return this.cart.cartChanges.pipe(
+      map(() => this.cart.getWarehouseId()),
+      first((store) => store !== undefined),
+      switchMap((store) => read(store!)),
+    );
+  }
+
+  private findAll(products: ProductModel[], store: string): Observable<Map<string, InventoryModel>> {
+    const query = {
+      include: 'warehouse',
+      page: { size: products.length },
+      filter: { product__id__in: products.map(({ id }) => id), warehouse__id: store },
+    };
+    return this.store.findAll(InventoryModel, query).pipe(
+      untilAnswered(),
+      map((result) => new Map(result.getModels().map((record) => [record.product!.id, record]))),
     );
   }
 

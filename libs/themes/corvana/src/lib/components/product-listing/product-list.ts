@@ -1,8 +1,8 @@
 import { inject, signal, type Signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import type { QueryResult } from '@qov/core/data';
-import { ShoppingCartService, type ProductModel } from '@qov/plugins/store';
-import { map, type Observable } from 'rxjs';
+import { InventoryService, ShoppingCartService, type ProductModel } from '@qov/plugins/store';
+import { map, tap, type Observable } from 'rxjs';
 import { pagedList, type PagedList } from '../../kit';
 import type { Sorting } from '../product-sort/product-sort.component';
 
@@ -35,6 +35,7 @@ export interface ProductList {
  */
 export function productList<Kind = true>({ size = 16, params, read }: Options<Kind>): ProductList {
   const cart = inject(ShoppingCartService);
+  const stock = inject(InventoryService);
   const store = toSignal(cart.cartChanges.pipe(map(() => cart.getWarehouseId())), {
     initialValue: cart.getWarehouseId(),
   });
@@ -44,7 +45,8 @@ export function productList<Kind = true>({ size = 16, params, read }: Options<Ki
       const [kind, order] = [params ? params() : (true as Kind), { store: store(), sort: sorting() ?? null }];
       return kind === undefined ? undefined : { kind, ...order };
     },
-    read: (number, { kind, sort }) => read({ page: { size, number }, sort }, kind),
+    read: (number, { kind, sort }) =>
+      read({ page: { size, number }, sort }, kind).pipe(tap((page) => stock.askTogether(page.getModels()))),
   });
   const sortBy = (picked?: Sorting) => {
     if (picked) sorting.set(picked === 'clear' ? undefined : picked);

@@ -7,9 +7,13 @@ import type { ProductModel } from '@qov/plugins/store';
 import { addIcons } from 'ionicons';
 import { grid, list } from 'ionicons/icons';
 import { Dialogs, EmptyComponent } from '../../kit';
-import { ProductA1Component } from '../product-a1/product-a1.component';
-import { ProductA2Component } from '../product-a2/product-a2.component';
 import { chooseSorting, SORTINGS, type Sorting } from '../product-sort/product-sort.component';
+import { ProductBlockComponent, type Listed } from './product-block.component';
+
+/** How many products one stretch of the list holds. */
+const BLOCK = 16;
+
+const PLACEHOLDERS: Listed[] = Array(6).fill(undefined);
 
 /** What each layout shows on its switch, and the one that a tap leads to. */
 const LAYOUTS: Record<string, { icon: string; next: string } | undefined> = {
@@ -20,7 +24,7 @@ const LAYOUTS: Record<string, { icon: string; next: string } | undefined> = {
 /** Products as cards or rows below a line with their count, the layout and the order. What ends the list goes inside. */
 @Component({
   selector: 'qov-product-listing',
-  imports: [EmptyComponent, I18nPluralPipe, IonButton, IonIcon, ProductA1Component, ProductA2Component],
+  imports: [EmptyComponent, I18nPluralPipe, IonButton, IonIcon, ProductBlockComponent],
   templateUrl: './product-listing.component.html',
   styleUrl: './product-listing.component.css',
 })
@@ -45,12 +49,17 @@ export class ProductListingComponent {
   protected readonly sortingLabel = computed(
     () => (SORTINGS as Record<string, string>)[this.sorting() ?? ''] ?? 'Ordenar Por',
   );
-  /** The cards that stand side by side lend each other their lines. */
-  protected readonly pairs = computed(() => {
-    const products = this.products();
-    return products.flatMap((first, at) => (at % 2 ? [] : [[first, ...products.slice(at + 1, at + 2)]]));
+  /** Those that have not changed stay the same, so that nobody looks at them again when more products come. */
+  protected readonly blocks = linkedSignal<Listed[], Listed[][]>({
+    source: () => (this.firstLoadingProduct() ? PLACEHOLDERS : this.products()),
+    computation: (products, before) =>
+      Array.from({ length: Math.ceil(products.length / BLOCK) }, (_, at) => {
+        const [block, known] = [products.slice(at * BLOCK, (at + 1) * BLOCK), before?.value[at]];
+        return known?.length === block.length && known.every((one, place) => one === block[place])
+          ? known
+          : block;
+      }),
   });
-  protected readonly placeholders = [0, 1, 2];
 
   constructor() {
     addIcons({ grid, list });

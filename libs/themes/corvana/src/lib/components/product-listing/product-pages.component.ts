@@ -37,10 +37,10 @@ export class ProductPagesComponent {
   readonly empty = input<string>();
 
   constructor() {
-    const page = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement.closest('ion-content');
+    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     // Another list begins at its beginning, however far down the customer was in the former one.
     effect(() => {
-      if (!this.of().products.hasValue()) void page?.scrollToTop();
+      if (!this.of().products.hasValue()) void host.closest('ion-content')?.scrollToTop();
     });
   }
 }
