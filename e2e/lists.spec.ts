@@ -1,4 +1,12 @@
+import { DEMO_PASSWORD } from '../server/seed/core.ts';
 import { expect, test } from './fixture.ts';
+
+test.beforeEach(async ({ page }) => {
+  await page.addInitScript(() => {
+    localStorage.setItem('onboarding', 'done');
+    localStorage.setItem('warehouse_id', '1');
+  });
+});
 
 test('a list shows bones, says why it failed, goes on page by page and keeps what it has', async ({
   page,
@@ -25,4 +33,66 @@ test('an empty list says so only after an answer', async ({ page, server }) => {
   await expect(page.getByRole('status')).toContainText('Carregando');
   await expect(page.getByText('Nenhum produto encontrado')).toBeHidden();
   await expect(page.getByText('Nenhum produto encontrado')).toBeVisible();
+});
+
+test('offers come in the order that was picked, as cards or rows, and stay when a later page fails', async ({
+  page,
+  server,
+}) => {
+  await page.goto('/home/best-offers');
+  const products = page.getByRole('listitem');
+  const prices = async () =>
+    (await products.locator('.now b').allTextContents()).map((price) => Number(price.replace(/\D/g, '')));
+  await expect(page.getByText(/^\d+ Produtos em oferta$/)).toBeVisible();
+  await page.getByRole('button', { name: 'Ordenar Por' }).click();
+  await page.getByRole('button', { name: 'Maior Preço' }).click();
+  await expect(page.getByRole('main').getByRole('button', { name: 'Maior Preço' })).toBeVisible();
+  await expect.poll(async () => (await prices()).length).toBeGreaterThan(5);
+  const shown = await prices();
+  expect(shown).toEqual(shown.toSorted((one, other) => other - one));
+
+  await page.getByRole('button', { name: 'Mudar a disposição' }).click();
+  await expect(page.locator('qov-product-a1').first()).toBeVisible();
+  await server.fault({ path: 'store/product', status: 500 });
+  await products.nth(15).scrollIntoViewIfNeeded();
+  await page.getByRole('button', { name: 'Recarregar' }).click();
+  await expect(products).toHaveCount(16);
+  await expect.poll(() => products.count()).toBeGreaterThan(16);
+  const [last] = (await server.requests('GET', 'store/product')).slice(-1);
+  expect(last.query).toMatchObject({ 'page[number]': '2', sort: '-pricing_sorting' });
+  await expect(page.locator('qov-product-a1').first()).toBeAttached();
+});
+
+test('lists of his own ask a visitor to sign in, and show a customer what is his or that it failed', async ({
+  page,
+  server,
+}) => {
+  await page.goto('/home/already-bought');
+  await expect(page.getByText('para ver os produtos que você já comprou')).toBeVisible();
+  await page.getByRole('link', { name: 'Entrar' }).click();
+  await expect(page).toHaveURL('/auth/sign-up');
+  expect(await server.requests('GET', /user_bought/)).toEqual([]);
+
+  await server.signIn(page, 'ana@example.org', DEMO_PASSWORD);
+  await server.fault({ path: 'store/product/user_bought', status: 500 });
+  await page.goto('/home/already-bought');
+  await page.getByRole('button', { name: 'Recarregar' }).click();
+  await expect(page.getByText(/^\d+ Produtos$/)).toBeVisible();
+  await server.fault({ path: 'store/product/user_bought', status: 200, body: { data: [] } });
+  await page.reload();
+  await expect(page.getByText('Você ainda não realizou nenhuma compra nessa loja')).toBeVisible();
+});
+
+test('favourites that were marked meanwhile join the list when it is pulled down', async ({
+  page,
+  server,
+}) => {
+  await server.signIn(page, 'ana@example.org', DEMO_PASSWORD);
+  await page.goto('/cdash/favorites');
+  const count = page.getByText(/^\d+ Produtos$/);
+  const before = parseInt((await count.textContent())!);
+  await server.create('ProductFavorite', { user: '2', product: '701' });
+  await page.locator('ion-refresher').dispatchEvent('ionRefresh');
+  await expect(count).toHaveText(`${before + 1} Produtos`);
+  await expect(page.getByRole('button', { name: /^Comprar/ }).first()).toBeVisible();
 });

@@ -40,7 +40,10 @@ async function openApp(browser: Browser, path: string): Promise<Page> {
 async function measureFrames(browser: Browser): Promise<void> {
   const page = await openApp(browser, LIST);
   const phone = await page.context().newCDPSession(page);
-  await page.getByRole('button', { name: /^Comprar/ }).first().waitFor();
+  await page
+    .getByRole('button', { name: /^Comprar/ })
+    .first()
+    .waitFor();
   await wait(2000);
   await phone.send('Emulation.setCPUThrottlingRate', { rate: 4 });
   await page.evaluate(() => {
