@@ -20,6 +20,9 @@ const LIST = process.argv[2] ?? `/shopping/category/${CATEGORY}`;
 const SPEED = 3000;
 const SMOOTH = 20;
 
+/** The controls' own type comes with their library, which Node does not load. */
+type Content = HTMLElement & { getScrollElement(): Promise<HTMLElement> };
+
 async function openApp(browser: Browser, path: string): Promise<Page> {
   const context = await browser.newContext({
     ...devices['Pixel 7'],
@@ -59,7 +62,7 @@ async function measureFrames(browser: Browser): Promise<void> {
   });
   const isAtEnd = () =>
     page.evaluate(async () => {
-      const contents = [...document.querySelectorAll('ion-content')];
+      const contents = [...document.querySelectorAll<Content>('ion-content')];
       const scroller = await contents.find((one) => one.offsetParent)!.getScrollElement();
       const isComplete = !document.querySelector('qov-more [role=status]');
       return isComplete && scroller.scrollTop + scroller.clientHeight >= scroller.scrollHeight - 2;

@@ -20,7 +20,10 @@ describe('CatalogPage', () => {
         provideRouter([]),
         new FakeDialogs().provider,
         { provide: AnalyticsService, useValue: analytics },
-        { provide: ShoppingCartService, useValue: { cartChanges: EMPTY, getWarehouseId: () => '1' } },
+        {
+          provide: ShoppingCartService,
+          useValue: { cartChanges: EMPTY, cartWarehouseChanged: EMPTY, getWarehouseId: () => '1' },
+        },
       ],
     });
     TestBed.overrideTemplate(CatalogPage, '');
