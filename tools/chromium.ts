@@ -3,13 +3,15 @@ import { existsSync } from 'node:fs';
 import { delimiter, join } from 'node:path';
 import { chromium } from '@playwright/test';
 
-const NAMES = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
+/** The one without windows comes first: it runs the tests with half the work. */
+const WINDOWLESS = 'chromium-headless-shell';
+const NAMES = [WINDOWLESS, 'chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
 
 function findOnPath(): string | undefined {
   const folders = (process.env['PATH'] ?? '').split(delimiter);
-  return folders
-    .flatMap((folder) => NAMES.map((name) => join(folder, name)))
-    .find((file) => existsSync(file));
+  return NAMES.flatMap((name) => folders.map((folder) => join(folder, name))).find((file) =>
+    existsSync(file),
+  );
 }
 
 /** The Chromium of this machine: the one named in CHROME_PATH, on the PATH, or Playwright's own. */
@@ -26,7 +28,7 @@ export function ensureChromium(): string {
   if (found) return found;
   if (isRoot() && existsSync('/etc/debian_version')) {
     spawnSync('apt-get', ['update', '-qq'], { stdio: 'inherit' });
-    execFileSync('apt-get', ['install', '-y', '-qq', 'chromium'], { stdio: 'inherit' });
+    execFileSync('apt-get', ['install', '-y', '-qq', WINDOWLESS], { stdio: 'inherit' });
   } else {
     execFileSync('npx', ['playwright', 'install', 'chromium'], {
       stdio: 'inherit',
