@@ -1,15 +1,28 @@
+import { createServer, type AddressInfo } from 'node:net';
 import { defineConfig, devices } from '@playwright/test';
+import { SLOWDOWN } from './e2e/slowdown.ts';
 import { findChromium } from './tools/chromium.ts';
 
-const port = Number(process.env['TEST_PORT'] ?? 4310);
+/** Any free port, so that no other checkout's server is tested. The workers read this file again and keep it. */
+process.env['TEST_PORT'] ??= await freePort();
+const port = process.env['TEST_PORT'];
+
+function freePort(): Promise<string> {
+  return new Promise((resolve) => {
+    const probe = createServer().listen(0, () => {
+      const { port } = probe.address() as AddressInfo;
+      probe.close(() => resolve(String(port)));
+    });
+  });
+}
 
 export default defineConfig({
   testDir: 'e2e',
   fullyParallel: true,
   forbidOnly: Boolean(process.env['CI']),
   retries: process.env['CI'] ? 1 : 0,
-  timeout: 60_000,
-  expect: { timeout: 10_000 },
+  timeout: 60_000 * SLOWDOWN,
+  expect: { timeout: 10_000 * SLOWDOWN },
   workers: process.env['CI'] ? 4 : undefined,
   reporter: [['list'], ['json', { outputFile: 'test-results/browser.json' }]],
   use: {
@@ -23,8 +36,7 @@ export default defineConfig({
   },
   webServer: {
     command: 'node server/main.ts --test',
-    env: { PORT: String(port), APP_DIST: 'dist/test-app' },
+    env: { PORT: port, APP_DIST: 'dist/test-app' },
     url: `http://localhost:${port}/api/core_init/`,
-    reuseExistingServer: !process.env['CI'],
   },
 });

@@ -2,7 +2,7 @@ import { AxeBuilder } from '@axe-core/playwright';
 import type { Page } from '@playwright/test';
 import { DEMO_PASSWORD } from '../server/seed/core.ts';
 import { fillCart, fillWholeCart } from './carts.ts';
-import { expect, test, type StoreServer } from './fixture.ts';
+import { expect, knowTheShop, test, type StoreServer } from './fixture.ts';
 
 interface Screen {
   path: string;
@@ -105,10 +105,7 @@ for (const { phone, width, letters } of PHONES) {
       const browser = await page.context().newCDPSession(page);
       await browser.send('Page.setFontSizes', { fontSizes: { standard: letters } });
       await page.emulateMedia({ reducedMotion: 'reduce' });
-      await page.addInitScript(() => {
-        localStorage.setItem('onboarding', 'done');
-        localStorage.setItem('warehouse_id', '1');
-      });
+      await knowTheShop(page);
       await page.goto(path);
       await steps?.(page);
       await page.waitForLoadState('networkidle');

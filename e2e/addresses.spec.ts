@@ -1,14 +1,11 @@
 import type { Page } from '@playwright/test';
 import { DEMO_PASSWORD } from '../server/seed/core.ts';
-import { expect, test } from './fixture.ts';
+import { expect, knowTheShop, test } from './fixture.ts';
 
 const ANA = { id: '2', home: '102', work: '121', mother: '122', beach: '123' };
 
 test.beforeEach(async ({ page, server }) => {
-  await page.addInitScript(() => {
-    localStorage.setItem('onboarding', 'done');
-    localStorage.setItem('warehouse_id', localStorage.getItem('warehouse_id') ?? '1');
-  });
+  await knowTheShop(page);
   await server.signIn(page, 'ana@example.org', DEMO_PASSWORD);
 });
 

@@ -1,12 +1,7 @@
 import type { Page, Route } from '@playwright/test';
-import { expect, test } from './fixture.ts';
+import { expect, knowTheShop, test } from './fixture.ts';
 
-test.beforeEach(async ({ page }) => {
-  await page.addInitScript(() => {
-    localStorage.setItem('onboarding', 'done');
-    localStorage.setItem('warehouse_id', localStorage.getItem('warehouse_id') ?? '1');
-  });
-});
+test.beforeEach(({ page }) => knowTheShop(page));
 
 const card = (page: Page, name: string) => page.locator('qov-product-a2', { hasText: name }).first();
 const cartBar = (page: Page) => page.getByRole('link', { name: /Ver carrinho/ });

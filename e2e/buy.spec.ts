@@ -1,18 +1,13 @@
 import type { Locator, Page } from '@playwright/test';
 import { DEMO_PASSWORD } from '../server/seed/core.ts';
-import { expect, test } from './fixture.ts';
+import { expect, knowTheShop, test } from './fixture.ts';
 import { Phone } from './phone.ts';
 
 const card = (page: Page, name: string) => page.locator('qov-product-a2').filter({ hasText: name }).first();
 const details = (page: Page) => page.locator('qov-product-details');
 const button = (within: Locator, name: string | RegExp) => within.getByRole('button', { name });
 
-test.beforeEach(async ({ page }) => {
-  await page.addInitScript(() => {
-    localStorage.setItem('onboarding', 'done');
-    localStorage.setItem('warehouse_id', '1');
-  });
-});
+test.beforeEach(({ page }) => knowTheShop(page));
 
 test('three quick taps show at once and go out as one change', async ({ page, server }) => {
   await page.goto('/home');

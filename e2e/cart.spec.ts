@@ -1,5 +1,5 @@
 import type { APIRequestContext, Page } from '@playwright/test';
-import { expect, test } from './fixture.ts';
+import { expect, knowTheShop, test } from './fixture.ts';
 
 const line = (page: Page, name: string) => page.locator('market-cart').getByRole('article', { name });
 const footer = (page: Page) => page.locator('market-cart ion-footer');
@@ -33,12 +33,7 @@ async function openCart(
   await page.goto('/home/cart');
 }
 
-test.beforeEach(async ({ page }) => {
-  await page.addInitScript(() => {
-    localStorage.setItem('onboarding', 'done');
-    localStorage.setItem('warehouse_id', '1');
-  });
-});
+test.beforeEach(({ page }) => knowTheShop(page));
 
 test('what was bought lies in the cart after a restart, at the prices of the server', async ({
   page,
@@ -154,10 +149,6 @@ test('a cart that cannot be had yet says so, and comes when the customer asks ag
   page,
   server,
 }) => {
-  await page.addInitScript(() => {
-    localStorage.setItem('onboarding', 'done');
-    localStorage.setItem('warehouse_id', '1');
-  });
   await server.fault({ path: 'store/warehouse/1', status: 503, times: 99 });
   await page.goto('/home/cart');
   const retry = page.getByRole('button', { name: 'Recarregar' });

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { DEMO_PASSWORD } from '../server/seed/core.ts';
-import type { StoreServer } from './fixture.ts';
+import { knowTheShop, type StoreServer } from './fixture.ts';
 
 /** How an order can travel from Ana's store. */
 export const DELIVERY = '11';
@@ -27,9 +27,8 @@ export async function fillCart(
   });
   await server.create('CartItem', { cart: cart.id, product: '701', quantity: packs });
   await server.signIn(page, 'ana@example.org', DEMO_PASSWORD);
+  await knowTheShop(page);
   await page.addInitScript((token) => {
-    localStorage.setItem('onboarding', 'done');
-    localStorage.setItem('warehouse_id', '1');
     localStorage.setItem('_shoppingCart', JSON.stringify({ token }));
   }, token);
   return cart.id;

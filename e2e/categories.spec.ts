@@ -1,12 +1,7 @@
 import type { Locator, Page } from '@playwright/test';
-import { expect, test } from './fixture.ts';
+import { expect, knowTheShop, test } from './fixture.ts';
 
-test.beforeEach(async ({ page }) => {
-  await page.addInitScript(() => {
-    localStorage.setItem('onboarding', 'done');
-    localStorage.setItem('warehouse_id', localStorage.getItem('warehouse_id') ?? '1');
-  });
-});
+test.beforeEach(({ page }) => knowTheShop(page));
 
 const leave = (screen: Locator) => screen.getByRole('button', { name: 'Voltar' }).click();
 const cart = (page: Page) => page.locator('market-cart');

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { DEMO_PASSWORD } from '../server/seed/core.ts';
 import { DELIVERY, fillCart, fillWholeCart } from './carts.ts';
-import { expect, test, type StoreServer } from './fixture.ts';
+import { expect, knowTheShop, test, type StoreServer } from './fixture.ts';
 
 const tap = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).click();
 const choose = (page: Page, name: string | RegExp) => page.getByRole('radio', { name }).click();
@@ -48,10 +48,7 @@ const payInTheApp = async (page: Page, option: string | RegExp) => {
 
 test.describe('from the start page on', () => {
   test.beforeEach(async ({ page, server }) => {
-    await page.addInitScript(() => {
-      localStorage.setItem('onboarding', 'done');
-      localStorage.setItem('warehouse_id', localStorage.getItem('warehouse_id') ?? '1');
-    });
+    await knowTheShop(page);
     await server.signIn(page, 'ana@example.org', DEMO_PASSWORD);
     await page.goto('/home');
   });
@@ -254,10 +251,7 @@ test('whoever closes the app goes on at the step where he was', async ({ page, s
 });
 
 test('a visitor without address and card adds both on the way to his order', async ({ page, server }) => {
-  await page.addInitScript(() => {
-    localStorage.setItem('onboarding', 'done');
-    localStorage.setItem('warehouse_id', localStorage.getItem('warehouse_id') ?? '1');
-  });
+  await knowTheShop(page);
   await page.goto('/home');
   await buyCoffee(page);
   await tap(page, 'Finalizar Compra');

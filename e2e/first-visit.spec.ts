@@ -1,5 +1,5 @@
 import { DEMO_PASSWORD } from '../server/seed/core.ts';
-import { expect, test } from './fixture.ts';
+import { expect, knowTheShop, test } from './fixture.ts';
 
 test('a new visitor chooses his store and sees the welcome, once', async ({ page }) => {
   await page.goto('/');
@@ -35,10 +35,7 @@ test('a customer whose store was closed for good is asked for another one, once'
   page,
   server,
 }) => {
-  await page.addInitScript(() => {
-    localStorage.setItem('onboarding', 'done');
-    localStorage.setItem('warehouse_id', localStorage.getItem('warehouse_id') ?? '3');
-  });
+  await knowTheShop(page, '3');
   await server.fault({ path: 'store/warehouse/3', status: 404 });
   await page.goto('/home');
   await page.getByRole('radio', { name: 'Loja Estação' }).click();

@@ -1,4 +1,5 @@
 import { test as base, type APIRequestContext, type Page } from '@playwright/test';
+import { SLOWDOWN } from './slowdown.ts';
 
 export { expect } from '@playwright/test';
 
@@ -72,7 +73,21 @@ export class StoreServer {
   }
 }
 
+/** Lets the app open as for a customer who has seen the welcome and chosen his store. */
+export const knowTheShop = (page: Page, store = '1') =>
+  page.addInitScript((chosen) => {
+    localStorage.setItem('onboarding', 'done');
+    localStorage.setItem('warehouse_id', localStorage.getItem('warehouse_id') ?? chosen);
+  }, store);
+
 export const test = base.extend<{ server: StoreServer }>({
+  page: async ({ page, context }, use) => {
+    if (SLOWDOWN > 1) {
+      const phone = await context.newCDPSession(page);
+      await phone.send('Emulation.setCPUThrottlingRate', { rate: SLOWDOWN });
+    }
+    await use(page);
+  },
   extraHTTPHeaders: async ({}, use, { testId, retry }) => use({ 'x-world': `${testId} ${retry}` }),
   server: async ({ request }, use) => use(new StoreServer(request)),
 });

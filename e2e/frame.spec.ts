@@ -1,14 +1,8 @@
 import type { Page } from '@playwright/test';
 import { DEMO_PASSWORD } from '../server/seed/core.ts';
-import { expect, test } from './fixture.ts';
+import { expect, knowTheShop, test } from './fixture.ts';
 
 const HOME_PAGE = 'cms/page/home/get_page';
-
-const knowTheShop = (page: Page) =>
-  page.addInitScript(() => {
-    localStorage.setItem('onboarding', 'done');
-    localStorage.setItem('warehouse_id', localStorage.getItem('warehouse_id') ?? '1');
-  });
 
 const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true });
 

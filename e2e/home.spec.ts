@@ -1,11 +1,6 @@
-import { expect, test } from './fixture.ts';
+import { expect, knowTheShop, test } from './fixture.ts';
 
-test.beforeEach(async ({ page }) => {
-  await page.addInitScript(() => {
-    localStorage.setItem('onboarding', 'done');
-    localStorage.setItem('warehouse_id', '1');
-  });
-});
+test.beforeEach(({ page }) => knowTheShop(page));
 
 test('home leads from a banner, a department and a strip to what they show', async ({ page }) => {
   await page.goto('/home');

@@ -1,12 +1,7 @@
 import { DEMO_PASSWORD } from '../server/seed/core.ts';
-import { expect, test } from './fixture.ts';
+import { expect, knowTheShop, test } from './fixture.ts';
 
-test.beforeEach(async ({ page }) => {
-  await page.addInitScript(() => {
-    localStorage.setItem('onboarding', 'done');
-    localStorage.setItem('warehouse_id', '1');
-  });
-});
+test.beforeEach(({ page }) => knowTheShop(page));
 
 test('a list shows bones, says why it failed, goes on page by page and keeps what it has', async ({
   page,

@@ -1,13 +1,8 @@
 import type { APIRequestContext } from '@playwright/test';
-import { expect, test } from './fixture.ts';
+import { expect, knowTheShop, test } from './fixture.ts';
 import { Phone } from './phone.ts';
 
-test.beforeEach(async ({ page }) => {
-  await page.addInitScript(() => {
-    localStorage.setItem('onboarding', 'done');
-    localStorage.setItem('warehouse_id', '1');
-  });
-});
+test.beforeEach(({ page }) => knowTheShop(page));
 
 test('typing brings suggestions, and a search its products, whatever the accents', async ({ page }) => {
   await page.goto('/shopping/catalog');

@@ -100,20 +100,21 @@ export class Dialogs {
 
   /** Asks for a few characters; undefined when he backs out. */
   async askFor(header: string, { placeholder, ...attributes }: Blank): Promise<string | undefined> {
-    const alert = await this.alerts.create({
-      header,
-      inputs: [{ name: 'text', placeholder, attributes: { 'aria-label': placeholder, ...attributes } }],
-      buttons: [
-        { text: 'Cancelar', role: 'cancel' },
-        { text: 'Confirmar', role: 'confirm' },
-      ],
-    });
+    const alert = withFieldFirst(
+      await this.alerts.create({
+        header,
+        inputs: [{ name: 'text', placeholder, attributes: { 'aria-label': placeholder, ...attributes } }],
+        buttons: [
+          { text: 'Cancelar', role: 'cancel' },
+          { text: 'Confirmar', role: 'confirm' },
+        ],
+      }),
+    );
     alert.addEventListener('keydown', ({ key, target }) => {
       if (key === 'Enter' && target instanceof HTMLInputElement)
         void alert.dismiss({ values: { text: target.value } }, 'confirm');
     });
     await alert.present();
-    alert.querySelector('input')!.focus();
     const { data, role } = await alert.onDidDismiss<{ values: { text: string } }>();
     return role === 'confirm' ? data!.values.text : undefined;
   }
@@ -145,7 +146,9 @@ export class Dialogs {
 
   /** The same for a small form or list. */
   async openSmall<Result>(component: Type<unknown>, overlay: Overlay): Promise<Result | undefined> {
-    return this.show(component, () => this.popovers.create(optionsOf(component, overlay)));
+    return this.show(component, async () =>
+      withFieldFirst(await this.popovers.create(optionsOf(component, overlay))),
+    );
   }
 
   private async show<Result>(
@@ -187,3 +190,17 @@ const optionsOf = (
   animated: isAnimated,
   htmlAttributes: { role: 'dialog', 'aria-label': name },
 });
+
+/**
+ * Lets an overlay begin with the focus in its field. By itself it takes the focus from there while it moves in,
+ * and what is typed meanwhile is lost.
+ */
+function withFieldFirst<T extends HTMLIonPopoverElement | HTMLIonAlertElement>(overlay: T): T {
+  overlay.keyboardClose = false;
+  const focusField = async () => {
+    const field = await overlay.querySelector('ion-input')?.getInputElement();
+    (field ?? overlay.querySelector('input') ?? overlay).focus({ preventScroll: true });
+  };
+  overlay.addEventListener('willPresent', () => void focusField(), { once: true });
+  return overlay;
+}

@@ -1,12 +1,11 @@
-import { Component, inject, viewChild } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
-import type { ViewDidEnter } from '@ionic/angular';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonInput } from '@ionic/angular/ion-input';
 import { BarcodeScanner } from '@qov/core/services';
 import { map } from 'rxjs';
-import { Dialogs } from '../../kit';
+import { Dialogs, EnterLeadsOnDirective } from '../../kit';
 
 /** Resolves to the code that the customer gives, or to nothing when he backs out. */
 export const askVoucher = (dialogs: Dialogs) =>
@@ -15,13 +14,12 @@ export const askVoucher = (dialogs: Dialogs) =>
 /** Takes a voucher's code. Whether it is worth anything is for others to find out. */
 @Component({
   selector: 'qov-widget-add-voucher',
-  imports: [IonButton, IonInput, ReactiveFormsModule],
+  imports: [EnterLeadsOnDirective, IonButton, IonInput, ReactiveFormsModule],
   template: `
-    <form [formGroup]="form" (ngSubmit)="sendVoucherToCart()">
+    <form enterLeadsOn [formGroup]="form" (ngSubmit)="sendVoucherToCart()">
       <p>Por favor digite o cupom</p>
       <div class="code">
         <ion-input
-          #inputVoucher
           fill="outline"
           formControlName="voucher"
           aria-label="Cupom"
@@ -57,19 +55,14 @@ export const askVoucher = (dialogs: Dialogs) =>
   `,
   styleUrl: './popover-form.css',
 })
-export class WidgetAddVoucherComponent implements ViewDidEnter {
+export class WidgetAddVoucherComponent {
   private readonly dialogs = inject(Dialogs);
   private readonly scanner = inject(BarcodeScanner);
-  private readonly inputVoucher = viewChild.required<IonInput>('inputVoucher');
 
   protected readonly form = new FormGroup({
     voucher: new FormControl('', { nonNullable: true, validators: Validators.required }),
   });
   protected readonly isFilled = toSignal(this.form.statusChanges.pipe(map((status) => status === 'VALID')));
-
-  ionViewDidEnter(): void {
-    void this.inputVoucher().setFocus();
-  }
 
   sendVoucherToCart(): void {
     const { voucher } = this.form.getRawValue();

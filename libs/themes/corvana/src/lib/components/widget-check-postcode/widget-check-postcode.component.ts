@@ -8,7 +8,7 @@ import { BrevaneDataStore, NumberToolsService } from '@qov/core/services';
 import { ShippingMethodModel } from '@qov/plugins/store';
 import { UiMaskDirective } from '@qov/ui';
 import { firstValueFrom, map } from 'rxjs';
-import { Dialogs, Failures, hasNoAnswer } from '../../kit';
+import { Dialogs, EnterLeadsOnDirective, Failures, hasNoAnswer } from '../../kit';
 
 /** Resolves to the digits of a postal code to which the store delivers, or to nothing. */
 export const askPostcode = (dialogs: Dialogs) =>
@@ -17,9 +17,9 @@ export const askPostcode = (dialogs: Dialogs) =>
 /** Asks for a postal code and whether anybody delivers there, before a whole address is typed in vain. */
 @Component({
   selector: 'qov-widget-check-postcode',
-  imports: [IonButton, IonInput, ReactiveFormsModule, UiMaskDirective],
+  imports: [EnterLeadsOnDirective, IonButton, IonInput, ReactiveFormsModule, UiMaskDirective],
   template: `
-    <form [formGroup]="form" (ngSubmit)="checkPostcode()">
+    <form enterLeadsOn [formGroup]="form" (ngSubmit)="checkPostcode()">
       <p>Por favor digite seu CEP</p>
       <ion-input
         fill="outline"

@@ -6,7 +6,7 @@ import { IonInput } from '@ionic/angular/ion-input';
 import { NumberToolsService, PositionService, type Position } from '@qov/core/services';
 import { UiMaskDirective } from '@qov/ui';
 import { map } from 'rxjs';
-import { Dialogs } from '../../../kit';
+import { Dialogs, EnterLeadsOnDirective } from '../../../kit';
 
 /** A postal code of eight digits, or a position written "latitude;longitude". */
 export interface Place {
@@ -23,7 +23,7 @@ const POSTAL_CODE = '00000-000';
 /** Asks for a postal code, or for the phone's position. */
 @Component({
   selector: 'qov-location-picker',
-  imports: [IonButton, IonInput, ReactiveFormsModule, UiMaskDirective],
+  imports: [EnterLeadsOnDirective, IonButton, IonInput, ReactiveFormsModule, UiMaskDirective],
   templateUrl: './location-picker.component.html',
   styleUrl: './location-picker.component.css',
 })
