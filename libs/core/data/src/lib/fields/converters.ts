@@ -1,4 +1,4 @@
-import { format, parseISO } from 'date-fns';
+import { formatISO, parseISO } from 'date-fns';
 
 /** Turns an attribute between what the server sends and what the app reads. */
 export interface Converter {
@@ -19,6 +19,8 @@ export const date: Converter = {
   write(value, before) {
     if (!(value instanceof Date) || Number.isNaN(value.getTime())) return value;
     if (typeof before === 'string' && date.read(before)?.valueOf() === value.valueOf()) return before;
-    return typeof before === 'string' && DAY.test(before) ? format(value, 'yyyy-MM-dd') : value.toISOString();
+    return typeof before === 'string' && DAY.test(before)
+      ? formatISO(value, { representation: 'date' })
+      : value.toISOString();
   },
 };
