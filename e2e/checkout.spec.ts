@@ -214,7 +214,12 @@ test('time and payment are changed over the review', async ({ page, server }) =>
 test('whoever reads too long books his time and chooses his payment again', async ({ page, server }) => {
   await page.clock.install();
   const id = await openReview(page, server);
+  await tap(page, 'Alterar pagamento');
+  await choose(page, 'PIX');
+  await tap(page, 'Continuar');
+  await expect(page.getByRole('alertdialog')).toContainText('acima do total');
   await page.clock.fastForward('10:00');
+  // The question ends with the payment, and saves none.
   await dismiss(page, 'Você passou do prazo');
   await expect
     .poll(() => server.records('Cart', { id }))

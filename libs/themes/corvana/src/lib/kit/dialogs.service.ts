@@ -172,8 +172,9 @@ export class Dialogs {
     await this.opened.at(-1)?.dismiss(result);
   }
 
-  /** Closes everything that lies over the page. */
+  /** Closes everything that lies over the page; questions count as not answered. */
   async closeAll(): Promise<void> {
+    while (await this.withdraw());
     while (this.opened.length) await this.close();
   }
 }

@@ -16,6 +16,8 @@ class StepPage {
 
 const cart = { id: '7' } as CartModel;
 const dismiss = vi.fn();
+let stepShown: string;
+beforeEach(() => (stepShown = 'booking'));
 
 function open(redirect?: string, isOverPage = false) {
   const query = new BehaviorSubject({ redirect });
@@ -30,6 +32,7 @@ function open(redirect?: string, isOverPage = false) {
         provide: ShoppingCartService,
         useValue: {
           setCheckoutStep: vi.fn(),
+          getCheckoutStep: () => stepShown,
           getCheckoutNextStepRoute: () => of({ route: ['checkout', 'select-payment'], options: {} }),
         },
       },
@@ -57,6 +60,16 @@ it('hands the cart back to the page that it lies over', async () => {
   const { step, went } = open('/home', true);
   await step.save('', () => of(cart), vi.fn());
   expect(dismiss).toHaveBeenCalledWith({ cart });
+  expect(went).not.toHaveBeenCalled();
+});
+
+it('leads nobody on who had to go elsewhere while it saved', async () => {
+  const { step, went } = open();
+  const answer = new Subject<CartModel>();
+  const saving = step.save('', () => answer, vi.fn());
+  stepShown = 'select-shipping';
+  answer.next(cart);
+  await saving;
   expect(went).not.toHaveBeenCalled();
 });
 

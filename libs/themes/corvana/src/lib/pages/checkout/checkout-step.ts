@@ -42,7 +42,7 @@ export class CheckoutStep {
 
   /** `page` names the step in crash reports. */
   constructor(
-    step: 'select-shipping' | 'booking' | 'select-payment',
+    private readonly step: 'select-shipping' | 'booking' | 'select-payment',
     private readonly page: string,
   ) {
     const visits = pageVisits();
@@ -54,6 +54,11 @@ export class CheckoutStep {
       .queryParams.pipe(takeUntilDestroyed())
       // The parameter outlives the address that brought it.
       .subscribe(({ redirect }) => (this.redirect = redirect ?? this.redirect));
+  }
+
+  /** False once the customer had to go to another step: what was begun here concerns nobody any more. */
+  isCurrent(): boolean {
+    return this.cart.getCheckoutStep() === this.step;
   }
 
   /**
@@ -72,7 +77,7 @@ export class CheckoutStep {
     try {
       const cart = await this.dialogs.during(message, work);
       track(cart);
-      await this.leadOn(cart);
+      if (this.isCurrent()) await this.leadOn(cart);
       return true;
     } catch (thrown) {
       failure = thrown;
@@ -95,6 +100,7 @@ export class CheckoutStep {
 
   private async explain(failure: unknown): Promise<void> {
     this.report(failure);
+    if (!this.isCurrent()) return;
     if (isSignedOut(failure)) return this.failures.offerSignIn();
     const reasons = failure instanceof ErrorResponse ? failure.details : [];
     await this.dialogs.tell('Erro', [FAILURE, ...reasons].join('\n'));

@@ -198,7 +198,7 @@ export class SelectPaymentPage {
     this.isBusy.set(true);
     try {
       if (this.needsCode() && !(await this.confirm(option.card!))) return;
-      if (await this.isChangeTooSmall()) return;
+      if (!this.step.isCurrent() || (await this.isChangeTooSmall())) return;
       const extra = isOnline(option.method) ? await this.announceHold() : 0;
       if (extra !== undefined) await this.save(option, extra);
     } finally {
