@@ -58,6 +58,22 @@ test('what is impossible says why; a pickup takes the order to the store', async
   await expect(page.getByRole('button', { name: 'Continuar' })).toBeDisabled();
 });
 
+test('a refused pickup leaves the delivery and its address as they were', async ({ page, server }) => {
+  const id = await fillCart(page, server);
+  await page.goto(SHIPPING);
+  await tab(page, 'Retirada');
+  await option(page, 'Retirada na loja').click();
+  await server.fault({ method: 'PATCH', path: 'store/cart/*', status: 400 });
+  await goOn(shipping(page));
+  await agree(page);
+  await tab(page, 'Entrega');
+  await expect(page.getByText('Rua das Camélias, 215')).toBeVisible();
+  expect((await server.records('Cart', { id }))[0]).toMatchObject({
+    shipping_method: DELIVERY,
+    shipping_address: '102',
+  });
+});
+
 test('an address in another town takes the cart to the store there, to be looked at again', async ({
   page,
   server,

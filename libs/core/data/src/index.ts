@@ -3,7 +3,7 @@ export * from './lib/chosen-warehouse';
 export type * from './lib/data-store';
 export * from './lib/error-response';
 export * from './lib/escape-html';
-export { copyContent } from './lib/fields/content';
+export { copyContent, sameContent } from './lib/fields/content';
 export * from './lib/fields/converters';
 export {
   Attribute,

@@ -26,13 +26,13 @@ describe('The checkout of a cart', () => {
 
   describe('with an order', () => {
     const order99 = { data: { type: 'Order', id: '99' } };
+    const payment_method = { data: { type: 'PaymentMethod', id: '3' } };
     const place = () => {
       const placed: string[] = [];
-      phone.startWithLine();
-      phone.cart.getCart()!.payment_method = phone.store.createRecord(PaymentMethodModel, { id: '3' });
+      phone.startWithLine({}, { payment_method });
       phone.cart.placeOrder().subscribe(({ id }) => placed.push(id));
       phone.cart.placeOrder().subscribe(({ id }) => placed.push(id));
-      phone.answerCart({ total: 10 });
+      phone.answerCart({ total: 10 }, { payment_method });
       return placed;
     };
 
@@ -124,11 +124,12 @@ describe('The checkout of a cart', () => {
         '3',
       ]);
       confirmed.flush(cartAnswer('5'));
-      phone.answerCart({ total: 10 });
+      const payment_method_extra_data = { creditCard_id: '3' };
+      phone.answerCart({ total: 10, payment_method_extra_data }, { payment_method });
       phone.take('GET', 'store/cart/5/complete_order/').flush(order99);
     });
 
-    it('charges no more than the customer has seen: a risen total is named first', () => {
+    it('orders only what the customer has seen: what has changed elsewhere is named first', () => {
       phone.startWithLine({ total: 163.1 });
       const told: unknown[] = [];
       const order = () =>
@@ -137,11 +138,12 @@ describe('The checkout of a cart', () => {
           error: ({ details }: ErrorResponse) => told.push(...details),
         });
       order();
-      phone.answerCart({ total: 643.7 });
-      expect(told).toEqual([expect.stringMatching(/R\$\s643,70/)]);
+      const booking_slot = { data: { type: 'BookingSlot', id: '8' } };
+      phone.answerCart({ total: 643.7 }, { booking_slot });
+      expect(told).toEqual([expect.stringMatching(/horário[^]*R\$\s643,70/)]);
       expect(phone.cart.getCart()!.total).toBe(643.7);
       order();
-      phone.answerCart({ total: 643.7 });
+      phone.answerCart({ total: 643.7 }, { booking_slot });
       phone.take('GET', 'store/cart/5/complete_order/').flush(order99);
       expect(told[1]).toBe('99');
     });
@@ -209,13 +211,16 @@ describe('The checkout of a cart', () => {
       expectRelease();
     });
 
-    it('forgets it with the shipping method that it belongs to', () => {
+    it('forgets it with the shipping method that it belongs to, as a payment that does not go with the new one', () => {
       phone.startWithLine();
       book(5);
-      phone.cart.setShippingMethod(phone.store.createRecord(ShippingMethodModel, { id: '2' }));
+      const atTheDoor = { id: '4', shipping_methods_allowed: 'delivery' } as const;
+      phone.cart.getCart()!.payment_method = phone.store.createRecord(PaymentMethodModel, atTheDoor);
+      const pickup = { id: '2', method_type: 'pickup' } as const;
+      phone.cart.setShippingMethod(phone.store.createRecord(ShippingMethodModel, pickup));
       phone.take('PATCH', 'store/cart/5').flush(cartAnswer('5'));
-      const { booking_slot, booking_deadline } = phone.cart.getCart()!;
-      expect([booking_slot, booking_deadline]).toEqual([null, undefined]);
+      const { booking_slot, booking_deadline, payment_method } = phone.cart.getCart()!;
+      expect([booking_slot, booking_deadline, payment_method]).toEqual([null, undefined, null]);
       vi.advanceTimersByTime(5 * 60_000);
       expect(navigate).not.toHaveBeenCalled();
     });
@@ -234,7 +239,8 @@ describe('The checkout of a cart', () => {
       phone.startWithLine();
       book(5);
       phone.cart.placeOrder().subscribe({ error: () => undefined });
-      phone.answerCart({ total: 10 });
+      const booking_slot = { data: { type: 'BookingSlot', id: '5' } };
+      phone.answerCart({ total: 10, booking_deadline: inMinutes(5) }, { booking_slot });
       phone.take('GET', 'store/cart/5/complete_order/').flush(null, { status: 400, statusText: 'Refused' });
       vi.advanceTimersByTime(5 * 60_000);
       expectRelease();

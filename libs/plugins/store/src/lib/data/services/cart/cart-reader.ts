@@ -1,4 +1,4 @@
-import { ErrorResponse, pathSegment, type Query, type QueryResult } from '@qov/core/data';
+import { ErrorResponse, pathSegment, sameContent, type Query, type QueryResult } from '@qov/core/data';
 import { askAgainNow, untilAnswered } from '@qov/core/services';
 import {
   catchError,
@@ -11,6 +11,7 @@ import {
   merge,
   of,
   Subject,
+  switchMap,
   tap,
   throwError,
   timeout,
@@ -99,9 +100,16 @@ export class CartReader {
       );
   }
 
-  /** The same within a change, which nothing can overtake. */
-  readSums(): Observable<CartModel> {
-    return this.findSums(this.cart.record!).pipe(tap((answer) => this.takeSums(answer)));
+  /** Reads all that the cart has become elsewhere. Only to be used within a change, which nothing can overtake. */
+  readNow(): Observable<unknown> {
+    const { token, items } = this.cart.record!;
+    return this.findByToken(token, WITH_ITEMS).pipe(
+      switchMap((answer) => {
+        this.take(answer);
+        if (!answer.items || sameContent(amounts(answer.items), amounts(items))) return of(answer);
+        return this.getCartItems().pipe(tap((result) => this.takeItems(result)));
+      }),
+    );
   }
 
   private findSums({ token }: CartModel): Observable<CartModel> {
@@ -126,20 +134,23 @@ export class CartReader {
   updateCartFromDatabase(): Observable<CartModel> {
     const cart = this.cart.record;
     if (!cart?.id) return cart ? of(cart) : EMPTY;
-    const query = { include: `${baseCartIncludes},items`, fields: `${baseCartFields},items` };
     return defer(() => {
       this.reloads++;
-      return this.cart.queue.read(() => this.cart.store.findRecord(CartModel, cart.id, query));
+      return this.cart.queue.read(() => this.cart.store.findRecord(CartModel, cart.id, WITH_ITEMS));
     }).pipe(
       finalize(() => this.reloads--),
       filter(() => cart === this.cart.record),
-      map((answer) => this.take(answer)),
+      map((answer) => {
+        this.take(answer);
+        this.loadItems();
+        return cart;
+      }),
       catchError((failure: unknown) => this.findNextCart(failure)),
     );
   }
 
   /** What was not asked for stays as it is; the lines of this answer lack their products, and stay too. */
-  private take(answer: CartModel): CartModel {
+  private take(answer: CartModel): void {
     const cart = this.cart.record!;
     const before = cart.warehouse?.id;
     // So does a store that could not be saved yet.
@@ -148,9 +159,7 @@ export class CartReader {
     this.areSumsOld = false;
     this.cart.setCart(cart);
     if (cart.warehouse?.id !== before) this.moves.next();
-    this.loadItems();
     this.loadPayment();
-    return cart;
   }
 
   private findNextCart(failure: unknown): Observable<CartModel> {
@@ -234,6 +243,11 @@ export class CartReader {
     this.keepReading('payment', reading);
   }
 }
+
+const WITH_ITEMS = { include: `${baseCartIncludes},items`, fields: `${baseCartFields},items` };
+
+const amounts = (items: CartItemModel[] = []) =>
+  Object.fromEntries(items.map(({ id, quantity }) => [id, Number(quantity)]));
 
 /** Whether only the id of the record is known. */
 const isReference = (method?: PaymentMethodModel | null) => Boolean(method) && !method!.display_name;

@@ -12,6 +12,12 @@ export type ShippingType = 'delivery' | 'pickup';
 type ShippingData = CartModel['shipping_method_extra_data'];
 type PaymentData = CartModel['payment_method_extra_data'];
 
+const NO_PAYMENT = { payment_method: null, payment_method_extra_data: {} };
+
+/** What is paid at the door cannot be paid at the counter. */
+const goesWith = ({ shipping_methods_allowed: allowed }: PaymentMethodModel, method: ShippingMethodModel) =>
+  !allowed || ['delivery_and_pickup', method.method_type].includes(allowed);
+
 /** How the order travels and how it is paid. */
 export class CheckoutChoices {
   private preSelectedType: ShippingType = 'delivery';
@@ -60,14 +66,22 @@ export class CheckoutChoices {
     );
   }
 
-  setShippingMethod(shipping_method: ShippingMethodModel, smExtraData?: ShippingData): Observable<CartModel> {
-    const choice = smExtraData
-      ? { shipping_method, shipping_method_extra_data: smExtraData }
-      : { shipping_method };
+  /** A method that takes the order elsewhere brings its address along, so that they cannot come apart. */
+  setShippingMethod(
+    shipping_method: ShippingMethodModel,
+    smExtraData?: ShippingData,
+    shipping_address?: AddressModel,
+  ): Observable<CartModel> {
     let before: string | undefined;
     const choose = () => {
-      before = this.cart.record!.shipping_method?.id;
-      return choice;
+      const { shipping_method: former, payment_method: payment } = this.cart.record!;
+      before = former?.id;
+      return {
+        shipping_method,
+        ...(smExtraData && { shipping_method_extra_data: smExtraData }),
+        ...(shipping_address && { shipping_address }),
+        ...(payment && !goesWith(payment, shipping_method) && NO_PAYMENT),
+      };
     };
     return this.cart.choose('setShippingMethod', choose, {
       query: { fields: 'shipping_method', include: 'shipping_method' },

@@ -1,4 +1,4 @@
-import { ErrorResponse, pathSegment } from '@qov/core/data';
+import { ErrorResponse, pathSegment, sameContent } from '@qov/core/data';
 import {
   AsyncSubject,
   catchError,
@@ -42,14 +42,14 @@ export class OrderPlacing {
   ) {}
 
   /**
-   * Orders what lies in the cart, for the total that the customer sees: if it has risen, this fails and names
-   * the new one. Asked again while the order is under way, it places none besides.
+   * Orders what the customer sees. If the server holds something else, this takes it over, fails and says what
+   * is different. Asked again while the order is under way, it places none besides.
    */
   placeOrder(): Observable<OrderModel> {
-    return (this.placing ??= this.place(this.cart.record?.total));
+    return (this.placing ??= this.place(this.cart.record && termsOf(this.cart.record)));
   }
 
-  private place(shownTotal?: number): Observable<OrderModel> {
+  private place(seen?: Terms): Observable<OrderModel> {
     const order = new AsyncSubject<OrderModel>();
     // Before anything else: the customer must not be sent back to book while he orders.
     this.booking.cancelDeadline();
@@ -57,7 +57,7 @@ export class OrderPlacing {
       .change('placeOrder', () => {
         const cart = this.cart.record;
         if (!cart?.id) return noCart();
-        return this.complete(cart, shownTotal).pipe(
+        return this.complete(cart, seen!).pipe(
           tap((placed) => {
             order.next(placed);
             order.complete();
@@ -71,10 +71,13 @@ export class OrderPlacing {
     return order.asObservable();
   }
 
-  private complete(cart: CartModel, shownTotal?: number): Observable<OrderModel> {
+  private complete(cart: CartModel, seen: Terms): Observable<OrderModel> {
     return this.confirmChoices(cart).pipe(
-      switchMap(() => this.reader.readSums()),
-      switchMap(() => (Number(cart.total) > Number(shownTotal ?? 0) ? risen(cart.total) : this.order(cart))),
+      switchMap(() => this.reader.readNow()),
+      switchMap(() => {
+        const held = termsOf(cart);
+        return sameContent(held, seen) ? this.order(cart) : throwError(() => changed(held, seen));
+      }),
       catchError((failure: unknown) => this.findPlacedOrder(cart, failure)),
       tap({ error: () => this.booking.armDeadline() }),
     );
@@ -133,10 +136,36 @@ export class OrderPlacing {
   }
 }
 
+/** What the customer agrees to when he orders. */
+const termsOf = (cart: CartModel) => ({
+  total: Number(cart.total),
+  goods: Object.fromEntries(
+    (cart.items ?? []).filter(({ product }) => product).map(({ name, quantity }) => [name, Number(quantity)]),
+  ),
+  choices: {
+    loja: cart.warehouse?.id,
+    'método de entrega': cart.shipping_method?.id,
+    endereço: cart.shipping_address?.full_label,
+    horário: cart.booking_slot?.id,
+    pagamento: [cart.payment_method?.id, cart.payment_method_extra_data ?? {}],
+  },
+});
+type Terms = ReturnType<typeof termsOf>;
+
 const reais = new Intl.NumberFormat('pt-BR', { style: 'currency', currency: 'BRL' });
 
-const risen = (total: number) =>
-  throwError(() => {
-    const detail = `O total do seu pedido agora é ${reais.format(total)}. Confira e finalize de novo.`;
-    return new ErrorResponse(409, [{ status: '409', code: 'total_risen', detail }]);
-  });
+function changed({ total, goods, choices }: Terms, seen: Terms): ErrorResponse {
+  const news = [
+    ...differences(goods, seen.goods).map((name) => `${goods[name] ?? 0} × ${name}`),
+    ...differences(choices, seen.choices),
+  ];
+  const detail = [
+    news.length && `Seu pedido mudou:\n${news.join('\n')}\n`,
+    total !== seen.total && `O total do seu pedido agora é ${reais.format(total)}.`,
+    'Confira e finalize de novo.',
+  ];
+  return new ErrorResponse(409, [{ status: '409', detail: detail.filter(Boolean).join('\n') }]);
+}
+
+const differences = (one: Record<string, unknown>, other: Record<string, unknown>) =>
+  Object.keys({ ...other, ...one }).filter((name) => !sameContent(one[name], other[name]));

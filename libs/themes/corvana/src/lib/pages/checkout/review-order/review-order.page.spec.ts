@@ -10,9 +10,11 @@ import { provideIonicAngular } from '@ionic/angular/provide';
 import { ErrorResponse } from '@qov/core/data';
 import { AnalyticsService, BrevaneDataStore, QOVConfig } from '@qov/core/services';
 import {
+  BookingSlotModel,
   CartItemModel,
   CartModel,
   OrderModel,
+  PaymentMethodModel,
   ShippingMethodModel,
   ShoppingCartService,
   WarehouseModel,
@@ -40,7 +42,10 @@ describe('The review of an order', () => {
     const shipping_method = store.createRecord(ShippingMethodModel, { method_type: 'delivery' });
     const warehouse = store.createRecord(WarehouseModel, {});
     const items = [store.createRecord(CartItemModel, {})];
-    return store.createRecord(CartModel, { total: 10, shipping_method, warehouse, items, ...values });
+    const booking_slot = store.createRecord(BookingSlotModel, { day: new Date() });
+    const payment_method = store.createRecord(PaymentMethodModel, {});
+    const choices = { shipping_method, warehouse, booking_slot, payment_method };
+    return store.createRecord(CartModel, { total: 10, items, ...choices, ...values });
   };
   const text = async () => {
     await page.whenStable();
@@ -125,6 +130,16 @@ describe('The review of an order', () => {
     expect(await text()).toContain('TotalR$ 47,70');
     order();
     expect(dialogs.said).toEqual(['Finalizando sua compra']);
+  });
+
+  it.each([
+    { cart: { booking_slot: null }, asked: 'Dia e horário' },
+    { cart: { payment_method: null }, asked: 'Pagamento' },
+    { cart: { total: 50.01, payment_method_extra_data: { change: 50 } }, asked: 'Pagamento' },
+  ])('asks for $asked before it orders $cart', async ({ cart, asked }) => {
+    await open(cart);
+    order();
+    expect(dialogs.said).toEqual([asked]);
   });
 
   it('never shows one cart and orders another', async () => {

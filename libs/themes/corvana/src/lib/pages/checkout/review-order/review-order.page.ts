@@ -108,6 +108,11 @@ export class ReviewOrderPage {
     () => (this.cart().has_variable_weight || this.holdNotice()) && this.settings().legal_disclaimer,
   );
 
+  /** The total may have risen since the customer said what he will pay with. */
+  protected readonly isCashShort = computed(() => {
+    const { change } = this.payment();
+    return Boolean(change) && Number(change) < Number(this.cart().total);
+  });
   protected readonly isPlacing = signal(false);
   /** The server has not said whether it took the order. */
   protected readonly isUnconfirmed = signal(false);
@@ -152,6 +157,8 @@ export class ReviewOrderPage {
   protected async placeOrder(): Promise<void> {
     // The message takes a moment to cover the button.
     if (this.isPlacing()) return;
+    if (!this.cart().booking_slot) return this.changeSchedule();
+    if (!this.cart().payment_method || this.isCashShort()) return this.changePayment();
     this.isPlacing.set(true);
     this.isUnconfirmed.set(false);
     void this.haptics.impact();

@@ -197,11 +197,8 @@ export class SelectShippingPage {
   }
 
   private put(method: ShippingMethodModel): Observable<CartModel> {
-    const { shipping_address, warehouse } = this.cart()!;
-    const counter = warehouse?.address;
-    if (method.method_type === 'pickup' && counter && counter.id !== shipping_address?.id)
-      this.cartService.setShippingAddress(counter);
-    return this.cartService.setShippingMethod(method, {});
+    const counter = method.method_type === 'pickup' ? this.cart()!.warehouse?.address : undefined;
+    return this.cartService.setShippingMethod(method, {}, counter ?? undefined);
   }
 
   private track(cart: CartModel): void {
