@@ -145,6 +145,18 @@ test('a cart whose lines fail to load never passes for an empty one', async ({ p
   await expect(empty).toBeHidden();
 });
 
+test('what lies in the cart stays in sight while it is read again', async ({ page, request, server }) => {
+  await openCart(page, request, { 501: 1 });
+  await expect(line(page, 'Arroz')).toBeVisible();
+  await page.getByText('BUSCA').click();
+  await expect(page).toHaveURL('/shopping/catalog');
+  await server.fault({ method: 'GET', path: 'store/cart*', status: 500, times: 99 });
+  await page.goBack();
+  await expect(line(page, 'Arroz')).toBeVisible();
+  await expect.poll(() => server.requests('GET', /^store\/cart\/\d+$/)).not.toEqual([]);
+  await expect(line(page, 'Arroz')).toBeVisible();
+});
+
 test('a cart that cannot be had yet says so, and comes when the customer asks again', async ({
   page,
   server,

@@ -55,6 +55,36 @@ describe('ShoppingCartService', () => {
     expect(phone.take('PATCH', 'store/cart-item/80').request.body.data.attributes).toEqual({ quantity: 1 });
   });
 
+  it('keeps what the customer wrote for a product until the server has it, also when the lines are read again', async () => {
+    phone.startWithLine();
+    const notes = () => phone.lines[0]!.customer_notes;
+    phone.cart.writeNotes(phone.lines[0]!, 'bem fino');
+    phone.take('PATCH', 'store/cart-item/70').error(new ProgressEvent('error'));
+    phone.cart.loadCartResources();
+    phone.take('GET', 'store/cart-item').flush({ data: [line('70', '7', 2)], meta: { pagination } });
+    expect(notes()).toBe('bem fino');
+    await vi.advanceTimersByTimeAsync(1000);
+    const sent = phone.take('PATCH', 'store/cart-item/70');
+    expect(sent.request.body.data.attributes).toEqual({ customer_notes: 'bem fino' });
+    sent.flush({ data: { ...line('70', '7', 2), attributes: { customer_notes: 'bem fino' } } });
+    phone.cart.loadCartResources();
+    const another = { ...line('70', '7', 2), attributes: { quantity: 2, customer_notes: 'grosso' } };
+    phone.take('GET', 'store/cart-item').flush({ data: [another], meta: { pagination } });
+    expect(notes()).toBe('grosso');
+  });
+
+  it('reads the lines anew when one of their pages has gone meanwhile', async () => {
+    phone.startWithLine();
+    phone.cart.loadCartResources();
+    const page = (number: number) => ({ pagination: { ...pagination, page: number, pages: 2 } });
+    phone.take('GET', 'store/cart-item').flush({ data: [line('70', '7', 2)], meta: page(1) });
+    phone.miss('GET', 'store/cart-item');
+    phone.answerCart();
+    await vi.advanceTimersByTimeAsync(1000);
+    phone.take('GET', 'store/cart-item').flush({ data: [line('70', '7', 5)], meta: { pagination } });
+    expect(phone.lines).toMatchObject([{ quantity: 5 }]);
+  });
+
   describe('once the server no longer gives the cart out', () => {
     beforeEach(() => phone.startWithLine());
 

@@ -93,6 +93,7 @@ export class ShoppingCartService {
   readonly increaseProductQty = this.lines.increaseProductQty.bind(this.lines);
   readonly reduceProductQty = this.lines.reduceProductQty.bind(this.lines);
   readonly removeFromCart = this.lines.removeFromCart.bind(this.lines);
+  readonly writeNotes = this.lines.writeNotes.bind(this.lines);
   readonly updateCartItem = this.lines.updateCartItem.bind(this.lines);
   readonly updateCartItemFromDatabase = this.lines.updateCartItemFromDatabase.bind(this.lines);
   readonly recalculateCartUnitCount = this.lines.recalculateCartUnitCount.bind(this.lines);

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { AnalyticsService, type BrevaneDataStore } from '@qov/core/services';
-import { CartItemModel } from '@qov/plugins/store';
+import { CartItemModel, ShoppingCartService } from '@qov/plugins/store';
 import { of } from 'rxjs';
 import { WidgetCartItemNoteComponent } from './widget-cart-item-note.component';
 
@@ -11,10 +11,19 @@ describe('WidgetCartItemNoteComponent', () => {
   const open = (customer_notes?: string) => {
     pixelEvent.mockClear();
     saved.mockClear();
-    const store = { saveRecord: (item: CartItemModel) => (saved(item.customer_notes), of(item)) };
-    TestBed.configureTestingModule({ providers: [{ provide: AnalyticsService, useValue: { pixelEvent } }] });
+    const writeNotes = (item: CartItemModel, notes: string) => {
+      item.customer_notes = notes;
+      saved(notes);
+      return of(item);
+    };
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: AnalyticsService, useValue: { pixelEvent } },
+        { provide: ShoppingCartService, useValue: { writeNotes } },
+      ],
+    });
     const attributes = { customer_notes, sku: 'A1', name: 'Queijo' };
-    const item = new CartItemModel(store as unknown as BrevaneDataStore, { id: '7', attributes });
+    const item = new CartItemModel({} as BrevaneDataStore, { id: '7', attributes });
     const view = TestBed.createComponent(WidgetCartItemNoteComponent);
     view.componentRef.setInput('item', item);
     view.detectChanges();

@@ -1,7 +1,7 @@
 import { Component, DestroyRef, inject, input, type OnInit } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { AnalyticsService } from '@qov/core/services';
-import { StoreHelperService, type CartItemModel } from '@qov/plugins/store';
+import { ShoppingCartService, StoreHelperService, type CartItemModel } from '@qov/plugins/store';
 
 const SEPARATOR = '|';
 
@@ -60,6 +60,7 @@ const SEPARATOR = '|';
   `,
 })
 export class WidgetCartItemNoteComponent implements OnInit {
+  private readonly cart = inject(ShoppingCartService);
   private readonly helper = inject(StoreHelperService);
   private readonly analytics = inject(AnalyticsService);
 
@@ -91,15 +92,15 @@ export class WidgetCartItemNoteComponent implements OnInit {
     const { note } = this.formNote.getRawValue();
     if (!note && !before) return;
     const written = this.helper.getCustomerNote(option, note.replaceAll(SEPARATOR, '/'));
-    item.customer_notes = this.known = [written, ...rest].join(SEPARATOR);
-    item.save().subscribe({
+    this.known = [written, ...rest].join(SEPARATOR);
+    this.cart.writeNotes(item, this.known).subscribe({
       next: () =>
         this.analytics.pixelEvent('CustomizeProduct', {
           content_ids: item.sku,
           content_name: item.name,
           option: this.formNote.getRawValue().note,
         }),
-      // The text stays in the box and goes out with the next save.
+      // The text stays in the box, to be changed.
       error: () => undefined,
     });
   }

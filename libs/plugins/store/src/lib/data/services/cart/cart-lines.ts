@@ -1,8 +1,11 @@
+import { untilAnswered } from '@qov/core/services';
 import {
+  AsyncSubject,
   catchError,
   concat,
   defer,
   EMPTY,
+  finalize,
   ignoreElements,
   map,
   of,
@@ -25,12 +28,19 @@ export type LineChange = Observable<CartItemModel | undefined>;
 /** What lies in the cart. Every amount is the server's. */
 export class CartLines {
   private unitCount?: number;
+  /** What the customer has written and the server has not got yet, by the line's id. */
+  private readonly unsentNotes = new Map<string, string>();
 
   constructor(
     private readonly cart: CurrentCart,
     private readonly reader: CartReader,
   ) {
-    cart.itemsChanges.subscribe(() => this.recalculateCartUnitCount());
+    cart.itemsChanges.subscribe((items) => {
+      this.recalculateCartUnitCount();
+      for (const item of items.filter(({ id }) => this.unsentNotes.has(id)))
+        item.customer_notes = this.unsentNotes.get(item.id);
+    });
+    cart.left.subscribe(() => this.unsentNotes.clear());
   }
 
   addToCart(
@@ -81,6 +91,26 @@ export class CartLines {
 
   removeFromCart(item: CartItemModel, updateCart = false): LineChange {
     return this.change('removeFromCart', () => this.remove(this.currentLine(item), updateCart));
+  }
+
+  /** Notes how the customer wants a product. It stands at once, and is sent until the server has it. */
+  writeNotes(item: CartItemModel, notes: string): Observable<CartItemModel> {
+    const written = new AsyncSubject<CartItemModel>();
+    const isWanted = () => this.unsentNotes.get(item.id) === notes;
+    this.unsentNotes.set(item.id, notes);
+    item.customer_notes = notes;
+    const write = () => {
+      const line = this.currentLine(item);
+      line.customer_notes = notes;
+      return line.save();
+    };
+    defer(() => this.cart.change('writeNotes', write))
+      .pipe(
+        untilAnswered((failure) => wasNotAnswered(failure) && isWanted()),
+        finalize(() => isWanted() && this.unsentNotes.delete(item.id)),
+      )
+      .subscribe(written);
+    return written.asObservable();
   }
 
   private change<T>(operation: string, work: () => Observable<T>, isPurchase = false): Observable<T> {

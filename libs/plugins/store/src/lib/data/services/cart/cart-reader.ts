@@ -176,22 +176,18 @@ export class CartReader {
 
   /** Starts a full reload that nobody waits for; what it follows has succeeded already. */
   reload(): void {
-    this.keepReading('cart', this.updateCartFromDatabase());
+    this.keepReading('cart', this.updateCartFromDatabase().pipe(untilGone()));
   }
 
   /** The same for the sums alone. */
   refresh(): void {
-    this.keepReading('sums', this.updateCartAttributes());
+    this.keepReading('sums', this.updateCartAttributes().pipe(untilGone()));
   }
 
   /** Reads until there is an answer, or a later reading of the same: old sums must not stay on the screen. */
   private keepReading(what: 'cart' | 'sums' | 'lines' | 'payment', reading: Observable<unknown>): void {
     this.readings.get(what)?.unsubscribe();
-    const answered = reading.pipe(
-      catchError((failure: unknown) => (isGone(failure) ? EMPTY : throwError(() => failure))),
-      untilAnswered(),
-    );
-    this.readings.set(what, answered.subscribe());
+    this.readings.set(what, reading.pipe(untilAnswered()).subscribe());
   }
 
   /** Every line of the current cart. */
@@ -248,6 +244,10 @@ const WITH_ITEMS = { include: `${baseCartIncludes},items`, fields: `${baseCartFi
 
 const amounts = (items: CartItemModel[] = []) =>
   Object.fromEntries(items.map(({ id, quantity }) => [id, Number(quantity)]));
+
+/** Whoever next changes a cart that is gone finds another one. */
+const untilGone = () =>
+  catchError((failure: unknown) => (isGone(failure) ? EMPTY : throwError(() => failure)));
 
 /** Whether only the id of the record is known. */
 const isReference = (method?: PaymentMethodModel | null) => Boolean(method) && !method!.display_name;

@@ -34,12 +34,13 @@ import {
   askAgainNow,
   HapticsService,
   QOVConfig,
+  untilAnswered,
   type ConfigGroups,
 } from '@qov/core/services';
 import { ShoppingCartService, type CartItemModel } from '@qov/plugins/store';
 import { addIcons } from 'ionicons';
 import { arrowBack, closeCircle, ticketOutline, trash, warning } from 'ionicons/icons';
-import { finalize, first, firstValueFrom, map, merge, Subscription, takeUntil, tap, timer } from 'rxjs';
+import { first, firstValueFrom, map, merge, Subscription, takeUntil, tap, timer } from 'rxjs';
 import { CartDiscountCardComponent } from '../../../components/cart-discount-card/cart-discount-card.component';
 import { CartProductCardComponent } from '../../../components/cart-product-card/cart-product-card.component';
 import { LoadingPageComponent } from '../../../components/loading-page/loading-page.component';
@@ -114,8 +115,7 @@ export class CartPage implements ViewWillEnter {
   private readonly clearRow = viewChild(IonItemSliding);
 
   protected readonly loadingProceedToCheckout = signal(false);
-  protected readonly connError = signal(false);
-  private readonly isReading = signal(false);
+  private readonly hasFailed = signal(false);
   private reading = Subscription.EMPTY;
 
   protected readonly cart = toSignal(
@@ -128,9 +128,9 @@ export class CartPage implements ViewWillEnter {
   private readonly warehouseChange = toSignal(this.cartService.cartWarehouseChanged, ALWAYS_NEWS);
   private readonly settings = signal<ConfigGroups['store_manager_config']>({});
 
-  protected readonly loadingPageResources = computed(
-    () => !this.connError() && (this.isReading() || !this.items()),
-  );
+  /** What is known of the cart stays in sight, also while its latest state does not come. */
+  protected readonly connError = computed(() => this.hasFailed() && !this.items());
+  protected readonly loadingPageResources = computed(() => !this.connError() && !this.items());
   protected readonly cartItems = computed(() => [...(this.items() ?? [])].sort(inDisplayOrder));
   protected readonly quantityOnCart = this.ask(() => this.cartService.getUnitCount());
   protected readonly isValidCart = this.ask(() => this.cartService.isValidCart());
@@ -195,17 +195,16 @@ export class CartPage implements ViewWillEnter {
   }
 
   protected load(): void {
-    this.connError.set(false);
+    this.hasFailed.set(false);
     this.reading.unsubscribe();
     if (!this.cart()) {
       this.reading = this.waitForCart();
       return;
     }
-    this.isReading.set(true);
     this.reading = this.cartService
       .updateCartFromDatabase()
-      .pipe(finalize(() => this.isReading.set(false)))
-      .subscribe({ error: () => this.connError.set(true) });
+      .pipe(untilAnswered(() => this.items() !== undefined))
+      .subscribe({ error: () => this.hasFailed.set(true) });
   }
 
   /** While the app starts, the cart is on its way already. If that takes long, the customer is told. */
@@ -220,7 +219,7 @@ export class CartPage implements ViewWillEnter {
       first(),
       map(() => false),
     );
-    return merge(isLate, isHere).subscribe((isMissing) => this.connError.set(isMissing));
+    return merge(isLate, isHere).subscribe((isMissing) => this.hasFailed.set(isMissing));
   }
 
   protected async onProceedToCheckout(): Promise<void> {

@@ -183,8 +183,7 @@ export class ProductDetailsPage implements OnInit {
     this.choice.set(choice);
     const [item, product] = [this.cartItem()!, this.product()!];
     // The customer's own words come from the note box, which shows now.
-    item.customer_notes = choice === OTHER ? '' : choice;
-    item.save().subscribe({
+    this.cart.writeNotes(item, choice === OTHER ? '' : choice).subscribe({
       next: () => {
         if (choice === OTHER) return;
         this.analytics.pixelEvent('CustomizeProduct', {
