@@ -1,11 +1,10 @@
-import { ChangeDetectionStrategy, Component, DOCUMENT, inject, injectAsync } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, injectAsync } from '@angular/core';
 import { DomSanitizer } from '@angular/platform-browser';
 import { IonApp } from '@ionic/angular/ion-app';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { Platform } from '@ionic/angular/platform';
 import { ENVIRONMENT } from '@qov/core/interfaces';
 import { AuthUserService, isOlderVersion, PhoneApp, QOVConfig, StatusBarService } from '@qov/core/services';
-import { revealAfterOverlays } from './reveal-after-overlays';
 
 /** From these the phone's back button leaves the app. */
 const TOP_SCREENS = ['/', '/welcome', '/home'];
@@ -37,7 +36,6 @@ export class AppComponent {
     // Guards and the cart wait for the current user.
     inject(AuthUserService);
     void inject(StatusBarService).useDarkText();
-    revealAfterOverlays(inject(DOCUMENT));
     void this.checkVersion();
     // Screens that answer to the button themselves come first.
     this.phone.onBackButton(-1, () => {

@@ -55,7 +55,8 @@ export const appConfig: ApplicationConfig = {
       void import('@qov/themes/corvana').then((theme) => theme.prepareFirstScreen(injector));
       return started();
     }),
-    provideIonicAngular({ mode: 'md', useSetInputAPI: true }),
+    // In a browser, going back closes what lies over the page just as on a phone.
+    provideIonicAngular({ mode: 'md', useSetInputAPI: true, hardwareBackButton: true }),
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
     provideRouter(
       AppRouting,

@@ -2,8 +2,8 @@ import { DOCUMENT, inject, Injectable } from '@angular/core';
 import { AlertController } from '@ionic/angular/alert-controller';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { SystemBrowser } from '@qov/core/services';
+import { OVERLAYS } from '@qov/themes/corvana';
 import { OldVersionWarningComponent } from './old-version-warning.component';
-import { OVERLAYS } from './reveal-after-overlays';
 
 /** Covers an outdated app for good and leads to the new version. */
 @Injectable({ providedIn: 'root' })
@@ -34,8 +34,13 @@ export class UpdateNotice {
   /** The app below goes on, and what it opens from now on would lie on top. */
   private keepOut(isForeign: (overlay: EventTarget | null) => boolean): void {
     for (const name of OVERLAYS)
-      this.document.addEventListener(`ion${name}WillPresent`, ({ target }) => {
-        if (isForeign(target)) (target as Element).remove();
-      });
+      this.document.addEventListener(
+        `ion${name}WillPresent`,
+        ({ target }) => {
+          if (isForeign(target)) (target as Element).remove();
+        },
+        // Before anybody takes it for open.
+        { capture: true },
+      );
   }
 }

@@ -1,4 +1,5 @@
 import type { Page, Route } from '@playwright/test';
+import { DEMO_PASSWORD } from '../server/seed/core.ts';
 import { expect, knowTheShop, test } from './fixture.ts';
 
 test.beforeEach(({ page }) => knowTheShop(page));
@@ -137,4 +138,41 @@ test('a customer whose sign-in the server no longer takes shops on as a visitor'
   await page.reload();
   await expect(cartBar(page)).toContainText('1');
   await expect(page.getByRole('alertdialog')).toHaveCount(0);
+});
+
+test('a customer who is signed out in the middle hears it once, and shops on in his store', async ({
+  page,
+  server,
+}) => {
+  await server.signIn(page, 'ana@example.org', DEMO_PASSWORD);
+  await page.goto('/home');
+  await expect(page.getByText('PERFIL')).toBeVisible();
+  await expect(card(page, 'Leite Integral').getByRole('button', { name: /Comprar/ })).toBeEnabled();
+  await server.change('User', '2', { is_active: false });
+  await card(page, 'Leite Integral')
+    .getByRole('button', { name: /Comprar/ })
+    .click();
+  await expect(page.getByRole('alertdialog')).toContainText('Sua sessão terminou');
+  await page.getByRole('button', { name: 'Agora não' }).click();
+  await expect(page.getByText('ENTRAR')).toBeVisible();
+  await card(page, 'Pão Francês')
+    .getByRole('button', { name: /Comprar/ })
+    .click();
+  await expect(cartBar(page)).toContainText('1');
+  await expect(page.getByRole('alertdialog')).toHaveCount(0);
+  expect(await page.evaluate(() => localStorage.getItem('warehouse_id'))).toBe('1');
+});
+
+test('a screen that is lost on its way says so, and opens when the customer tries again', async ({
+  page,
+}) => {
+  await page.goto('/home');
+  const department = page.getByRole('link', { name: 'Hortifruti', exact: true });
+  await expect(department).toBeVisible();
+  await page.route(/\/chunk-/, (route) => route.abort());
+  await department.click();
+  await expect(page.getByRole('alertdialog')).toContainText('Não foi possível abrir esta página.');
+  await page.unrouteAll();
+  await page.getByRole('button', { name: 'Tentar de novo' }).click();
+  await expect(page).toHaveURL('/home/category/1');
 });

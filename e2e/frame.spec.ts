@@ -82,6 +82,8 @@ test('a visitor without a store is asked for one, once', async ({ page }) => {
   await expect(page).toHaveURL('/welcome');
   const chooser = page.getByText('Escolha a melhor loja pra você');
   await expect(chooser).toBeVisible();
+  // Who closes the app without an answer is asked again.
+  await page.goto('/');
   await page.getByRole('button', { name: 'Fechar' }).click();
   await expect(chooser).toBeHidden();
   await page.evaluate(() => localStorage.setItem('onboarding', 'done'));

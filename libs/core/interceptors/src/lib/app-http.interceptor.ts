@@ -1,6 +1,7 @@
-import type { HttpHeaders, HttpInterceptorFn } from '@angular/common/http';
-import { inject } from '@angular/core';
-import { TokenStorage } from '@qov/core/services';
+import type { HttpErrorResponse, HttpHeaders, HttpInterceptorFn } from '@angular/common/http';
+import { inject, Injector } from '@angular/core';
+import { AuthUserService, TokenStorage } from '@qov/core/services';
+import { tap } from 'rxjs';
 import { goesToApi, isAbsolute } from './api-host';
 
 const FILE_SUFFIX = /\.[a-z\d]{1,5}$/i;
@@ -10,7 +11,18 @@ export const AppHttpInterceptor: HttpInterceptorFn = (request, next) => {
   const url = withSlashAtEnd(isAbsolute(request.url) ? request.url : `/${request.url.replace(/^\//, '')}`);
   let headers = request.headers.set('Accept-Language', navigator.language || 'pt-br');
   if (!headers.has('Accept')) headers = headers.set('Accept', 'application/vnd.api+json');
-  return next(request.clone({ url, headers: authorize(headers, url) }));
+  const signed = authorize(headers, url);
+  const sent = next(request.clone({ url, headers: signed }));
+  if (!signed.has('Authorization')) return sent;
+  const injector = inject(Injector);
+  return sent.pipe(
+    tap({
+      error: ({ status }: HttpErrorResponse) => {
+        // Asked for late: while it is being made, it sends a request itself.
+        if (status === 401) injector.get(AuthUserService).checkSession();
+      },
+    }),
+  );
 };
 
 function withSlashAtEnd(url: string): string {

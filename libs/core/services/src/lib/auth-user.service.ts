@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { chosenWarehouseId, ErrorResponse, rememberWarehouse } from '@qov/core/data';
 import { UserModel } from '@qov/core/users';
-import { ReplaySubject, tap, type Subscription } from 'rxjs';
+import { ReplaySubject, Subscription, tap } from 'rxjs';
 import { TokenStorage } from './auth/token-storage';
 import { BrevaneDataStore } from './data-store/brevane-data-store';
 import { askAgainNow, untilAnswered } from './until-answered';
@@ -21,6 +21,7 @@ export class AuthUserService {
   /** The id of the user about whom nothing is known yet. */
   private awaited?: string;
   private request?: Subscription;
+  private check = Subscription.EMPTY;
 
   /** The signed-in user or null. Silent until the stored token has been looked at. */
   readonly userChanges = this.users.asObservable();
@@ -65,6 +66,17 @@ export class AuthUserService {
         untilAnswered(mayPass),
       )
       .subscribe({ next: (user) => this.setUser(user), error: () => undefined });
+  }
+
+  /** Ends the session if the server no longer knows its user. For whoever was refused for want of a sign-in. */
+  checkSession(): void {
+    const id = this.tokens.get().payload?.user_id;
+    if (id === undefined || this.awaited !== undefined || !this.check.closed) return;
+    this.check = this.store.findRecord(UserModel, id, { fields: 'id' }).subscribe({
+      error: (failure: unknown) => {
+        if (isRefusal(failure) && this.isTokenOf(String(id))) this.endSession();
+      },
+    });
   }
 
   private isTokenOf(id: string): boolean {

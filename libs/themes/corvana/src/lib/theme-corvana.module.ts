@@ -2,12 +2,13 @@ import { inject, NgModule } from '@angular/core';
 import { RouterModule } from '@angular/router';
 import { CMS_MODELS } from '@qov/core/cms';
 import { MEDIA_MODELS } from '@qov/core/media';
-import { addModels } from '@qov/core/services';
+import { addModels, AuthUserService } from '@qov/core/services';
 import { CATALOG_MODELS, ORDER_MODELS } from '@qov/plugins/store';
 import { CARRIER_MODELS } from '@qov/plugins/store_carrier_manual';
 import { EREDE_MODELS } from '@qov/plugins/store_payment_erede';
 import { PIX_MODELS } from '@qov/plugins/store_payment_pix';
 import { ProductOpener } from './components/product-opener.service';
+import { Failures, ScreenLoader } from './kit';
 import { CorvanaRoutes } from './routes';
 
 // Known as soon as the storefront is here: its first screen is asked for before the module is made.
@@ -17,6 +18,10 @@ addModels(CMS_MODELS, MEDIA_MODELS, CATALOG_MODELS, ORDER_MODELS, CARRIER_MODELS
 @NgModule({ imports: [RouterModule.forChild(CorvanaRoutes)] })
 export class ThemeCorvanaModule {
   constructor() {
+    const failures = inject(Failures);
+    inject(AuthUserService).sessionEnded.subscribe(() => void failures.tellSessionEnd());
+    // Tells of screens that the router cannot open.
+    inject(ScreenLoader);
     inject(ProductOpener).loadPage = () =>
       import('./pages/shopping/product-details/product-details.page').then((file) => file.ProductDetailsPage);
   }

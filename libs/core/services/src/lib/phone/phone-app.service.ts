@@ -11,8 +11,11 @@ export class PhoneApp {
     if (this.platform.is('capacitor')) void this.takeBackButton();
   }
 
-  /** Calls the handler at every press of the phone's back button that none of a higher priority takes. */
-  onBackButton(priority: number, press: () => void): Subscription {
+  /**
+   * Calls the handler at every press of the phone's back button that none of a higher priority takes. It may
+   * leave the press to the next one.
+   */
+  onBackButton(priority: number, press: (leaveIt: () => void) => void): Subscription {
     return this.platform.backButton.subscribeWithPriority(priority, press);
   }
 

@@ -1,6 +1,6 @@
 import { inject, Injectable, type Type } from '@angular/core';
 import type { ProductModel } from '@qov/plugins/store';
-import { Dialogs } from '../kit';
+import { Dialogs, ScreenLoader } from '../kit';
 
 /**
  * Shows a product with all its details. The page for that shows cards, and cards open it: so the theme hands
@@ -9,12 +9,13 @@ import { Dialogs } from '../kit';
 @Injectable({ providedIn: 'root' })
 export class ProductOpener {
   private readonly dialogs = inject(Dialogs);
+  private readonly screens = inject(ScreenLoader);
 
   loadPage?: () => Promise<Type<unknown>>;
 
   /** Resolves when the page closes. */
   async open({ id, name }: ProductModel): Promise<void> {
-    const page = await this.loadPage!();
-    await this.dialogs.open(page, { name, inputs: { productId: id } });
+    const page = await this.screens.load(this.loadPage!);
+    if (page) await this.dialogs.open(page, { name, inputs: { productId: id } });
   }
 }

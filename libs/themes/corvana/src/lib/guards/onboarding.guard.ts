@@ -4,6 +4,7 @@ import { AuthService, AuthUserService } from '@qov/core/services';
 import type { UserModel } from '@qov/core/users';
 import { ShoppingCartService } from '@qov/plugins/store';
 import { first, map, type Observable } from 'rxjs';
+import { Dialogs } from '../kit';
 import { StoreQuestion } from '../theme-corvana/store-question.service';
 import { StaffEntrance } from './staff-entrance.service';
 
@@ -15,6 +16,7 @@ export class OnboardingGuard implements CanActivate {
   private readonly staff = inject(StaffEntrance);
   private readonly cart = inject(ShoppingCartService);
   private readonly stores = inject(StoreQuestion);
+  private readonly dialogs = inject(Dialogs);
   private readonly router = inject(Router);
   private isStoreChecked = false;
 
@@ -47,6 +49,6 @@ export class OnboardingGuard implements CanActivate {
   }
 
   private openModal(): void {
-    void this.stores.ask();
+    void this.dialogs.inTurn(() => this.stores.ask());
   }
 }

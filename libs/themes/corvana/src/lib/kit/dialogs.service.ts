@@ -5,6 +5,7 @@ import { LoadingController } from '@ionic/angular/loading-controller';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { PopoverController } from '@ionic/angular/popover-controller';
 import { firstValueFrom, isObservable, type Observable } from 'rxjs';
+import { OpenOverlays } from './open-overlays.service';
 
 /** A component to show over the page. */
 interface Overlay {
@@ -39,6 +40,10 @@ export class Dialogs {
   private readonly popovers = inject(PopoverController);
   private readonly opened: OpenOverlay[] = [];
   private readonly arriving = new Set<Type<unknown>>();
+  /** What is being said or asked. */
+  private readonly words = new Set<string>();
+  private readonly openOverlays = inject(OpenOverlays);
+  private turn: Promise<unknown> = Promise.resolve();
 
   /** Says something. Resolves when the customer has done with it: to true where he tapped its button. */
   async tell(header: string, message: string, button = 'OK'): Promise<boolean> {
@@ -58,9 +63,22 @@ export class Dialogs {
     message: string,
     buttons: { text: string; role: string }[],
   ): Promise<boolean> {
+    // Several may have the same to say at once. The customer hears it from one, who acts on his answer.
+    const words = header + message;
+    if (this.words.has(words)) return false;
+    this.words.add(words);
     const alert = await this.alerts.create({ header, message, buttons });
     await alert.present();
-    return (await alert.onDidDismiss()).role === 'confirm';
+    const { role } = await alert.onDidDismiss();
+    this.words.delete(words);
+    return role === 'confirm';
+  }
+
+  /** Puts a question that no tap has called for, once the customer is done with everything else over the page. */
+  async inTurn(question: () => Promise<unknown>): Promise<void> {
+    const isFree = this.turn.then(() => this.openOverlays.gone());
+    this.turn = isFree.then(question).catch((failure: unknown) => console.error(failure));
+    await this.turn;
   }
 
   /** Lets the customer pick one of a few; undefined when he backs out. */

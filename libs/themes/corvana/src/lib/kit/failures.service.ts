@@ -2,6 +2,8 @@ import { inject, Injectable } from '@angular/core';
 import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { ErrorResponse } from '@qov/core/data';
+import { TokenStorage } from '@qov/core/services';
+import { filter } from 'rxjs';
 import { Dialogs } from './dialogs.service';
 
 const UNKNOWN = 'Ocorreu um erro, por favor tente novamente mais tarde';
@@ -23,6 +25,14 @@ export class Failures {
   private readonly dialogs = inject(Dialogs);
   private readonly navigation = inject(NavController);
   private readonly router = inject(Router);
+  /** The customer has been told since he was last signed in. */
+  private wasOffered = false;
+
+  constructor() {
+    inject(TokenStorage)
+      .changes.pipe(filter((token) => token.isValid()))
+      .subscribe(() => (this.wasOffered = false));
+  }
 
   /** No network, the server's own reason, or that something went wrong. */
   reason(failure: unknown, otherwise = UNKNOWN): string {
@@ -43,7 +53,16 @@ export class Failures {
     await this.dialogs.tell('Falha de conexão', 'Ocorreu um problema, por favor tente novamente');
   }
 
+  /** For a session that has ended by itself. */
+  async tellSessionEnd(): Promise<void> {
+    await this.dialogs.inTurn(async () => {
+      // What the customer was doing may have been refused, and have told him.
+      if (!this.wasOffered && !this.router.url.startsWith('/auth')) await this.offerSignIn();
+    });
+  }
+
   async offerSignIn(): Promise<void> {
+    this.wasOffered = true;
     const wantsTo = await this.dialogs.ask('Sua sessão terminou', 'Entre novamente para continuar.', {
       yes: 'Entrar',
       no: 'Agora não',

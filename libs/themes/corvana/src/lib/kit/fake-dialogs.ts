@@ -26,6 +26,10 @@ export class FakeDialogs implements Pick<Dialogs, keyof Dialogs> {
     return this.next();
   }
 
+  async inTurn(question: () => Promise<unknown>): Promise<void> {
+    await question();
+  }
+
   async choose<T>(header: string): Promise<T | undefined> {
     this.said.push(header);
     return this.next();

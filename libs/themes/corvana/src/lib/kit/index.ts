@@ -8,3 +8,4 @@ export * from './loaded.component';
 export * from './more.component';
 export * from './page-visits';
 export * from './paged-list';
+export * from './screen-loader.service';

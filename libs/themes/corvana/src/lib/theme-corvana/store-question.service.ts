@@ -1,18 +1,25 @@
 import { inject, Injectable } from '@angular/core';
-import { Dialogs } from '../kit';
+import { ShoppingCartService } from '@qov/plugins/store';
+import { Dialogs, ScreenLoader } from '../kit';
 
 /** Asks the customer for a store. Whoever asks while the question is open adds none. */
 @Injectable({ providedIn: 'root' })
 export class StoreQuestion {
   private readonly dialogs = inject(Dialogs);
+  private readonly screens = inject(ScreenLoader);
+  private readonly cart = inject(ShoppingCartService);
   private isOpen = false;
 
   async ask(options?: { firstPick: boolean; preventClose: boolean }): Promise<void> {
     if (this.isOpen) return;
     this.isOpen = true;
     try {
-      const { chooseStore } = await import('../pages/shopping/select-warehouse/select-warehouse.page');
-      await chooseStore(this.dialogs, options);
+      const page = await this.screens.load(
+        () => import('../pages/shopping/select-warehouse/select-warehouse.page'),
+      );
+      if (!page) return;
+      await page.chooseStore(this.dialogs, options);
+      this.cart.acceptStore();
     } finally {
       this.isOpen = false;
     }

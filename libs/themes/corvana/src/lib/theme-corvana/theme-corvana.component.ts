@@ -1,4 +1,4 @@
-import { Component, ElementRef, inject, signal, viewChild } from '@angular/core';
+import { Component, DestroyRef, ElementRef, inject, signal, viewChild } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { NavigationEnd, Router } from '@angular/router';
 import type { ViewDidEnter, ViewDidLeave, ViewWillEnter, ViewWillLeave } from '@ionic/angular';
@@ -8,13 +8,13 @@ import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { IonTabBar } from '@ionic/angular/ion-tab-bar';
 import { IonTabButton } from '@ionic/angular/ion-tab-button';
 import { NavController } from '@ionic/angular/nav-controller';
-import { AuthUserService, TokenStorage } from '@qov/core/services';
+import { AuthUserService, PhoneApp, TokenStorage } from '@qov/core/services';
 import { ShoppingCartService } from '@qov/plugins/store';
 import { addIcons } from 'ionicons';
 import { apps, home, logInOutline, personCircleOutline, search } from 'ionicons/icons';
 import { filter, map } from 'rxjs';
 import { StaffEntrance } from '../guards/staff-entrance.service';
-import { Failures } from '../kit';
+import { Dialogs } from '../kit';
 import { StoreQuestion } from './store-question.service';
 
 type Tab = 'home' | 'categories' | 'search' | 'cdash';
@@ -27,6 +27,9 @@ const TABS: Record<string, Tab> = {
   '/shopping/catalog': 'search',
   '/cdash': 'cdash',
 };
+
+/** Before the pages, and after what lies over them. */
+const BEFORE_PAGES = 1;
 
 /** The customer's screens with the tabs below them. */
 @Component({
@@ -77,6 +80,7 @@ export class ThemeCorvanaComponent implements ViewWillEnter, ViewDidEnter, ViewW
   private readonly router = inject(Router);
   private readonly cart = inject(ShoppingCartService);
   private readonly stores = inject(StoreQuestion);
+  private readonly dialogs = inject(Dialogs);
   private readonly outlet = viewChild.required<unknown, ElementRef<HTMLElement>>(IonRouterOutlet, {
     read: ElementRef,
   });
@@ -92,8 +96,6 @@ export class ThemeCorvanaComponent implements ViewWillEnter, ViewDidEnter, ViewW
     addIcons({ apps, home, logInOutline, personCircleOutline, search });
     const staff = inject(StaffEntrance);
     const users = inject(AuthUserService);
-    const failures = inject(Failures);
-    users.sessionEnded.pipe(takeUntilDestroyed()).subscribe(() => void failures.offerSignIn());
     users.userChanges
       .pipe(
         // The shop lives on below the staff's screens, where news of the user must not end his work.
@@ -107,6 +109,8 @@ export class ThemeCorvanaComponent implements ViewWillEnter, ViewDidEnter, ViewW
         takeUntilDestroyed(),
       )
       .subscribe(({ url }) => this.currentRoute.update((tab) => TABS[url] ?? tab));
+    const backButton = inject(PhoneApp).onBackButton(BEFORE_PAGES, (leaveIt) => this.goBack(leaveIt));
+    inject(DestroyRef).onDestroy(() => backButton.unsubscribe());
     this.cart.needToAskForWarehouse
       .pipe(filter(Boolean), takeUntilDestroyed())
       .subscribe(() => this.askUserToSelectWarehouse());
@@ -148,8 +152,16 @@ export class ThemeCorvanaComponent implements ViewWillEnter, ViewDidEnter, ViewW
     else void this.navigation.navigateRoot(href);
   }
 
+  /** Where there is no page to go back to, the phone's button leads to the first tab, and only from there out. */
+  private async goBack(leaveIt: () => void): Promise<void> {
+    if (this.isCovered || TABS[location.pathname] === 'home') leaveIt();
+    else if (!(await this.navigation.pop())) await this.navigation.navigateRoot('/home');
+  }
+
   private askUserToSelectWarehouse(): void {
     // The need is told again to every new shell, also when the customer has chosen since.
-    if (!this.cart.hasWarehouse()) void this.stores.ask({ firstPick: true, preventClose: true });
+    void this.dialogs.inTurn(async () => {
+      if (!this.cart.hasWarehouse()) await this.stores.ask({ firstPick: true, preventClose: true });
+    });
   }
 }

@@ -1,6 +1,6 @@
 import { Component, computed, inject, signal, viewChild, type ElementRef } from '@angular/core';
 import { isCountedInPortions, isLimitedByWeight } from '@qov/core/data';
-import { Dialogs } from '../../kit';
+import { StoreQuestion } from '../../theme-corvana/store-question.service';
 import { BuyControl } from '../buy-control';
 import { ProductOpener } from '../product-opener.service';
 
@@ -12,7 +12,7 @@ import { ProductOpener } from '../product-opener.service';
   host: { '[class]': 'state()' },
 })
 export class BtnAddToCartA1Component extends BuyControl {
-  private readonly dialogs = inject(Dialogs);
+  private readonly stores = inject(StoreQuestion);
   private readonly opener = inject(ProductOpener);
   private readonly add = viewChild<ElementRef<HTMLElement>>('add');
 
@@ -58,7 +58,6 @@ export class BtnAddToCartA1Component extends BuyControl {
   }
 
   protected async openModal(): Promise<void> {
-    const { chooseStore } = await import('../../pages/shopping/select-warehouse/select-warehouse.page');
-    await chooseStore(this.dialogs);
+    await this.stores.ask();
   }
 }

@@ -1,15 +1,18 @@
-import { catchError, map, of, ReplaySubject, retry, type Observable } from 'rxjs';
+import { untilAnswered } from '@qov/core/services';
+import { catchError, map, of, ReplaySubject, tap, type Observable } from 'rxjs';
 import type { CartModel } from '../../models/Cart.model';
 import { WarehouseModel } from '../../models/Warehouse.model';
-import { isGone, type CurrentCart } from './current-cart';
+import { isGone, wasNotAnswered, type CurrentCart } from './current-cart';
 import { rememberedStore, type StoreChoice } from './store-choice';
+
+/** Where the phone notes a store that was taken for the customer, until he has been asked. */
+const GUESS = 'guessed_store';
 
 /** Finds a store for a cart that has none, or learns that the customer must be asked. */
 export class StoreFinder {
   private stores?: WarehouseModel[];
   private readonly storeNeeded = new ReplaySubject<boolean>(1);
   private readonly storeGuessed = new ReplaySubject<boolean>(1);
-  private tookFirstStore = false;
   /** The staff's screens make the phone forget the store while the cart may still be on its way. */
   private storeAtStart = rememberedStore();
 
@@ -29,22 +32,26 @@ export class StoreFinder {
     const known = cart?.warehouse ?? this.cart.record?.warehouse;
     if (known) return of(known);
     const id = (rememberedStore() ?? this.storeAtStart)?.id;
-    this.tookFirstStore = !id;
     if (!id) return this.findFirstStore();
     return this.cart.store.findRecord(WarehouseModel, id, { include: 'address' }).pipe(
       // A store that was closed for good must not keep the app from starting.
       catchError((failure: unknown) => {
         if (!isGone(failure)) throw failure;
-        this.tookFirstStore = true;
         return this.findFirstStore();
       }),
     );
   }
 
   private findFirstStore(): Observable<WarehouseModel | undefined> {
-    return this.cart.store
-      .findAll(WarehouseModel, { page: { size: 1 }, include: 'address' })
-      .pipe(map((result) => result.getModels()[0]));
+    return this.cart.store.findAll(WarehouseModel, { page: { size: 1 }, include: 'address' }).pipe(
+      map((result) => result.getModels()[0]),
+      tap((store) => store && localStorage.setItem(GUESS, store.id)),
+    );
+  }
+
+  /** The customer has seen the stores, and knows from which he buys. */
+  acceptStore(): void {
+    localStorage.removeItem(GUESS);
   }
 
   /** Once the cart is there: the other stores, and the wishes of pages that need one. */
@@ -58,13 +65,14 @@ export class StoreFinder {
     const query = { filter: { is_active: true }, include: 'address' };
     this.cart.store
       .findAll(WarehouseModel, query)
-      .pipe(retry(3))
+      .pipe(untilAnswered(wasNotAnswered))
       .subscribe({
         next: (result) => {
           this.stores = result.getModels();
           if (this.stores.length === 1) this.preSelectWarehouseNShipping();
           else if (!this.choice.hasWarehouse()) this.storeNeeded.next(true);
-          this.storeGuessed.next(this.tookFirstStore && this.stores.length > 1);
+          const isGuess = localStorage.getItem(GUESS) === this.choice.getWarehouseId();
+          this.storeGuessed.next(isGuess && this.stores.length > 1);
         },
         error: (failure: unknown) => {
           this.stores = [];

@@ -1,0 +1,72 @@
+import type { Page } from '@playwright/test';
+import { expect, knowTheShop, test } from './fixture.ts';
+import { Phone } from './phone.ts';
+
+test.beforeEach(({ page }) => knowTheShop(page));
+
+const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true });
+
+test('going back in a browser closes what lies over the page, one after the other, then leaves it', async ({
+  page,
+}) => {
+  await page.goto('/home');
+  await page.getByRole('link', { name: 'Hortifruti', exact: true }).click();
+  await expect(page).toHaveURL('/home/category/1');
+  const bananas = page
+    .locator('qov-market-category')
+    .getByRole('button', { name: 'Banana Nanica', exact: true });
+  await bananas.click();
+  const details = page.locator('qov-product-details');
+  await details.locator('qov-product-slide-image').click();
+  const pictures = page.locator('qov-product-slide-image-fullscreen');
+  await expect(pictures).toBeVisible();
+
+  await page.goBack();
+  await expect(pictures).toHaveCount(0);
+  await page.goBack();
+  await expect(details).toHaveCount(0);
+  await expect(page).toHaveURL('/home/category/1');
+
+  // Closed by a tap, it leaves nothing behind that the customer would have to go back through.
+  await bananas.click();
+  await details.getByRole('button', { name: 'Fechar' }).click();
+  await expect(details).toHaveCount(0);
+  await page.goBack();
+  await expect(page).toHaveURL('/home');
+  await expect(heading(page, 'Ofertas da loja')).toBeVisible();
+});
+
+test('nothing below an open window can be reached', async ({ page }) => {
+  await page.goto('/home');
+  await page.getByRole('button', { name: 'Loja Jardim das Flores' }).click();
+  await page.getByRole('button', { name: /^Consulte a loja/ }).click();
+  await expect(page.getByLabel('CEP', { exact: true })).toBeVisible();
+  for (let tab = 0; tab < 12; tab++) {
+    await page.keyboard.press('Tab');
+    const isBelow = await page.evaluate(() =>
+      Boolean(document.activeElement?.closest('ion-router-outlet, ion-modal')),
+    );
+    expect(isBelow).toBe(false);
+  }
+  await page.getByRole('button', { name: 'Cancelar' }).click();
+  await page.getByRole('button', { name: 'Fechar' }).click();
+  await expect(page.getByRole('button', { name: 'Loja Jardim das Flores' })).toBeFocused();
+});
+
+test('the button of a phone leads from any tab to the first one, and only from there out', async ({
+  page,
+}) => {
+  const phone = await Phone.around(page);
+  const exits = async () => (await phone.calls()).filter((call) => call === 'App.exitApp').length;
+  await page.goto('/home');
+  await page.getByText('CATEGORIAS').click();
+  await page.getByRole('link', { name: 'Açougue' }).first().click();
+  await expect(page).toHaveURL(/categories\/\d|category\/\d/);
+  await phone.pressBack();
+  await expect(page).toHaveURL('/shopping/categories');
+  await phone.pressBack();
+  await expect(page).toHaveURL('/home');
+  expect(await exits()).toBe(0);
+  await phone.pressBack();
+  await expect.poll(exits).toBe(1);
+});

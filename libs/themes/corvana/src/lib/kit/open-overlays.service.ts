@@ -1,0 +1,80 @@
+import { DOCUMENT, inject, Injectable } from '@angular/core';
+import { NavigationEnd, Router } from '@angular/router';
+import { PhoneApp } from '@qov/core/services';
+import { BehaviorSubject, filter, firstValueFrom } from 'rxjs';
+
+/** What can lie over a page, as its events name it. */
+export const OVERLAYS = ['Alert', 'ActionSheet', 'Loading', 'Modal', 'Popover'];
+
+/** After the overlays that the customer may close, before the pages. */
+const BEFORE_PAGES = 2;
+
+/**
+ * Keeps what lies below an open overlay out of reach, and lets "back" close the overlay in place of leaving
+ * the page: each one gets an entry of its own in the browser's history.
+ */
+@Injectable({ providedIn: 'root' })
+export class OpenOverlays {
+  private readonly document = inject(DOCUMENT);
+  /** From the lowest to the topmost. */
+  private readonly open = new BehaviorSubject<HTMLElement[]>([]);
+  private address = '';
+  /** How many entries for overlays lie between the page's own and the present one. */
+  private entries = 0;
+
+  constructor() {
+    for (const name of OVERLAYS) {
+      this.document.addEventListener(`ion${name}WillPresent`, ({ target }) => {
+        this.arrange([...this.open.value, target as HTMLElement]);
+        this.addEntries();
+      });
+      this.document.addEventListener(`ion${name}WillDismiss`, ({ target }) =>
+        this.arrange(this.open.value.filter((overlay) => overlay !== target)),
+      );
+    }
+    inject(Router)
+      .events.pipe(filter((event) => event instanceof NavigationEnd))
+      .subscribe(() => this.addEntries());
+    addEventListener('popstate', () => this.goBack());
+    inject(PhoneApp).onBackButton(BEFORE_PAGES, (leaveIt) => {
+      if (!this.open.value.length) leaveIt();
+    });
+  }
+
+  /** Resolves when nothing lies over the page. */
+  async gone(): Promise<void> {
+    await firstValueFrom(this.open.pipe(filter((overlays) => !overlays.length)));
+  }
+
+  private arrange(overlays: HTMLElement[]): void {
+    const present = overlays.filter((overlay) => overlay.isConnected);
+    const pages = this.document.querySelector<HTMLElement>('ion-app > ion-router-outlet');
+    const layers = pages ? [pages, ...present] : present;
+    for (const layer of layers) layer.inert = layer !== layers.at(-1);
+    if (!present.length) {
+      // When two overlays close at the same moment, each takes the other for open and leaves this to it.
+      pages?.removeAttribute('aria-hidden');
+      this.document.body.classList.remove('backdrop-no-scroll');
+    }
+    this.open.next(present);
+  }
+
+  private addEntries(): void {
+    this.address = location.href;
+    this.entries = entriesHere();
+    while (this.entries < this.open.value.length)
+      history.pushState({ ...history.state, overlays: ++this.entries }, '');
+  }
+
+  private goBack(): void {
+    const before = this.entries;
+    this.entries = entriesHere();
+    if (location.href !== this.address || this.entries >= before) return;
+    // As the phone's own button does.
+    if (this.open.value.length) this.document.dispatchEvent(new Event('backbutton'));
+    // Entries of overlays that were closed by a tap are left over.
+    else history.go(-this.entries - 1);
+  }
+}
+
+const entriesHere = () => Number((history.state as { overlays?: number } | null)?.overlays ?? 0);

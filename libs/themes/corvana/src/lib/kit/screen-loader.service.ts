@@ -1,0 +1,44 @@
+import { inject, Injectable } from '@angular/core';
+import { NavigationError, Router } from '@angular/router';
+import { filter } from 'rxjs';
+import { Dialogs } from './dialogs.service';
+
+/** Fetches screens that come over the network when they are first opened, and tells when one does not come. */
+@Injectable({ providedIn: 'root' })
+export class ScreenLoader {
+  private readonly dialogs = inject(Dialogs);
+  private readonly router = inject(Router);
+  private hasFailed = false;
+
+  constructor() {
+    this.router.events
+      .pipe(
+        filter((event) => event instanceof NavigationError),
+        filter(() => this.router.navigated),
+      )
+      .subscribe((event) => void this.tryAgain(event.url, () => this.router.navigateByUrl(event.url)));
+  }
+
+  /** The code of a screen; nothing when the customer has given it up. */
+  async load<T>(fetch: () => Promise<T>): Promise<T | undefined> {
+    try {
+      const code = await fetch();
+      this.hasFailed = false;
+      return code;
+    } catch {
+      return this.tryAgain(this.router.url, () => this.load(fetch));
+    }
+  }
+
+  private async tryAgain<T>(address: string, retry: () => Promise<T>): Promise<T | undefined> {
+    const wantsTo = await this.dialogs.ask('Falha de conexão', 'Não foi possível abrir esta página.', {
+      yes: 'Tentar de novo',
+      no: 'Agora não',
+    });
+    if (!wantsTo) return undefined;
+    // The shop may have a new version, for which only a new start finds the screens.
+    if (this.hasFailed && navigator.onLine) location.assign(address);
+    this.hasFailed = true;
+    return retry();
+  }
+}
