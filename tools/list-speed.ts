@@ -2,13 +2,13 @@
  * Measures the two things by which long lists make a mid-range phone slow. Run it with `npm run bench:lists`
  * after `npm run build`.
  * - Frames: a category of 500 products is flung to its end with the processor slowed four times. 95 of 100
- *   frames are to come within 20 ms.
+ *   frames are to come within 20 ms. An empty page, scrolled just before, tells what the machine can do.
  * - Memory: twenty pages are opened and left again. The browser's count of nodes is to end within a quarter of
  *   where it began.
  */
 import { spawn } from 'node:child_process';
 import { setTimeout as wait } from 'node:timers/promises';
-import { chromium, devices, type Browser, type Page } from '@playwright/test';
+import { chromium, devices, type Browser, type CDPSession, type Locator, type Page } from '@playwright/test';
 import { ensureChromium } from './chromium.ts';
 
 const PORT = 4391;
@@ -19,36 +19,38 @@ const LIST = process.argv[2] ?? `/shopping/category/${CATEGORY}`;
 /** Pixels a second: as a thumb flings a long list. */
 const SPEED = 3000;
 const SMOOTH = 20;
+/** For each, the customer opens a category, its second product, a search, and its second product. */
+const SEARCHES = ['arroz', 'leite', 'pão', 'suco', 'queijo'];
 
 /** The controls' own type comes with their library, which Node does not load. */
 type Content = HTMLElement & { getScrollElement(): Promise<HTMLElement> };
 
-async function openApp(browser: Browser, path: string): Promise<Page> {
+interface Phone {
+  page: Page;
+  browser: CDPSession;
+}
+
+async function openPhone(browser: Browser): Promise<Phone> {
   const context = await browser.newContext({
     ...devices['Pixel 7'],
     locale: 'pt-BR',
     baseURL: `http://localhost:${PORT}`,
   });
-  await context.request.post(`/test/categories/${CATEGORY}`, { data: { products: PRODUCTS } });
   await context.addInitScript(() => {
     localStorage.setItem('onboarding', 'done');
     localStorage.setItem('warehouse_id', '1');
   });
   const page = await context.newPage();
-  await page.goto(path);
-  return page;
+  return { page, browser: await context.newCDPSession(page) };
 }
 
-/** The share of smooth frames, and the slowest one in milliseconds. */
-async function measureFrames(browser: Browser): Promise<void> {
-  const page = await openApp(browser, LIST);
-  const phone = await page.context().newCDPSession(page);
-  await page
-    .getByRole('button', { name: /^Comprar/ })
-    .first()
-    .waitFor();
-  await wait(2000);
-  await phone.send('Emulation.setCPUThrottlingRate', { rate: 4 });
+/** Scrolls until `isAtEnd` and tells how many frames were smooth, and how long the slowest one took. */
+async function measureFrames(
+  name: string,
+  { page, browser }: Phone,
+  isAtEnd: () => Promise<boolean>,
+): Promise<void> {
+  await browser.send('Emulation.setCPUThrottlingRate', { rate: 4 });
   await page.evaluate(() => {
     const frames: number[] = [];
     Object.assign(window, { frames });
@@ -60,30 +62,85 @@ async function measureFrames(browser: Browser): Promise<void> {
     };
     requestAnimationFrame(next);
   });
-  const isAtEnd = () =>
-    page.evaluate(async () => {
-      const contents = [...document.querySelectorAll<Content>('ion-content')];
-      const scroller = await contents.find((one) => one.offsetParent)!.getScrollElement();
-      const isComplete = !document.querySelector('qov-more [role=status]');
-      return isComplete && scroller.scrollTop + scroller.clientHeight >= scroller.scrollHeight - 2;
-    });
-  const start = performance.now();
-  while (!(await isAtEnd()))
-    await phone.send('Input.synthesizeScrollGesture', {
+  do
+    await browser.send('Input.synthesizeScrollGesture', {
       x: 200,
       y: 600,
       yDistance: -SPEED,
       speed: SPEED,
       gestureSourceType: 'mouse',
     });
+  while (!(await isAtEnd()));
   const frames = (await page.evaluate(() => (window as unknown as { frames: number[] }).frames)).slice(1);
   const smooth = frames.filter((frame) => frame <= SMOOTH).length;
-  const late = frames.filter((frame) => frame > SMOOTH).sort((one, other) => other - one);
   console.info(
-    `${((smooth / frames.length) * 100).toFixed(1)} of 100 frames within ${SMOOTH} ms, ` +
-      `the slowest ${Math.round(late[0] ?? SMOOTH)} ms, in ${Math.round((performance.now() - start) / 1000)} s`,
+    `${name}: ${((smooth / frames.length) * 100).toFixed(1)} of 100 frames within ${SMOOTH} ms, ` +
+      `the slowest ${Math.round(Math.max(...frames))} ms`,
   );
-  console.info(late.slice(0, 60).map(Math.round).join(' '));
+}
+
+async function measureEmptyPage(browser: Browser): Promise<void> {
+  const phone = await openPhone(browser);
+  await phone.page.setContent('<div style="height: 30000px"></div>');
+  const isAtEnd = () => phone.page.evaluate(() => scrollY + innerHeight >= document.body.scrollHeight - 20);
+  await measureFrames('Empty page', phone, isAtEnd);
+  await phone.page.context().close();
+}
+
+const isBuyable = (product: Locator) => product.getByRole('button', { name: /^Comprar/ }).waitFor();
+
+async function measureList(browser: Browser): Promise<void> {
+  const phone = await openPhone(browser);
+  const { page } = phone;
+  await page.request.post(`/test/categories/${CATEGORY}`, { data: { products: PRODUCTS } });
+  await page.goto(LIST);
+  await isBuyable(page.locator('qov-product-listing [role=listitem]').first());
+  await wait(2000);
+  await measureFrames(LIST, phone, () =>
+    page.evaluate(async () => {
+      const contents = [...document.querySelectorAll<Content>('ion-content')];
+      const scroller = await contents.find((one) => one.offsetParent)!.getScrollElement();
+      const isComplete = !document.querySelector('qov-more [role=status]');
+      return isComplete && scroller.scrollTop + scroller.clientHeight >= scroller.scrollHeight - 2;
+    }),
+  );
+  await page.context().close();
+}
+
+/** Opens a product of the list that is shown, and closes it. */
+async function lookAtProduct(page: Page): Promise<void> {
+  const product = page.locator('.ion-page:not(.ion-page-hidden) qov-product-a2').nth(1);
+  await isBuyable(product);
+  await product.getByRole('heading').click();
+  const details = page.locator('ion-modal');
+  await isBuyable(details.locator('ion-footer'));
+  await details.getByRole('button', { name: 'Fechar' }).click();
+  await details.waitFor({ state: 'detached' });
+}
+
+async function measureMemory(browser: Browser): Promise<void> {
+  const { page, browser: inspector } = await openPhone(browser);
+  const categories = page.locator('qov-market-categories li a');
+  const countNodes = async () => {
+    await categories.first().waitFor();
+    // What has just been left is still on its way out.
+    await wait(5000);
+    await inspector.send('HeapProfiler.collectGarbage');
+    return (await inspector.send('Memory.getDOMCounters')).nodes;
+  };
+  await page.goto('/shopping/categories');
+  const before = await countNodes();
+  for (const [round, text] of SEARCHES.entries()) {
+    await categories.nth(round).click();
+    await lookAtProduct(page);
+    await page.getByRole('button', { name: 'Voltar' }).click();
+    await page.getByRole('tab', { name: 'BUSCA' }).click();
+    await page.getByRole('searchbox').fill(text);
+    await page.keyboard.press('Enter');
+    await lookAtProduct(page);
+    await page.getByRole('tab', { name: 'CATEGORIAS' }).click();
+  }
+  console.info(`Nodes: ${before} before ${4 * SEARCHES.length} pages, ${await countNodes()} after them`);
   await page.context().close();
 }
 
@@ -91,7 +148,9 @@ const server = spawn('node', ['server/main.ts', '--test'], { env: { ...process.e
 try {
   await wait(1500);
   const browser = await chromium.launch({ executablePath: ensureChromium() });
-  await measureFrames(browser);
+  await measureEmptyPage(browser);
+  await measureList(browser);
+  await measureMemory(browser);
   await browser.close();
 } finally {
   server.kill();
