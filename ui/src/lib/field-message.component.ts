@@ -19,6 +19,10 @@ import { alertCircleOutline } from 'ionicons/icons';
       color: var(--ion-color-danger);
       font-size: var(--qov-text-xs);
     }
+    ion-icon {
+      flex: none;
+      font-size: 1.5em;
+    }
   `,
 })
 export class UiFieldMessageComponent {

@@ -80,3 +80,12 @@ it('keeps a check that asks the server, and lets it ask once for a whole number'
   await vi.waitFor(() => expect(control.errors).toEqual({ uniqueEmailUsername: true }));
   expect(ask).toHaveBeenCalledOnce();
 });
+
+it('tells what the server says of a number that the phone fills in at once', async () => {
+  const { control } = await open();
+  const tell = vi.fn();
+  control.statusChanges.subscribe(tell);
+  control.setAsyncValidators(vi.fn().mockResolvedValue({ uniqueEmailUsername: true }));
+  control.setValue('529.982.247-25');
+  await vi.waitFor(() => expect(tell).toHaveBeenLastCalledWith('INVALID'));
+});

@@ -1,9 +1,10 @@
 import type { AbstractControl, ValidatorFn } from '@angular/forms';
 
-/** Puts one check in the place of the field's others, without a further event. Checks that ask the server stay. */
+/** Puts one check in the place of the field's others. Those that ask the server stay. */
 export function useRule(control: AbstractControl, rule: ValidatorFn): void {
   // In place already, it has judged this value: a second run would ask the server once more.
   if (control.validator === rule) return;
   control.setValidators(rule);
-  control.updateValueAndValidity({ emitEvent: false });
+  // What the server says would go unheard if the question was silent.
+  control.updateValueAndValidity({ emitEvent: control.asyncValidator !== null });
 }
