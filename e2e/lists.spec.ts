@@ -69,6 +69,8 @@ test('lists of his own ask a visitor to sign in, and show a customer what is his
   expect(await server.requests('GET', /user_bought/)).toEqual([]);
 
   await server.signIn(page, 'ana@example.org', DEMO_PASSWORD);
+  // Her own record does not come.
+  await server.fault({ path: 'user/*', status: 500, times: 100 });
   await server.fault({ path: 'store/product/user_bought', status: 500 });
   await page.goto('/home/already-bought');
   await page.getByRole('button', { name: 'Recarregar' }).click();

@@ -17,6 +17,10 @@ describe('PagedList', () => {
       asked.push({ page, answer });
       return answer;
     });
+    // A page may come back before it knows what to list.
+    void list.refresh();
+    void list.catchUp();
+    expect(asked).toEqual([]);
     list.start('apples');
   });
 

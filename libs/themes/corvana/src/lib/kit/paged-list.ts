@@ -26,7 +26,7 @@ export class PagedList<T extends { id: string }, Kind = unknown> implements Load
   /** Until the next success, so that a retry moves nothing on the screen. */
   private readonly failure = signal<unknown>(undefined);
   private readonly total = signal<number | undefined>(undefined);
-  private readonly hasMore = signal(true);
+  private readonly hasMore = signal(false);
   private readonly isReading = signal(false);
   private reading = Subscription.EMPTY;
   private pages = 0;

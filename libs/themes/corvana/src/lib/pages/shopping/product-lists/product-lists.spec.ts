@@ -2,7 +2,7 @@ import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
-import { AuthUserService, QOVConfig } from '@qov/core/services';
+import { QOVConfig, TokenStorage } from '@qov/core/services';
 import { ShoppingCartService } from '@qov/plugins/store';
 import { EMPTY, of } from 'rxjs';
 import { AlreadyBoughtPage } from './already-bought.page';
@@ -40,7 +40,10 @@ it.each([
       provideHttpClient(),
       provideHttpClientTesting(),
       provideRouter([]),
-      { provide: AuthUserService, useValue: { userChanges: of({ id: '1' }) } },
+      {
+        provide: TokenStorage,
+        useValue: { changes: of({ isValid: () => true, payload: { user_id: 1 } }) },
+      },
       { provide: QOVConfig, useValue: { getCoreConfig: async () => ({ minimum_stock_to_sell: '5' }) } },
       {
         provide: ShoppingCartService,
