@@ -65,7 +65,8 @@ test('a lost answer is asked for again and costs the customer nothing that he ha
   server,
 }) => {
   const retry = page.getByRole('button', { name: 'Recarregar' });
-  await server.fault({ path: 'store/category*', status: 503, times: 2 });
+  await server.fault({ path: 'store/category/5', status: 503 });
+  await server.fault({ path: 'store/category', status: 503, times: 2 });
   await page.goto('/shopping/category/5');
   await retry.click();
   await expect(card(page, 'Arroz Branco')).toBeVisible();

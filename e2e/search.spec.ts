@@ -25,7 +25,9 @@ test('typing brings suggestions, and a search its products, whatever the accents
 
 test('a slip of the thumb finds what was meant; what nobody sells is told below the chips', async ({
   page,
+  server,
 }) => {
+  await server.fault({ path: 'store/category', status: 500 });
   await page.goto('/shopping/catalog?q=bananna');
   await expect(page.getByText('Você quis dizer: banana')).toBeVisible();
   await expect(page.getByRole('listitem').filter({ hasText: 'Banana Nanica' })).toBeVisible();

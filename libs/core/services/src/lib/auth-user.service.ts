@@ -4,7 +4,7 @@ import { UserModel } from '@qov/core/users';
 import { ReplaySubject, Subscription, tap } from 'rxjs';
 import { TokenStorage } from './auth/token-storage';
 import { BrevaneDataStore } from './data-store/brevane-data-store';
-import { askAgainNow, untilAnswered } from './until-answered';
+import { askAgainNow, isPassing, untilAnswered } from './until-answered';
 
 /** What the phone keeps, besides the store, when its user's sign-in ends. The cart's owner decides on the cart. */
 const KEPT = ['onboarding', '_shoppingCart'];
@@ -63,7 +63,7 @@ export class AuthUserService {
             isRefusal(failure) && this.isTokenOf(id) ? this.endSession() : this.stopAwaiting(),
         }),
         // A network or server that fails says nothing of the user: he comes when it is back.
-        untilAnswered(mayPass),
+        untilAnswered(isPassing),
       )
       .subscribe({ next: (user) => this.setUser(user), error: () => undefined });
   }
@@ -104,9 +104,6 @@ export class AuthUserService {
     this.awaited = undefined;
   }
 }
-
-const mayPass = (failure: unknown) =>
-  failure instanceof ErrorResponse && (failure.status === 0 || failure.status >= 500);
 
 /** The token or its user is no longer known. */
 const isRefusal = (failure: unknown) =>

@@ -1,4 +1,5 @@
 import type { WritableSignal } from '@angular/core';
+import { ErrorResponse } from '@qov/core/data';
 import {
   defer,
   fromEvent,
@@ -19,6 +20,10 @@ const impatience = new Subject<void>();
 
 /** Ends the waits of all readings that are being repeated: the customer wants to know now. */
 export const askAgainNow = () => impatience.next();
+
+/** The network or the server failed, which says nothing of what was asked for. */
+export const isPassing = (failure: unknown) =>
+  failure instanceof ErrorResponse && (failure.status === 0 || failure.status >= 500);
 
 /**
  * Repeats a failed reading with growing waits, and at once when the phone's connection returns. A failure

@@ -56,5 +56,6 @@ describe('CatalogPage', () => {
     expect(analytics.firebaseEvent).toHaveBeenCalledWith('search', { search_term: 'café' });
     TestBed.resetTestingModule();
     expect(searchFor({ q: '  ' })).toEqual([]);
+    expect(localStorage.getItem('historySearch')).toBeNull();
   });
 });

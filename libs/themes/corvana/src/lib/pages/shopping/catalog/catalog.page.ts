@@ -23,7 +23,13 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
-import { AnalyticsService, BrevaneDataStore } from '@qov/core/services';
+import {
+  AnalyticsService,
+  askAgainNow,
+  BrevaneDataStore,
+  isPassing,
+  untilAnswered,
+} from '@qov/core/services';
 import { CategoryModel, type ProductModel } from '@qov/plugins/store';
 import { addIcons } from 'ionicons';
 import { cameraOutline, chevronForward } from 'ionicons/icons';
@@ -32,7 +38,7 @@ import { FooterA1Component } from '../../../components/footer-a1/footer-a1.compo
 import { ProductPagesComponent } from '../../../components/product-listing/product-pages.component';
 import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
 import { PROMOTION_FILTERS } from '../../../components/widget-products-vertical/promotion-filters';
-import { LoadedComponent, loadOnVisit } from '../../../kit';
+import { LoadedComponent, type Loadable } from '../../../kit';
 import { CorvanaSearchService } from '../../../services/search-history/search-history.service';
 import { BarcodeSearch } from './barcode-search.service';
 import { CategoryChipsComponent } from '../../../components/category-chips/category-chips.component';
@@ -95,23 +101,37 @@ export class CatalogPage implements ViewDidEnter {
   protected readonly text = linkedSignal(() => this.q()?.trim() ?? '');
   protected readonly isTyping = signal(false);
 
-  protected readonly categories = loadOnVisit(() =>
-    this.store
-      .findAll(CategoryModel, {
-        fields: 'name,slug,id',
-        filter: { is_displayable: true },
-        page: { size: 100 },
-      })
-      .pipe(map((answer) => answer.getModels())),
-  );
+  private readonly isFailing = signal(false);
+  private readonly awaitedCategories = rxResource({
+    stream: () =>
+      this.store
+        .findAll(CategoryModel, {
+          fields: 'name,slug,id',
+          filter: { is_displayable: true },
+          page: { size: 100 },
+        })
+        .pipe(
+          map((answer) => answer.getModels()),
+          untilAnswered(undefined, this.isFailing),
+        ),
+  });
+  /** They also stand above results, where nobody would ask for them again. */
+  protected readonly categories: Loadable<CategoryModel[]> = {
+    hasValue: () => this.awaitedCategories.hasValue(),
+    value: () => this.awaitedCategories.value()!,
+    error: this.isFailing,
+    reload: askAgainNow,
+  };
   /** The category of the address, with those below it. */
   protected readonly category = rxResource({
     params: () => this.c(),
     stream: ({ params }) =>
-      this.store.findRecord(CategoryModel, params, {
-        fields: 'id,name,parent,children,children.name,children.id',
-        include: 'children',
-      }),
+      this.store
+        .findRecord(CategoryModel, params, {
+          fields: 'id,name,parent,children,children.name,children.id',
+          include: 'children',
+        })
+        .pipe(untilAnswered(isPassing)),
   });
   protected readonly child = linkedSignal<unknown, string | undefined>({
     source: () => [this.c(), this.cc()],
@@ -146,7 +166,7 @@ export class CatalogPage implements ViewDidEnter {
     addIcons({ cameraOutline, chevronForward });
     effect(() => {
       const text = this.q()?.trim();
-      if (text !== undefined) untracked(() => this.note(text));
+      if (text) untracked(() => this.note(text));
     });
   }
 

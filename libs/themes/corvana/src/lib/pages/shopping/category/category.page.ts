@@ -1,4 +1,5 @@
 import { Component, inject, input, signal } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
 import { IonBackButton } from '@ionic/angular/ion-back-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -7,7 +8,7 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
 import { ErrorResponse } from '@qov/core/data';
-import { BrevaneDataStore } from '@qov/core/services';
+import { BrevaneDataStore, untilAnswered } from '@qov/core/services';
 import { CategoryModel, ProductModel } from '@qov/plugins/store';
 import { catchError, defer, EMPTY, forkJoin, map, of, retry, tap, throwError } from 'rxjs';
 import { CategoryChipsComponent } from '../../../components/category-chips/category-chips.component';
@@ -44,7 +45,22 @@ export class CategoryPage {
   readonly id = input.required<string>();
 
   protected readonly category = signal<CategoryModel | undefined>(undefined);
-  /** The one of the categories below it that the customer looks at alone. */
+  /** The categories below it. Its products are of use without them. */
+  protected readonly children = rxResource({
+    params: () => this.id(),
+    stream: ({ params }) =>
+      this.store
+        .findAll(CategoryModel, {
+          fields: 'name,slug,id',
+          filter: { parent__in: params },
+          page: { size: 100 },
+        })
+        .pipe(
+          map((answer) => answer.getModels()),
+          untilAnswered(),
+        ),
+  });
+  /** The one of them that the customer looks at alone. */
   protected readonly child = signal<string | undefined>(undefined);
 
   protected readonly list = productList({
@@ -71,11 +87,7 @@ export class CategoryPage {
   private readonly readCategory = defer(() => {
     const known = this.category();
     if (known) return of(known);
-    return forkJoin({
-      category: this.store.findRecord(CategoryModel, this.id(), { fields: 'name,slug,id,banner_url' }),
-      children: this.readChildren(),
-    }).pipe(
-      map(({ category, children }) => Object.assign(category, { children })),
+    return this.store.findRecord(CategoryModel, this.id(), { fields: 'name,slug,id,banner_url' }).pipe(
       tap((category) => this.category.set(category)),
       catchError((failure: unknown) => {
         if (!(failure instanceof ErrorResponse && failure.status === 404)) return throwError(() => failure);
@@ -84,15 +96,6 @@ export class CategoryPage {
       }),
     );
   });
-
-  private readChildren() {
-    const query = { fields: 'name,slug,id', filter: { parent__in: this.id() }, page: { size: 100 } };
-    return this.store.findAll(CategoryModel, query).pipe(
-      map((answer) => answer.getModels()),
-      // The products are of use without them.
-      catchError(() => of([])),
-    );
-  }
 
   protected choose(child: string): void {
     this.child.update((chosen) => (chosen === child ? undefined : child));
