@@ -12,28 +12,33 @@ import { BaseProductFirstImageComponent } from './base-product-first-image.compo
 })
 class ImageComponent extends BaseProductFirstImageComponent {}
 
-describe('BaseProductFirstImageComponent', () => {
-  it.each([
-    {
-      settings: { placeholder_img_url: 'https://cdn.example/none.png' },
-      placeholder: 'https://cdn.example/none.png',
-    },
-    { settings: {}, placeholder: '/assets/corvana/images/produto-sem-imagem.png' },
-  ])('shows $placeholder when the image does not load', async ({ settings, placeholder }) => {
-    TestBed.configureTestingModule({
-      providers: [{ provide: QOVConfig, useValue: { getCoreConfig: () => Promise.resolve(settings) } }],
-    });
-    const attributes = { name: 'Café', first_image: 'https://cdn.example/cafe.png' };
-    const view = TestBed.createComponent(ImageComponent);
-    view.componentRef.setInput('product', new ProductModel({} as BrevaneDataStore, { id: '5', attributes }));
-    view.detectChanges();
-    const image = () => (view.nativeElement as HTMLElement).querySelector('img');
-    expect(image()).toBeNull();
-
-    const shown = await vi.waitFor(() => image() ?? Promise.reject(new Error('still waiting')));
-    expect([shown.getAttribute('src'), shown.alt]).toEqual(['https://cdn.example/cafe.png', 'Café']);
-    shown.dispatchEvent(new Event('error'));
-    await view.whenStable();
-    expect(shown.getAttribute('src')).toBe(placeholder);
+it('shows a placeholder that loads while a product has no image that does', async () => {
+  const settings = { placeholder_img_url: 'https://cdn.example/none.png' };
+  TestBed.configureTestingModule({
+    providers: [{ provide: QOVConfig, useValue: { getCoreConfig: () => Promise.resolve(settings) } }],
   });
+  const view = TestBed.createComponent(ImageComponent);
+  const show = (id: string, first_image: string) => {
+    const product = new ProductModel({} as BrevaneDataStore, {
+      id,
+      attributes: { name: 'Café', first_image },
+    });
+    view.componentRef.setInput('product', product);
+    view.detectChanges();
+  };
+  const image = () => (view.nativeElement as HTMLElement).querySelector('img');
+  const fail = async () => {
+    image()!.dispatchEvent(new Event('error'));
+    await view.whenStable();
+    return image()!.getAttribute('src');
+  };
+  show('5', 'https://cdn.example/cafe.png');
+  expect(image()).toBeNull();
+
+  await vi.waitFor(() => expect(image()?.getAttribute('src')).toBe('https://cdn.example/cafe.png'));
+  expect(image()!.alt).toBe('Café');
+  expect(await fail()).toBe('https://cdn.example/none.png');
+  expect(await fail()).toBe('/assets/corvana/images/produto-sem-imagem.png');
+  show('6', 'https://cdn.example/pao.png');
+  expect(image()!.getAttribute('src')).toBe('https://cdn.example/pao.png');
 });

@@ -15,22 +15,21 @@ export abstract class BaseProductFirstImageComponent {
   private readonly settings = signal<{ placeholder_img_url?: string } | undefined>(
     this.config.core_config?.store_manager_config,
   );
-  private readonly isBroken = linkedSignal({
-    source: () => this.product()?.firstImageUrl,
-    computation: () => false,
-  });
 
   readonly product = input<ProductModel>();
   /** The style class of the image itself. */
   readonly class = input('');
+
+  /** How many images have failed to load for this product. */
+  private readonly failures = linkedSignal({ source: this.product, computation: () => 0 });
 
   readonly placeholderFullUrl = computed(() => this.settings()?.placeholder_img_url || undefined);
   /** Nothing until the settings are there: the placeholder is one of them. */
   readonly imageSrc = computed(() => {
     const product = this.product();
     if (!this.settings() || !product) return undefined;
-    const image = this.isBroken() ? undefined : product.firstImageUrl;
-    return image ?? this.placeholderFullUrl() ?? this.builtInPlaceholder();
+    const images = [product.firstImageUrl, this.placeholderFullUrl()].filter(Boolean);
+    return images[this.failures()] ?? this.builtInPlaceholder();
   });
   readonly alt = computed(() => {
     const product = this.product();
@@ -45,7 +44,7 @@ export abstract class BaseProductFirstImageComponent {
 
   /** For an image that does not load. */
   setPlaceholderImage(): void {
-    this.isBroken.set(true);
+    this.failures.update((count) => count + 1);
   }
 
   private builtInPlaceholder(): string {
