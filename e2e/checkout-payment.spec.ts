@@ -58,7 +58,10 @@ for (const { name, method, choice, pay, ...cart } of [
     choice: { change: 100 },
     pay: async (page: Page) => {
       await tab(page, 'Na Entrega');
-      await pick(page, 'Dinheiro');
+      // What a tab brings can be reached with the keyboard, too.
+      await expect(page.getByRole('radio', { name: 'Dinheiro' })).toBeVisible();
+      await page.keyboard.press('Tab');
+      await page.keyboard.press('Space');
       await page.getByRole('textbox', { name: 'Troco para quanto?' }).click();
       await page.keyboard.type('1000');
       await goOn(page);

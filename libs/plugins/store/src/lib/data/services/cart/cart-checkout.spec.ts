@@ -140,7 +140,7 @@ describe('The checkout of a cart', () => {
       order();
       const booking_slot = { data: { type: 'BookingSlot', id: '8' } };
       phone.answerCart({ total: 643.7 }, { booking_slot });
-      expect(told).toEqual([expect.stringMatching(/horário[^]*R\$\s643,70/)]);
+      expect(told).toEqual([expect.stringMatching(/Horário[^]*R\$\s643,70/)]);
       expect(phone.cart.getCart()!.total).toBe(643.7);
       order();
       phone.answerCart({ total: 643.7 }, { booking_slot });

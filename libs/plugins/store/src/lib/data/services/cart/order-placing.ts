@@ -143,11 +143,11 @@ const termsOf = (cart: CartModel) => ({
     (cart.items ?? []).filter(({ product }) => product).map(({ name, quantity }) => [name, Number(quantity)]),
   ),
   choices: {
-    loja: cart.warehouse?.id,
-    'método de entrega': cart.shipping_method?.id,
-    endereço: cart.shipping_address?.full_label,
-    horário: cart.booking_slot?.id,
-    pagamento: [cart.payment_method?.id, cart.payment_method_extra_data ?? {}],
+    Loja: cart.warehouse?.id,
+    'Método de entrega': cart.shipping_method?.id,
+    Endereço: cart.shipping_address?.full_label,
+    Horário: cart.booking_slot?.id,
+    Pagamento: [cart.payment_method?.id, cart.payment_method_extra_data ?? {}],
   },
 });
 type Terms = ReturnType<typeof termsOf>;
@@ -160,7 +160,7 @@ function changed({ total, goods, choices }: Terms, seen: Terms): ErrorResponse {
     ...differences(choices, seen.choices),
   ];
   const detail = [
-    news.length && `Seu pedido mudou:\n${news.join('\n')}\n`,
+    news.length && `Seu pedido mudou:\n${news.join('\n')}`,
     total !== seen.total && `O total do seu pedido agora é ${reais.format(total)}.`,
     'Confira e finalize de novo.',
   ];

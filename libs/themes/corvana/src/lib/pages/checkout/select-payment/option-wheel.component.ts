@@ -19,7 +19,7 @@ export const turnTo = (dialogs: Dialogs, name: string, options: string[]) =>
       <ion-button fill="clear" (click)="dialogs.close(picked())">Confirmar</ion-button>
     </div>
     <ion-picker>
-      <ion-picker-column [value]="picked()" (ionChange)="picked.set($event.detail.value)">
+      <ion-picker-column aria-label="Opções" [value]="picked()" (ionChange)="picked.set($event.detail.value)">
         @for (option of options(); track option) {
           <ion-picker-column-option [value]="option">{{ option }}</ion-picker-column-option>
         }

@@ -140,7 +140,7 @@ export class SelectPaymentPage {
   /** What he picked where the method leaves him a choice, such as the brand of his card. */
   protected readonly detail = signal('');
   private readonly codeField = viewChild<string, IonInput>('codeField', { read: IonInput });
-  protected readonly isBusy = signal(false);
+  private isBusy = false;
 
   constructor() {
     addIcons({ add });
@@ -194,15 +194,15 @@ export class SelectPaymentPage {
 
   protected async submit(): Promise<void> {
     const option = this.chosen();
-    if (!option || this.isBusy()) return;
-    this.isBusy.set(true);
+    if (!option || this.isBusy) return;
+    this.isBusy = true;
     try {
       if (this.needsCode() && !(await this.confirm(option.card!))) return;
       if (!this.step.isCurrent() || (await this.isChangeTooSmall())) return;
       const extra = isOnline(option.method) ? await this.announceHold() : 0;
       if (extra !== undefined) await this.save(option, extra);
     } finally {
-      this.isBusy.set(false);
+      this.isBusy = false;
     }
   }
 
