@@ -26,14 +26,18 @@ test('a slow page says that it is on its way, at the start and after a tap', asy
   ).toBeVisible();
 });
 
-test('a page leads to its own headings', async ({ page, server }) => {
+test('a page leads to its own headings, and on within the app', async ({ page, server }) => {
   const [recipe] = await server.records('Page', { slug: 'salada-de-manga' });
-  const content = `<a href="#preços">Preços</a><div style="height: 200vh"></div><h2 id="preços">Preços</h2>`;
+  const content = `<a href="/sobre">Sobre</a><a href="#preços">Preços</a><div style="height: 200vh"></div><h2 id="preços">Preços</h2>`;
   await server.change('Page', recipe.id, { content });
   await page.goto('/salada-de-manga');
   await page.getByRole('link', { name: 'Preços' }).click();
   await expect(page.getByRole('heading', { name: 'Preços' })).toBeInViewport();
   await expect(page).toHaveURL('/salada-de-manga');
+  await page.evaluate(() => Object.assign(window, { isSameStart: true }));
+  await page.getByRole('link', { name: 'Sobre' }).click();
+  await expect(page.getByRole('heading', { name: 'Quem somos' })).toBeVisible();
+  expect(await page.evaluate(() => 'isSameStart' in window)).toBe(true);
 });
 
 test('a page that is pulled down says what it does', async ({ page, server }) => {

@@ -17,8 +17,12 @@ import {
   type ComponentRef,
   type Type,
 } from '@angular/core';
+import { Router } from '@angular/router';
 import { cleanHtml } from './clean-html';
 import { EmbeddedComponents, type EmbeddedComponent } from './embedded-components';
+
+/** A path of the app. Documents and what belongs to the server are for the browser. */
+const SCREEN = /^\/(?![/\\]|api\/|assets\/)(?!.*\.[a-z]{2,4}$)/i;
 
 /** Lets what is in sight go first, for a second at most. Not every browser tells when it is idle. */
 const idleTime = () =>
@@ -31,7 +35,7 @@ const idleTime = () =>
   selector: 'qov-content-viewer',
   encapsulation: ViewEncapsulation.None,
   template: '',
-  host: { '(click)': 'jump($event)' },
+  host: { '(click)': 'follow($event)' },
 })
 export class ContentViewer {
   readonly content = input<string>('');
@@ -46,6 +50,7 @@ export class ContentViewer {
   private readonly environmentInjector = inject(EnvironmentInjector);
   private readonly elementInjector = inject(Injector);
   private readonly errors = inject(ErrorHandler);
+  private readonly router = inject(Router);
   private readonly app = inject(ApplicationRef);
   private readonly ending = inject(DestroyRef);
   private readonly alive = new Set<ComponentRef<unknown>>();
@@ -61,13 +66,15 @@ export class ContentViewer {
     });
   }
 
-  /** Leads to a place within the page. The browser would take the link for one to the app's first address. */
-  protected jump(tap: Event): void {
-    const link = (tap.target as Element).closest('a[href^="#"]');
-    if (!link) return;
+  /** Leads on within the page and the app, which the browser would start anew. */
+  protected follow(tap: MouseEvent): void {
+    const link = (tap.target as Element).closest('a');
+    const goal = link?.getAttribute('href') ?? '';
+    const isForBrowser = tap.defaultPrevented || tap.ctrlKey || tap.metaKey || link?.target;
+    if (isForBrowser || !(goal.startsWith('#') || SCREEN.test(goal))) return;
     tap.preventDefault();
-    const id = link.getAttribute('href')!.slice(1);
-    this.element.querySelector(`[id="${CSS.escape(id)}"]`)?.scrollIntoView();
+    if (goal.startsWith('/')) void this.router.navigateByUrl(goal);
+    else this.element.querySelector(`[id="${CSS.escape(goal.slice(1))}"]`)?.scrollIntoView();
   }
 
   private show(html: string): void {

@@ -1,38 +1,45 @@
-import { Component, inject } from '@angular/core';
+import { Component, inject, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { BrPhonePipe } from '@qov/core/pipes';
 import { BrevaneDataStore, untilAnswered } from '@qov/core/services';
 import { WarehouseModel } from '@qov/plugins/store';
 import { map } from 'rxjs';
+import { AwaitedListComponent } from '../awaited-list/awaited-list.component';
 
 /** The chain's stores with their addresses and phone numbers, for content pages. */
 @Component({
   selector: 'qov-warehouse',
-  imports: [BrPhonePipe, IonSkeletonText],
+  imports: [AwaitedListComponent, BrPhonePipe, IonSkeletonText],
   template: `
-    @for (warehouse of warehouses(); track warehouse.id) {
-      <article class="card">
-        <h2>{{ warehouse.name }}</h2>
-        <h3>{{ warehouse.complete_address }}</h3>
-        @if (warehouse.phone_one) {
-          <p>{{ warehouse.phone_one | brPhone }}</p>
+    <qov-awaited-list [isFailing]="isFailing()"
+      ><div class="stores">
+        @for (warehouse of warehouses(); track warehouse.id) {
+          <article class="card">
+            <h2>{{ warehouse.name }}</h2>
+            <h3>{{ warehouse.complete_address }}</h3>
+            @if (warehouse.phone_one) {
+              <p>{{ warehouse.phone_one | brPhone }}</p>
+            }
+            <p class="muted">{{ warehouse.description }}</p>
+          </article>
         }
-        <p class="muted">{{ warehouse.description }}</p>
-      </article>
-    }
-    @if (!warehouses()) {
-      @for (placeholder of [1, 2]; track placeholder) {
-        <div class="card" aria-hidden="true">
-          <ion-skeleton-text style="width: 50%; height: 20px" />
-          <ion-skeleton-text style="width: 85%" />
-          <ion-skeleton-text style="width: 35%" />
-        </div>
-      }
-    }
+        @if (!warehouses()) {
+          @for (placeholder of [1, 2]; track placeholder) {
+            <div class="card" aria-hidden="true">
+              <ion-skeleton-text style="width: 50%; height: 20px" />
+              <ion-skeleton-text style="width: 85%" />
+              <ion-skeleton-text style="width: 35%" />
+            </div>
+          }
+        }</div
+    ></qov-awaited-list>
   `,
   styles: `
     :host {
+      display: block;
+    }
+    .stores {
       display: grid;
       grid-template-columns: repeat(auto-fill, minmax(min(100%, 300px), 1fr));
       gap: var(--qov-space-3);
@@ -53,11 +60,12 @@ import { map } from 'rxjs';
   `,
 })
 export class WarehouseComponent {
+  protected readonly isFailing = signal(false);
   protected readonly warehouses = toSignal(
     inject(BrevaneDataStore)
       .findAll(WarehouseModel, { filter: { is_active: true } })
       .pipe(
-        untilAnswered(),
+        untilAnswered(undefined, this.isFailing),
         map((result) => result.getModels()),
       ),
   );

@@ -1,26 +1,39 @@
-import { Component, inject, input } from '@angular/core';
+import { Component, inject, input, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { RouterLink } from '@angular/router';
 import { BrevaneDataStore, untilAnswered } from '@qov/core/services';
 import { CategoryModel } from '@qov/plugins/store';
 import { map } from 'rxjs';
+import { AwaitedListComponent } from '../awaited-list/awaited-list.component';
 
 /** Categories as cards two by two: those below given ones, or those that the shop puts first. */
 @Component({
   selector: 'qov-widget-categories-list',
-  imports: [RouterLink],
+  imports: [AwaitedListComponent, RouterLink],
   template: `
-    @for (category of categories.value(); track category.id) {
-      <a class="card" [routerLink]="'/shopping/category/' + category.id">
-        @if (category.background_image_url; as image) {
-          <img loading="lazy" decoding="async" [src]="image" alt="" />
+    <qov-awaited-list [isFailing]="isFailing()">
+      <div>
+        @for (category of categories.value(); track category.id) {
+          <a class="card" [routerLink]="'/shopping/category/' + category.id">
+            @if (category.background_image_url; as image) {
+              <img loading="lazy" decoding="async" [src]="image" alt="" />
+            }
+            {{ category.name }}
+          </a>
         }
-        {{ category.name }}
-      </a>
-    }
+        @if (!categories.hasValue()) {
+          @for (placeholder of [1, 2, 3, 4]; track placeholder) {
+            <i class="bone"></i>
+          }
+        }
+      </div>
+    </qov-awaited-list>
   `,
   styles: `
     :host {
+      display: block;
+    }
+    div {
       display: grid;
       grid-template-columns: repeat(2, minmax(0, 1fr));
       gap: 12px;
@@ -40,6 +53,10 @@ import { map } from 'rxjs';
       text-align: center;
       text-decoration: none;
     }
+    .bone {
+      height: 64px;
+      border-radius: var(--qov-radius-l);
+    }
     img {
       width: 100%;
       height: 80px;
@@ -53,6 +70,7 @@ export class WidgetCategoriesListComponent {
 
   private readonly store = inject(BrevaneDataStore);
 
+  protected readonly isFailing = signal(false);
   protected readonly categories = rxResource({
     params: () => ({ parent: this.parent() }),
     stream: ({ params: { parent } }) =>
@@ -64,7 +82,7 @@ export class WidgetCategoriesListComponent {
           page: { size: 20 },
         })
         .pipe(
-          untilAnswered(),
+          untilAnswered(undefined, this.isFailing),
           map((result) => result.getModels()),
         ),
   });
