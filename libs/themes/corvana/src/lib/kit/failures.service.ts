@@ -43,12 +43,13 @@ export class Failures {
   }
 
   /** Says why, and leads those whose sign-in has ended to a new one and back. */
-  async tell(failure: unknown, { header = 'Ops.', otherwise }: OwnWords = {}): Promise<void> {
+  async tell(failure: unknown, { header, otherwise }: OwnWords = {}): Promise<void> {
     if (isSignedOut(failure)) await this.offerSignIn();
-    else await this.dialogs.tell(header, this.reason(failure, otherwise));
+    else if (!header && hasNoAnswer(failure)) await this.tellNoConnection();
+    else await this.dialogs.tell(header ?? 'Ops.', this.reason(failure, otherwise));
   }
 
-  /** Says that nothing can be done without a connection. */
+  /** Says that there was no answer. */
   async tellNoConnection(): Promise<void> {
     await this.dialogs.tell('Falha de conexão', 'Ocorreu um problema, por favor tente novamente');
   }

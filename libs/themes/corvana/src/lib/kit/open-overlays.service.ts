@@ -62,7 +62,9 @@ export class OpenOverlays {
   private addEntries(): void {
     this.address = location.href;
     this.entries = entriesHere();
-    while (this.entries < this.open.value.length)
+    // Work that covers the app ends by itself, often on another page.
+    const closable = this.open.value.filter((overlay) => overlay.localName !== 'ion-loading');
+    while (this.entries < closable.length)
       history.pushState({ ...history.state, overlays: ++this.entries }, '');
   }
 

@@ -1,5 +1,6 @@
 import { Component } from '@angular/core';
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
+import { ErrorResponse } from '@qov/core/data';
 import { AnalyticsService, type BrevaneDataStore } from '@qov/core/services';
 import { BehaviorSubject, EMPTY, of, Subject } from 'rxjs';
 import { CartItemModel } from '../../data/models/CartItem.model';
@@ -9,7 +10,9 @@ import { ShoppingCartService } from '../../data/services/shopping-cart.service';
 import { BaseBtnAddToCartComponent } from './base-btn-add-to-cart.component';
 
 @Component({ selector: 'qov-test-button', template: '' })
-class ButtonComponent extends BaseBtnAddToCartComponent {}
+class ButtonComponent extends BaseBtnAddToCartComponent {
+  override tellRefusal = vi.fn();
+}
 
 const store = {} as BrevaneDataStore;
 const milk = new ProductModel(store, { id: '7', attributes: { name: 'Leite' } });
@@ -113,6 +116,20 @@ describe('BaseBtnAddToCartComponent', () => {
       ['increase', 1],
     ]);
     expect([button.committingAmount(), button.amountInCart()]).toEqual([false, 4]);
+  });
+
+  it.each([
+    { then: 'the cart holds what was asked for', held: 3, told: 0 },
+    { then: 'the cart holds something else', held: 2, told: 1 },
+    { then: 'the cart cannot be read either', held: undefined, told: 1 },
+  ])('tells of a lost answer $told times when $then', ({ held, told }) => {
+    start(lineOf(2));
+    tap(1);
+    vi.advanceTimersByTime(1000);
+    answer.error(new ErrorResponse(0));
+    if (held) lines.next([lineOf(held)]);
+    vi.advanceTimersByTime(3000);
+    expect(button.tellRefusal).toHaveBeenCalledTimes(told);
   });
 
   it('follows the line when others change it, but not while taps are pending', () => {

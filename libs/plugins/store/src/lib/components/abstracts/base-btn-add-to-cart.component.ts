@@ -12,7 +12,7 @@ import {
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { ErrorResponse, isLimitedByWeight } from '@qov/core/data';
 import { AnalyticsService } from '@qov/core/services';
-import { map, type Observable } from 'rxjs';
+import { first, map, race, skip, timer, type Observable } from 'rxjs';
 import type { CartItemModel } from '../../data/models/CartItem.model';
 import type { InventoryModel } from '../../data/models/Inventory.model';
 import type { ProductModel } from '../../data/models/Product.model';
@@ -22,6 +22,9 @@ import { portionWeight, reachedLimit, weightOf, weightText } from './purchase-li
 
 /** How long a burst of taps may pause before it is sent as one change. */
 const QUIET_TIME = 1000;
+
+/** How long the cart's lines have to show that a change was made whose answer is lost. */
+const PATIENCE = 3000;
 
 /**
  * What every control shares that puts a product into the cart. Taps show at once and are sent together;
@@ -226,12 +229,24 @@ export abstract class BaseBtnAddToCartComponent implements OnInit {
         done(line);
       },
       error: (failure: unknown) => {
+        const wanted = this.amountInCart();
         this.showCart();
         this.committingAmount.set(false);
-        // Without an answer nobody knows yet; the cart's lines will tell.
-        if (isRefusal(failure)) this.tellRefusal(failure);
+        if (!(failure instanceof ErrorResponse)) return;
+        if (failure.status >= 400 && failure.status < 500) this.tellRefusal(failure);
+        else this.tellUnlessMade(wanted, failure);
       },
     });
+  }
+
+  /** Without an answer nobody knows yet what the cart holds; its lines are being read again. */
+  private tellUnlessMade(wanted: number, failure: ErrorResponse): void {
+    race(this.cartService.cartItemsChanges.pipe(skip(1)), timer(PATIENCE))
+      .pipe(first())
+      .subscribe(() => {
+        const isBusy = this.committingAmount() || this.amountToCommit() !== 0;
+        if (!isBusy && this.amountInCart() !== wanted) this.tellRefusal(failure);
+      });
   }
 
   /** Gives up the taps for what the cart holds. */
@@ -263,6 +278,3 @@ export abstract class BaseBtnAddToCartComponent implements OnInit {
     return this.cartService.cantShopRedirect();
   }
 }
-
-const isRefusal = (failure: unknown): failure is ErrorResponse =>
-  failure instanceof ErrorResponse && failure.status >= 400 && failure.status < 500;

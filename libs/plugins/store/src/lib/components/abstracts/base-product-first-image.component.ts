@@ -1,6 +1,8 @@
 import { computed, Directive, inject, input, linkedSignal, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { QOVConfig } from '@qov/core/services';
+import { fromEvent } from 'rxjs';
 import type { ProductModel } from '../../data/models/Product.model';
 
 const ADMIN_PLACEHOLDER = '/admin/assets/images/produto-sem-imagem.png';
@@ -38,6 +40,10 @@ export abstract class BaseProductFirstImageComponent {
   readonly loaded = computed(() => this.imageSrc() !== undefined);
 
   constructor() {
+    // What was lost with the connection comes back with it.
+    fromEvent(window, 'online')
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.isBroken.set(false));
     if (!this.settings())
       void this.config.getCoreConfig('store_manager_config').then((settings) => this.settings.set(settings));
   }

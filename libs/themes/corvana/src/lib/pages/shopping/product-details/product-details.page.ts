@@ -18,6 +18,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
@@ -99,6 +100,7 @@ export class ProductDetailsPage implements OnInit {
   private readonly sheets = inject(ActionSheetController);
   private readonly navigation = inject(NavController);
   private readonly destroyRef = inject(DestroyRef);
+  private readonly overlay = inject(IonModalToken, { optional: true });
 
   readonly productId = input<string>();
 
@@ -222,7 +224,9 @@ export class ProductDetailsPage implements OnInit {
 
   /** The back button first closes what lies over the page. */
   private async goBack(): Promise<void> {
-    if (!(await this.dialogs.withdraw())) await this.closeBack();
+    if (await this.dialogs.withdraw()) return;
+    if (this.overlay?.inert) await this.dialogs.close();
+    else await this.closeBack();
   }
 
   private async optionsRequiredAlert(): Promise<void> {
