@@ -87,6 +87,29 @@ const SCREENS: Record<string, Screen> = {
   },
   'the review of an order': { path: '/checkout/review-order', prepare: fillWholeCart },
   'a placed order': { path: '/checkout/order-success/5001', who: 'ana@example.org' },
+  'the start of the sign-up': { path: '/auth/sign-up' },
+  'a sign-up with mistakes': {
+    path: '/auth/sign-up',
+    steps: async (page) => {
+      await tap(page, 'Para mim');
+      for (const name of ['CPF ou CNPJ', 'Data de nascimento', 'Qual seu nome?'])
+        await page.getByRole('textbox', { name }).focus();
+      await expect(page.getByText('Data de Nascimento inválida')).toBeVisible();
+    },
+  },
+  'the address that an account lacks': {
+    path: '/auth/sign-up',
+    who: 'ana@example.org',
+    steps: async (page) => {
+      await page.getByRole('textbox', { name: 'CPF ou CNPJ' }).fill('52998224725');
+      await page.getByRole('textbox', { name: 'Número do celular' }).fill('11987654321');
+      await page.getByRole('textbox', { name: 'Data de nascimento' }).fill('21081990');
+      await tap(page, 'Próximo');
+      await page.getByRole('checkbox').click();
+      await tap(page, 'Cadastrar');
+      await expect(page.getByText('Campo Obrigatório')).toHaveCount(4);
+    },
+  },
   'the pieces that screens are made of': { path: '/test/pieces' },
 };
 

@@ -40,6 +40,8 @@ const cnpj = Validators.compose([Validators.required, QOVValidators.cnpj()])!;
         <ion-input
           fill="outline"
           inputmode="numeric"
+          enterkeyhint="next"
+          [autocomplete]="autocomplete()"
           [labelPlacement]="label() ? 'floating' : 'start'"
           [attr.aria-label]="label() ? null : placeholder() || null"
           [color]="itemColor()"
@@ -74,6 +76,8 @@ export class UiTaxvatInputComponent implements OnInit {
   /** Marks the label as that of a field that must be filled. */
   readonly required = input(false, { transform: booleanAttribute });
   readonly itemColor = input<string>();
+  /** "username" where the number names an account. */
+  readonly autocomplete = input<'username' | 'off'>('off');
   /** Takes persons' numbers only. */
   readonly hideCpf = input(false, { transform: booleanAttribute });
 

@@ -1,10 +1,17 @@
-import { ApplicationRef, Directive, ElementRef, inject } from '@angular/core';
+import { ApplicationRef, Directive, ElementRef, inject, input } from '@angular/core';
 
-/** Enter leads to the next field that still lacks something, and sends a form that is complete. */
+type Field = HTMLIonInputElement | HTMLIonSelectElement | HTMLIonCheckboxElement;
+
+/**
+ * Enter leads to the next field that still lacks something, and sends a form that is complete. With
+ * `enterLeadsOn="empty"` it leads to empty fields below too, for forms that may stay empty.
+ */
 @Directive({ selector: 'form[enterLeadsOn]', host: { '(keydown.enter)': 'leadOn($event)' } })
 export class EnterLeadsOnDirective {
   private readonly form = inject<ElementRef<HTMLFormElement>>(ElementRef).nativeElement;
   private readonly app = inject(ApplicationRef);
+
+  readonly enterLeadsOn = input<'' | 'empty'>('');
 
   protected leadOn(event: Event): void {
     const typing = event.target as HTMLElement;
@@ -13,14 +20,15 @@ export class EnterLeadsOnDirective {
     event.preventDefault();
     // The last letter may have completed the form: neither its fields nor its button show that yet.
     this.app.tick();
-    const open = [...this.form.querySelectorAll<HTMLIonInputElement | HTMLIonSelectElement>(UNFINISHED)];
-    if (!open.length) return this.form.requestSubmit();
-    const isBelow = (field: HTMLElement) =>
-      typing.compareDocumentPosition(field) === Node.DOCUMENT_POSITION_FOLLOWING;
-    const next = open.find(isBelow) ?? open[0]!;
-    if ('open' in next) void next.open();
+    const fields = [...this.form.querySelectorAll<Field>('ion-input, ion-select, ion-checkbox')];
+    const isLacking = (field: Field) => field.matches('.ng-invalid');
+    const isEmpty = (field: Field) => field.matches(':not(.has-value, ion-checkbox)');
+    const isNext = (field: Field) =>
+      typing.compareDocumentPosition(field) === Node.DOCUMENT_POSITION_FOLLOWING &&
+      (isLacking(field) || (this.enterLeadsOn() === 'empty' && isEmpty(field)));
+    const next = fields.find(isNext) ?? fields.find(isLacking);
+    if (!next) this.form.requestSubmit();
+    else if ('open' in next) void next.open();
     else void next.setFocus();
   }
 }
-
-const UNFINISHED = 'ion-input.ng-invalid, ion-select.ng-invalid';

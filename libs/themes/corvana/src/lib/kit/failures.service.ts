@@ -1,3 +1,4 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import { inject, Injectable } from '@angular/core';
 import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
@@ -15,7 +16,9 @@ interface OwnWords {
   otherwise?: string;
 }
 
-export const hasNoAnswer = (failure: unknown) => failure instanceof ErrorResponse && failure.status === 0;
+/** Sign-in services hand on the failure of the request itself. */
+export const hasNoAnswer = (failure: unknown) =>
+  (failure instanceof ErrorResponse || failure instanceof HttpErrorResponse) && failure.status === 0;
 
 export const isSignedOut = (failure: unknown) => failure instanceof ErrorResponse && failure.status === 401;
 
@@ -36,8 +39,8 @@ export class Failures {
 
   /** No network, the server's own reason, or that something went wrong. */
   reason(failure: unknown, otherwise = UNKNOWN): string {
+    if (hasNoAnswer(failure)) return 'Oops. ocorreu um erro de conexão';
     if (!(failure instanceof ErrorResponse)) return otherwise;
-    if (failure.status === 0) return 'Oops. ocorreu um erro de conexão';
     // What breaks inside the server is not meant for customers.
     return failure.status < 500 ? failure.details.join('\n') || otherwise : otherwise;
   }

@@ -4,7 +4,10 @@ import { soon } from '../placeholder/soon';
 /** Signing in, up and out. */
 export const AUTH_ROUTES: Routes = [
   { path: '', pathMatch: 'full', redirectTo: 'sign-in' },
-  { path: 'sign-up', ...soon('Criar conta') },
+  {
+    path: 'sign-up',
+    loadComponent: () => import('./sign-up/sign-up.page').then((file) => file.SignUpPage),
+  },
   { path: 'sign-in', ...soon('Entrar') },
   { path: 'sign-out', ...soon('Sair') },
   { path: 'forget-password', ...soon('Esqueci a senha') },

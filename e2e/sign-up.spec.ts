@@ -1,0 +1,280 @@
+import type { Page } from '@playwright/test';
+import { expect, test, type StoreServer } from './fixture.ts';
+
+const CPF = '74185296355';
+const CNPJ = '40712598000166';
+const EMAIL = 'lia@example.org';
+const PASSWORD = 'segredo';
+
+test.beforeEach(async ({ page }) => {
+  await page.addInitScript(() => {
+    localStorage.setItem('onboarding', 'done');
+    localStorage.setItem('warehouse_id', '1');
+  });
+});
+
+const field = (page: Page, name: string | RegExp) =>
+  page.getByLabel(name, { exact: true }).and(page.locator('input'));
+const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
+const accept = (page: Page) =>
+  page.getByRole('checkbox', { name: 'Li e aceito os Termos de Serviço' }).click();
+
+/** Gives the visitor a cart with two products before the app opens. */
+async function fillVisitorsCart(page: Page, server: StoreServer): Promise<string> {
+  const { id } = await server.create('Cart', {
+    warehouse: '1',
+    status: 'open',
+    token: 'two',
+    extra_data: {},
+  });
+  for (const product of ['701', '401']) await server.create('CartItem', { cart: id, product, quantity: 1 });
+  await page.addInitScript(() => localStorage.setItem('_shoppingCart', '{"token":"two"}'));
+  return id;
+}
+
+/** The steps between the kind of account and the address, for a person. */
+async function fillSteps(page: Page): Promise<void> {
+  await tap(page, 'Para mim');
+  await field(page, 'Qual seu nome?').fill('Lia Prado');
+  await field(page, 'CPF ou CNPJ').fill(CPF);
+  await field(page, /celular/).fill('11987654321');
+  await field(page, 'Data de nascimento').fill('21081990');
+  await tap(page, 'Próximo');
+  await fillLogin(page);
+}
+
+async function fillLogin(page: Page): Promise<void> {
+  await field(page, 'Email').fill(EMAIL);
+  await field(page, 'Senha').fill(PASSWORD);
+  await field(page, 'Confirmação de senha').fill(PASSWORD);
+  await tap(page, 'Próximo');
+}
+
+/** Who has an account under this number, and the cart that is his. */
+async function findCustomer(server: StoreServer, username: string) {
+  const users = await server.records('User', { username });
+  expect(users).toHaveLength(1);
+  return { user: users[0]!, carts: await server.records('Cart', { user: users[0]!.id }) };
+}
+
+test('a visitor signs up with the keyboard alone, and goes on to the checkout with his cart', async ({
+  page,
+  server,
+}) => {
+  const cart = await fillVisitorsCart(page, server);
+  await page.goto('/auth/sign-up?redirect=/checkout/select-shipping');
+  await tap(page, 'Para mim');
+  for (const [name, text] of [
+    ['Qual seu nome?', 'Lia Maria Prado'],
+    ['CPF ou CNPJ', CPF],
+    [/celular/, '11987654321'],
+    ['Data de nascimento', '21081990'],
+    ['Email', EMAIL],
+    ['Senha', PASSWORD],
+    ['Confirmação de senha', PASSWORD],
+    ['CEP', '04048060'],
+  ] as const) {
+    await expect(field(page, name)).toBeFocused();
+    await page.keyboard.type(text);
+    if (name === 'CEP') await expect(field(page, 'Cidade')).toHaveValue('São Paulo');
+    await page.keyboard.press('Enter');
+  }
+  await expect(field(page, 'Número')).toBeFocused();
+  await page.keyboard.type('12');
+  await page.keyboard.press('Enter');
+  await page.keyboard.type('Apto 3');
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('checkbox')).toBeFocused();
+  await page.keyboard.press('Space');
+  // Where he goes depends on who he is.
+  await server.fault({ method: 'GET', path: 'user/*', delay: 3000 });
+  await tap(page, 'Cadastrar');
+
+  await expect(page).toHaveURL('/checkout/select-shipping');
+  await expect(page.getByText('Minha casa')).toBeVisible();
+  const { user, carts } = await findCustomer(server, CPF);
+  expect(carts).toMatchObject([{ id: cart }]);
+  expect(user).toMatchObject({
+    ...{ first_name: 'Lia', middle_name: 'Maria', last_name: 'Prado', dob: '1990-08-21', gender: 'I' },
+    ...{ email: EMAIL, phone: '(11) 98765-4321' },
+  });
+  const [address] = await server.records('Address', { user: user.id });
+  expect(address).toMatchObject({ postal_code: '04048060', number: '12', street_address_2: 'Apto 3' });
+  // Nothing that opens the account stays on the phone, but for the token.
+  const kept = await page.evaluate(() =>
+    JSON.stringify([{ ...localStorage }, { ...sessionStorage }, document.cookie]),
+  );
+  expect(kept).not.toContain(PASSWORD);
+});
+
+test('a company signs up, without what it had typed as a person', async ({ page, server }) => {
+  const cart = await fillVisitorsCart(page, server);
+  await page.goto('/auth/sign-up');
+  await tap(page, 'Para mim');
+  await field(page, 'Data de nascimento').fill('3102');
+  await page.getByRole('button', { name: 'Estado civil' }).press('Enter');
+  await page.getByRole('radio', { name: 'Casado(a)' }).click();
+  await tap(page, 'Voltar');
+  await tap(page, 'Para minha empresa');
+  await field(page, /^Nome fantasia/).fill('Padaria Sol');
+  await field(page, 'CPF ou CNPJ').fill(CNPJ);
+  await field(page, /celular/).fill('1133334444');
+  await tap(page, 'Próximo');
+  await fillLogin(page);
+  await field(page, 'CEP').fill('11060002');
+  await expect(field(page, 'Cidade')).toHaveValue('Santos');
+  await accept(page);
+  await tap(page, 'Cadastrar');
+
+  // One name is missing, two steps ago.
+  await expect(field(page, /^Razão Social/)).toBeFocused();
+  await expect(page.getByText('Preencher a Razão Social da sua empresa')).toBeVisible();
+  expect(await server.requests('POST', 'user/sign-up')).toEqual([]);
+  await field(page, /^Razão Social/).fill('Sol Pães Ltda');
+  for (const name of ['Próximo', 'Próximo', 'Cadastrar']) await tap(page, name);
+
+  await expect(page).toHaveURL('/home');
+  const [sent] = await server.requests('POST', 'user/sign-up');
+  const { attributes } = (sent!.body as { data: { attributes: object } }).data;
+  expect(attributes).toMatchObject({
+    ...{ type: 'J', username: CNPJ, first_name: 'Padaria Sol', last_name: 'Sol Pães Ltda' },
+    ...{
+      full_name: 'Padaria Sol Sol Pães Ltda',
+      address: { nickname: 'Empresa', company_name: 'Padaria Sol' },
+    },
+  });
+  for (const name of ['dob', 'marital_status']) expect(attributes).not.toHaveProperty(name);
+  expect((await findCustomer(server, CNPJ)).carts).toMatchObject([{ id: cart }]);
+});
+
+test('who signed up without an address is asked for it, and gets through though the first try fails halfway', async ({
+  page,
+  server,
+}) => {
+  await page.goto('/auth/sign-up');
+  await fillSteps(page);
+  await accept(page);
+  await tap(page, 'Cadastrar');
+
+  await expect(page.getByRole('heading', { name: 'Preencha as informações' })).toBeVisible();
+  await expect(field(page, 'Qual seu nome?')).toHaveValue('Lia Prado');
+  await expect(page.getByRole('button', { name: 'Voltar' })).toBeHidden();
+  await field(page, 'CPF ou CNPJ').fill(CPF);
+  await field(page, /celular/).fill('11987654321');
+  await field(page, 'Data de nascimento').fill('21081990');
+  await tap(page, 'Próximo');
+  await accept(page);
+  await tap(page, 'Cadastrar');
+  await expect(field(page, 'CEP')).toBeFocused();
+  await expect(page.getByText('Campo Obrigatório')).toHaveCount(4);
+
+  await field(page, 'CEP').fill('11060002');
+  await expect(field(page, 'Cidade')).toHaveValue('Santos');
+  await field(page, 'Número').fill('12');
+  await server.fault({ method: 'PATCH', path: 'user/*', status: 500 });
+  await tap(page, 'Cadastrar');
+  await expect(page.getByRole('alertdialog')).toContainText(
+    'Um erro desconhecido aconteceu por favor tente novamente',
+  );
+  await tap(page, 'OK');
+  await field(page, 'Número').fill('14');
+  await tap(page, 'Cadastrar');
+
+  await expect(page).toHaveURL('/home');
+  const { user } = await findCustomer(server, CPF);
+  const addresses = await server.records('Address', { user: user.id });
+  expect(addresses).toMatchObject([{ number: '14', nickname: 'Minha casa', first_name: 'Lia' }]);
+  expect(user).toMatchObject({
+    default_shipping_address: addresses[0]!.id,
+    default_billing_address: addresses[0]!.id,
+    email: EMAIL,
+  });
+});
+
+test('an account whose answer was lost is there at the next try, and is his', async ({ page, server }) => {
+  const cart = await fillVisitorsCart(page, server);
+  await page.goto('/auth/sign-up');
+  await fillSteps(page);
+  await field(page, 'CEP').fill('11060002');
+  await accept(page);
+  // The network goes as the account is made, and stays away for a while.
+  await server.fault({ method: 'POST', path: 'user/sign-up', drop: 'after', times: 9 });
+  await server.fault({ method: 'POST', path: 'token', drop: 'before', times: 9 });
+  await tap(page, 'Cadastrar');
+  await expect(page.getByRole('alertdialog')).toContainText('Oops. ocorreu um erro de conexão');
+  await tap(page, 'OK');
+  await server.healFaults();
+  // His own number is no reason to stop him.
+  for (const name of ['Voltar', 'Voltar', 'Próximo', 'Próximo', 'Cadastrar']) await tap(page, name);
+
+  await expect(page).toHaveURL('/home');
+  expect((await findCustomer(server, CPF)).carts).toMatchObject([{ id: cart }]);
+});
+
+test('a refusal is told in the words of the server, and all stays to be changed', async ({
+  page,
+  server,
+}) => {
+  // The question whether the names are free is lost.
+  await server.fault({ path: 'user/username_email_check', status: 500, times: 99 });
+  await page.goto('/auth/sign-up');
+  await fillSteps(page);
+  await accept(page);
+  await server.create('User', { username: CPF, email: 'other@example.org' });
+  await tap(page, 'Cadastrar');
+  await expect(page.getByRole('alertdialog')).toContainText('CPF já cadastrado.');
+  await tap(page, 'OK');
+  await tap(page, 'Voltar');
+  await expect(field(page, 'Email')).toHaveValue(EMAIL);
+  await expect(field(page, 'Senha')).toHaveValue(PASSWORD);
+});
+
+test('every field that stops the customer says why once he has left it', async ({ page }) => {
+  await page.goto('/auth/sign-up?redirect=/home/cart');
+  await tap(page, 'Para mim');
+  const next = page.getByRole('button', { name: 'Próximo' });
+  const leave = async (name: string | RegExp, text: string, problem: string) => {
+    await field(page, name).fill(text);
+    await field(page, name).blur();
+    await expect(page.getByRole('alert').filter({ hasText: problem })).toBeVisible();
+    await expect(next).toBeDisabled();
+  };
+  await leave('Qual seu nome?', 'Lia', 'Preencher o Nome e Sobrenome');
+  await leave(/celular/, '', 'Preencher o número de celular');
+  await leave('CPF ou CNPJ', '11111111111', 'CPF inválido');
+  await leave('CPF ou CNPJ', '52998224725', 'CPF ou CNPJ já cadastrado');
+  await leave('Data de nascimento', '31021990', 'Data de Nascimento inválida');
+  await field(page, 'Qual seu nome?').fill('Lia Prado');
+  await field(page, /celular/).fill('11987654321');
+  await field(page, 'CPF ou CNPJ').fill(CPF);
+  await next.click();
+  await leave('Senha', '12345', 'Senha deve ter pelo menos 6 caracteres');
+  await leave('Confirmação de senha', '123456', 'Senhas não estão iguais.');
+  await leave('Email', 'lia@', 'Email inválido');
+  await leave('Email', 'ana@example.org', 'Uma conta já existe com este email');
+  await page.getByRole('link', { name: 'clique aqui e faça login' }).click();
+  await expect(page).toHaveURL('/auth/sign-in?redirect=%2Fhome%2Fcart');
+});
+
+test('phones and password managers know what to fill in', async ({ page }) => {
+  await page.goto('/auth/sign-up');
+  await tap(page, 'Para mim');
+  const knows = async (name: string | RegExp, autocomplete: string, inputmode?: string, type = 'text') => {
+    const input = field(page, name);
+    await expect(input).toHaveAttribute('autocomplete', autocomplete);
+    await expect(input).toHaveAttribute('type', type);
+    if (inputmode) await expect(input).toHaveAttribute('inputmode', inputmode);
+  };
+  await knows('Qual seu nome?', 'name');
+  await knows('CPF ou CNPJ', 'username', 'numeric');
+  await knows(/celular/, 'off', 'numeric');
+  await knows('Data de nascimento', 'bday', 'numeric');
+  await tap(page, 'Voltar');
+  await fillSteps(page);
+  await knows('CEP', 'postal-code', 'numeric');
+  await tap(page, 'Voltar');
+  await knows('Email', 'email', 'email', 'email');
+  await knows('Senha', 'new-password', undefined, 'password');
+  await knows('Confirmação de senha', 'new-password', undefined, 'password');
+  await expect(page.locator('form input[autocomplete="username"]')).toHaveValue('741.852.963-55');
+});

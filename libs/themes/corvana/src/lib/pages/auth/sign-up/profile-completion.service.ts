@@ -1,0 +1,80 @@
+import { inject, Injectable } from '@angular/core';
+import { AddressModel } from '@qov/core/data';
+import { AuthUserService, BrevaneDataStore } from '@qov/core/services';
+import { UserModel } from '@qov/core/users';
+import { map, of, switchMap, tap, type Observable } from 'rxjs';
+import { accountOf, addressOf, personOf } from './new-account';
+import type { SignUpValues } from './sign-up-form';
+
+const CHANGED = [
+  'username',
+  'phone',
+  'first_name',
+  'middle_name',
+  'last_name',
+  'dob',
+  'gender',
+  'marital_status',
+  'default_shipping_address',
+  'default_billing_address',
+] as const;
+
+/** Gives a signed-in customer what his account lacks. Its page provides it, for it remembers a try that failed. */
+@Injectable()
+export class ProfileCompletion {
+  private readonly store = inject(BrevaneDataStore);
+  private readonly users = inject(AuthUserService);
+
+  private address?: AddressModel;
+
+  complete(user: UserModel, values: SignUpValues): Observable<unknown> {
+    return this.saveAddress(user, values).pipe(
+      // A record of its own: the one that the app shares must not hold what the server may refuse.
+      switchMap((address) => this.store.createRecord(UserModel, changesOf(user, values, address)).save()),
+      tap((saved) => {
+        user.takeOver(saved, CHANGED);
+        this.users.setUser(user);
+      }),
+    );
+  }
+
+  private saveAddress(user: UserModel, values: SignUpValues): Observable<AddressModel> {
+    const written = { ...addressOf(values, 'individual'), user };
+    return this.savedAddress(user, written).pipe(
+      switchMap((saved) => {
+        this.address = this.store.createRecord(AddressModel, { id: saved?.id, ...written });
+        return this.address.save();
+      }),
+    );
+  }
+
+  /** The address of an earlier try, also where its answer was lost. */
+  private savedAddress(
+    user: UserModel,
+    written: { postal_code: string; number: string },
+  ): Observable<AddressModel | undefined> {
+    if (!this.address || this.address.id) return of(this.address);
+    const isSame = (one: AddressModel) =>
+      one.postal_code === written.postal_code && one.number === written.number;
+    return this.store
+      .findAll(AddressModel, { filter: { user: user.id } })
+      .pipe(map((found) => found.getModels().find(isSame)));
+  }
+}
+
+function changesOf(user: UserModel, values: SignUpValues, address: AddressModel) {
+  const { username, phone } = accountOf(values, 'individual');
+  const isPerson = username.length === 11;
+  const { full_name, first_name, middle_name, last_name, ...details } = personOf(values);
+  const isRenamed = full_name !== user.full_name;
+  return {
+    id: user.id,
+    username,
+    email: user.email,
+    phone,
+    default_shipping_address: address,
+    default_billing_address: address,
+    ...(isPerson && details),
+    ...(isPerson && isRenamed && { first_name, middle_name, last_name }),
+  };
+}

@@ -1,0 +1,245 @@
+import {
+  afterNextRender,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  Injector,
+  input,
+  signal,
+} from '@angular/core';
+import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
+import { ReactiveFormsModule, type AsyncValidatorFn } from '@angular/forms';
+import { NavigationStart, Router, RouterLink } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonCheckbox } from '@ionic/angular/ion-checkbox';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonInput } from '@ionic/angular/ion-input';
+import { IonSelect } from '@ionic/angular/ion-select';
+import { IonSelectOption } from '@ionic/angular/ion-select-option';
+import { IonRouterLink } from '@ionic/angular/ion-router-link';
+import { NavController } from '@ionic/angular/nav-controller';
+import {
+  AnalyticsService,
+  AuthUserService,
+  NumberToolsService,
+  QOVConfig,
+  ValidatorToolsService,
+} from '@qov/core/services';
+import { CoreSharedLogoLinkDirective } from '@qov/core/shared';
+import type { UserModel } from '@qov/core/users';
+import { UiFieldMessageComponent, UiMaskDirective, UiTaxvatInputComponent } from '@qov/ui';
+import { filter, first, merge, of, switchMap } from 'rxjs';
+import { AddressFieldsComponent } from '../../../components/address-fields/address-fields.component';
+import { LoadingPageComponent } from '../../../components/loading-page/loading-page.component';
+import { Dialogs, EnterLeadsOnDirective, Failures, hasNoAnswer } from '../../../kit';
+import { accountOf } from './new-account';
+import { ProfileCompletion } from './profile-completion.service';
+import { Registration } from './registration.service';
+import {
+  checkAs,
+  problemIn,
+  signUpForm,
+  type AccountKind,
+  type SignUpField,
+  type SignUpForm,
+} from './sign-up-form';
+
+const UNKNOWN = 'Um erro desconhecido aconteceu por favor tente novamente';
+
+/** What the middle steps ask for. */
+const ASKED: Record<number, SignUpField[]> = {
+  2: ['name', 'company', 'full_company', 'username', 'phone', 'dob'],
+  3: ['email', 'password', 'confirmPassword'],
+};
+
+/** These do not hold their step back; the end of the sign-up leads back to them. */
+const LATER: SignUpField[] = ['company', 'full_company', 'dob'];
+
+/** Gives new customers an account, step by step, and asks signed-in ones for what theirs lacks. */
+@Component({
+  selector: 'qov-market-sign-up',
+  imports: [
+    AddressFieldsComponent,
+    CoreSharedLogoLinkDirective,
+    EnterLeadsOnDirective,
+    IonButton,
+    IonCheckbox,
+    IonContent,
+    IonFooter,
+    IonInput,
+    IonRouterLink,
+    IonSelect,
+    IonSelectOption,
+    LoadingPageComponent,
+    ReactiveFormsModule,
+    RouterLink,
+    UiFieldMessageComponent,
+    UiMaskDirective,
+    UiTaxvatInputComponent,
+  ],
+  providers: [ProfileCompletion],
+  templateUrl: './sign-up.page.html',
+  styleUrl: './sign-up.page.css',
+})
+export class SignUpPage {
+  private readonly registration = inject(Registration);
+  private readonly users = inject(AuthUserService);
+  private readonly completion = inject(ProfileCompletion);
+  private readonly checks = inject(ValidatorToolsService);
+  private readonly numbers = inject(NumberToolsService);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly dialogs = inject(Dialogs);
+  private readonly failures = inject(Failures);
+  private readonly navigation = inject(NavController);
+  private readonly injector = inject(Injector);
+  private readonly page = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  /** Where the customer was going when he had to sign up. */
+  readonly redirect = input<string>();
+
+  /** Whether companies may have accounts here. */
+  protected readonly allowPJ = signal(true);
+  protected readonly tosUrl = signal('#');
+  protected readonly typeOfPerson = signal<AccountKind>('individual');
+
+  /** Who completes his profile; null for whoever is new. */
+  protected readonly userAuthenticated = signal<UserModel | null>(null);
+  /** None until it is known who is here. */
+  protected readonly signUpForm = signal<SignUpForm | undefined>(undefined);
+  protected readonly currentStep = signal(1);
+  protected readonly lastStep = computed(() => this.currentStep() === (this.userAuthenticated() ? 3 : 4));
+
+  /** Comes with every change of a field and of what is wrong with it. */
+  private readonly news = toSignal(
+    toObservable(this.signUpForm).pipe(
+      switchMap((form) => merge(...Object.values(form?.controls ?? {}).map(({ events }) => events))),
+    ),
+  );
+  private readonly isSending = signal(false);
+
+  protected readonly canGoNext = computed(() => {
+    this.news();
+    const fields = this.signUpForm()!.controls;
+    const asked = this.lastStep() ? (['tos'] as const) : ASKED[this.currentStep()]!;
+    return !this.isSending() && !asked.some((name) => !LATER.includes(name) && fields[name].invalid);
+  });
+
+  /** Names that the server may know because they are this customer's. */
+  private own: string[] = [];
+  private readonly isFree: AsyncValidatorFn = (field) => {
+    const typed = String(field.value);
+    const isOwn = this.own.includes(typed) || this.own.includes(this.numbers.getNumbersFromString(typed));
+    return isOwn ? of(null) : this.isUnique(field);
+  };
+  private readonly isUnique = this.checks.uniqueEmailUsername();
+
+  constructor() {
+    void inject(QOVConfig)
+      .getCoreConfig('store_manager_config')
+      .then(({ company_registration, privacy_police_url }) => {
+        this.allowPJ.set(Boolean(company_registration));
+        this.tosUrl.set(privacy_police_url || '#');
+      });
+    this.start();
+    inject(Router)
+      .events.pipe(filter(isNewStart), takeUntilDestroyed())
+      .subscribe(() => this.start());
+  }
+
+  private start(): void {
+    this.users.userChanges.pipe(first()).subscribe((user) => {
+      this.userAuthenticated.set(user);
+      this.own = user ? [user.username] : [];
+      this.signUpForm.set(signUpForm(this.checks, this.isFree, user));
+      this.typeOfPerson.set('individual');
+      this.currentStep.set(user ? 2 : 1);
+    });
+  }
+
+  protected startSignUp(kind: AccountKind): void {
+    this.typeOfPerson.set(kind);
+    checkAs(kind, this.signUpForm()!);
+    this.show(2);
+  }
+
+  protected next(): void {
+    if (!this.canGoNext()) return;
+    if (this.lastStep()) void this.onSubmit(this.signUpForm()!);
+    else this.show(this.currentStep() + 1);
+  }
+
+  protected previous(): void {
+    this.show(this.currentStep() - 1);
+  }
+
+  /** Opens a step, and lets the customer type at once. */
+  private show(step: number, field = 'ion-input'): void {
+    this.currentStep.set(step);
+    afterNextRender(
+      async () => {
+        const input = this.page.querySelector<HTMLIonInputElement>(field);
+        (await input?.getInputElement())?.focus();
+      },
+      { injector: this.injector },
+    );
+  }
+
+  protected problem(name: SignUpField): string {
+    this.news();
+    return problemIn(this.signUpForm()!, name);
+  }
+
+  protected isTaken(name: 'username' | 'email'): boolean {
+    this.news();
+    return this.signUpForm()!.controls[name].hasError('uniqueEmailUsername');
+  }
+
+  private async onSubmit(form: SignUpForm): Promise<void> {
+    if (Object.values(form.controls).some(({ invalid }) => invalid)) return this.showProblems(form);
+    this.isSending.set(true);
+    const user = this.userAuthenticated();
+    await (user ? this.completeProfile(user, form) : this.doRegister(form)).finally(() =>
+      this.isSending.set(false),
+    );
+  }
+
+  private showProblems(form: SignUpForm): void {
+    form.markAllAsTouched();
+    const isWrong = (step: number) => ASKED[step]!.some((name) => form.controls[name].invalid);
+    this.show([2, 3].find(isWrong) ?? this.currentStep(), 'ion-input.ng-invalid');
+  }
+
+  private async doRegister(form: SignUpForm): Promise<void> {
+    const account = accountOf(form.getRawValue(), this.typeOfPerson());
+    const { full_name: name, email } = account;
+    const { success, response, errors } = await this.dialogs.during('Cadastrando', () =>
+      this.registration.signUp(account, this.redirect()),
+    );
+    if (success) {
+      this.analytics.pixelEvent('CompleteRegistration', { name, email });
+      this.analytics.firebaseEvent('sign_up', { method: 'email/cpf' });
+      return;
+    }
+    if (hasNoAnswer(response)) this.own = [account.username, email];
+    await this.dialogs.tell('', this.failures.reason(response, errors.join('\n') || UNKNOWN));
+  }
+
+  private async completeProfile(user: UserModel, form: SignUpForm): Promise<void> {
+    const values = form.getRawValue();
+    try {
+      await this.dialogs.during('Cadastrando', () => this.completion.complete(user, values));
+    } catch (failure) {
+      if (hasNoAnswer(failure)) this.own.push(this.numbers.getNumbersFromString(values.username));
+      return this.failures.tell(failure, { header: '', otherwise: UNKNOWN });
+    }
+    await this.navigation.navigateRoot('/', { animationDirection: 'forward' });
+  }
+}
+
+/** Guards lead here anew when they find something missing. Whoever comes back by himself goes on where he was. */
+const isNewStart = (event: unknown) =>
+  event instanceof NavigationStart &&
+  event.navigationTrigger === 'imperative' &&
+  /^\/auth\/sign-up\?.*\brefresh=/.test(event.url);
