@@ -1,17 +1,12 @@
 import type { Page } from '@playwright/test';
-import { expect, test, type StoreServer } from './fixture.ts';
+import { expect, knowTheShop, test, type StoreServer } from './fixture.ts';
 
 const CPF = '74185296355';
 const CNPJ = '40712598000166';
 const EMAIL = 'lia@example.org';
 const PASSWORD = 'segredo';
 
-test.beforeEach(async ({ page }) => {
-  await page.addInitScript(() => {
-    localStorage.setItem('onboarding', 'done');
-    localStorage.setItem('warehouse_id', '1');
-  });
-});
+test.beforeEach(({ page }) => knowTheShop(page));
 
 const field = (page: Page, name: string | RegExp) =>
   page.getByLabel(name, { exact: true }).and(page.locator('input'));

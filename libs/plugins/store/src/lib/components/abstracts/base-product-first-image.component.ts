@@ -43,7 +43,7 @@ export abstract class BaseProductFirstImageComponent {
     // What was lost with the connection comes back with it.
     fromEvent(window, 'online')
       .pipe(takeUntilDestroyed())
-      .subscribe(() => this.isBroken.set(false));
+      .subscribe(() => this.failures.set(0));
     if (!this.settings())
       void this.config.getCoreConfig('store_manager_config').then((settings) => this.settings.set(settings));
   }
