@@ -10,6 +10,7 @@ const libraries = [
   'core/data',
   'core/users',
   'core/services',
+  'core/auth',
   'core/pipes',
   'core/shared',
   'core/interceptors',

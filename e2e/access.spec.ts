@@ -26,6 +26,24 @@ async function openCart(page: Page): Promise<void> {
 const SCREENS: Record<string, Screen> = {
   'the start page': { path: '/home' },
   'the welcome slides': { path: '/welcome' },
+  'a sign-in with a mistake': {
+    path: '/auth/sign-in',
+    steps: async (page) => {
+      await page.getByRole('textbox', { name: 'CPF ou CNPJ' }).fill('529');
+      await page.getByRole('textbox', { name: 'Senha' }).first().focus();
+      await expect(page.getByText('CPF inválido')).toBeVisible();
+    },
+  },
+  'a code for a new password': {
+    path: '/auth/forget-password',
+    steps: async (page) => {
+      await page.getByRole('textbox', { name: 'CPF ou CNPJ' }).fill('52998224725');
+      await tap(page, 'Redefinir Senha');
+      await tap(page, 'OK');
+      await expect(page.getByRole('textbox', { name: 'Código' })).toBeFocused();
+    },
+  },
+  'a new password': { path: '/auth/reset-password?code=any' },
   'the list of recipes': { path: '/home/receitas' },
   'a recipe': { path: '/salada-de-manga' },
   'the stores': { path: '/shopping/select-warehouse' },

@@ -64,6 +64,15 @@ export class StoreServer {
     await this.api.patch(`/test/settings/${group}`, { data: values });
   }
 
+  /** The password codes and links that were "sent", latest last. */
+  async codes(): Promise<{ email: string; code: string; link: string }[]> {
+    return (await this.api.get('/test/codes')).json();
+  }
+
+  async forgetPassword(email: string): Promise<void> {
+    await this.api.post('/api/user/forget-password/', { data: { email } });
+  }
+
   /** Signs a user in before the app opens; answers the token. */
   async signIn(page: Page, username: string, password: string): Promise<string> {
     const answer = await this.api.post('/api/token/', { data: { username_or_email: username, password } });

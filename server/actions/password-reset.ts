@@ -32,8 +32,9 @@ export const PASSWORD_RESET: Extension = {
       const user = userNamed(call, username ?? email);
       const sent = user && codes(call.world).get(user.id);
       const fits = sent && sent.until > Date.now() && isObject(data) && data['code'] === sent.code;
-      if (sent && (fits || --sent.triesLeft <= 0)) codes(call.world).delete(sent.userId);
+      if (sent && !fits && --sent.triesLeft <= 0) codes(call.world).delete(sent.userId);
       if (!fits) throw invalid('Código Invalido');
+      // It stays good until it is used: the answer may be lost on its way.
       return call.plain({ data: { token: makePass(call.world, sent.userId) } });
     },
 
@@ -44,6 +45,7 @@ export const PASSWORD_RESET: Extension = {
       if (!user) throw invalid('O link não é mais valido, por favor tente novamente');
       setPassword(call, user, password);
       passes(call.world).delete(String(token));
+      codes(call.world).delete(user.id);
       return call.plain({ data: {} });
     },
   },

@@ -61,6 +61,8 @@ describe('AuthUserService', () => {
     const ended = vi.fn();
     users.sessionEnded.subscribe(ended);
     refuse('7', status);
+    // The next shell must not tell it again.
+    users.sessionEnded.subscribe(ended);
     expect(seen).toEqual([null]);
     expect(ended).toHaveBeenCalledOnce();
     expect({ ...localStorage }).toEqual({ warehouse_id: '2', onboarding: 'done' });

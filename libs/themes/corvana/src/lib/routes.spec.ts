@@ -30,7 +30,7 @@ describe('CorvanaRoutes', () => {
 
   it.each([
     { path: '/', leads: '/home', to: 'page', past: [SHOP] },
-    { path: '/auth', leads: '/auth/sign-in', to: 'Entrar', past: [] },
+    { path: '/auth', leads: '/auth/sign-in', to: 'SignInPage', past: [] },
     { path: '/auth/register?redirect=a', leads: '/auth/sign-up?redirect=a', to: 'SignUpPage', past: [] },
     { path: '/auth/already-signed-in', leads: '/', to: 'page', past: [SHOP] },
     { path: '/staff', leads: '/staff/dashboard', to: 'Painel', past: ['StaffGuard'] },

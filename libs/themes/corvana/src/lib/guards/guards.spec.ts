@@ -134,7 +134,7 @@ describe('guards', () => {
     expect(went).toHaveBeenCalledWith('/auth/sign-up?refresh=1');
   });
 
-  it('welcomes new visitors, and asks once for a store that the cart had to guess', () => {
+  it('welcomes new visitors, and asks once for each store that the cart had to guess', () => {
     const guard = TestBed.inject(OnboardingGuard);
     const answers: string[] = [];
     const enter = () => guard.canActivate().subscribe((answer) => answers.push(answer.toString()));
@@ -144,5 +144,8 @@ describe('guards', () => {
     enter();
     expect(answers).toEqual(['/welcome', 'true']);
     expect(ask).toHaveBeenCalledTimes(1);
+    // After a sign-out.
+    guesses.next(true);
+    expect(ask).toHaveBeenCalledTimes(2);
   });
 });

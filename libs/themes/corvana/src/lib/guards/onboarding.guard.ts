@@ -18,7 +18,7 @@ export class OnboardingGuard implements CanActivate {
   private readonly stores = inject(StoreQuestion);
   private readonly dialogs = inject(Dialogs);
   private readonly router = inject(Router);
-  private isStoreChecked = false;
+  private isFollowingStore = false;
 
   canActivate(): Observable<boolean | UrlTree> {
     return this.auth.isAuthenticated().pipe(
@@ -39,13 +39,13 @@ export class OnboardingGuard implements CanActivate {
       void this.router.navigate(['/auth/sign-up'], { queryParams: { refresh: 1 } });
   }
 
-  /** Asks once for a store when the cart had to take one of several by itself. */
+  /** Asks for a store whenever the cart had to take one of several by itself. */
   checkForWarehouse(): void {
     // The staff's screens forget the store, and the shop's pages are asked for right after this.
     this.cart.setLocalStorageWarehouseIfHasAnyOnCart();
-    if (this.isStoreChecked) return;
-    this.isStoreChecked = true;
-    this.cart.hasGuessedWarehouse.pipe(first()).subscribe((isGuess) => isGuess && this.openModal());
+    if (this.isFollowingStore) return;
+    this.isFollowingStore = true;
+    this.cart.hasGuessedWarehouse.subscribe((isGuess) => isGuess && this.openModal());
   }
 
   private openModal(): void {

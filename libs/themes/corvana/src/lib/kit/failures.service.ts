@@ -22,6 +22,9 @@ export const hasNoAnswer = (failure: unknown) =>
 
 export const isSignedOut = (failure: unknown) => failure instanceof ErrorResponse && failure.status === 401;
 
+/** Opens the sign-in also for those whose token still looks good. */
+export const SIGN_IN_ANEW = 'sign in anew';
+
 /** Tells customers why something did not work, for screens that have no words of their own for it. */
 @Injectable({ providedIn: 'root' })
 export class Failures {
@@ -79,6 +82,9 @@ export class Failures {
     const redirect = this.router.url;
     // A page that lies over the others would cover the sign-in.
     await this.dialogs.closeAll();
-    await this.navigation.navigateForward('/auth/sign-in', { queryParams: { redirect } });
+    await this.navigation.navigateForward('/auth/sign-in', {
+      queryParams: { redirect },
+      info: SIGN_IN_ANEW,
+    });
   }
 }

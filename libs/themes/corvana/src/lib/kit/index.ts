@@ -1,11 +1,12 @@
+export { innerPath } from '@qov/core/auth';
 export * from './dialogs.service';
 export * from './empty.component';
 export * from './enter-leads-on.directive';
 export * from './failures.service';
-export * from './inner-path';
 export * from './loadable';
 export * from './loaded.component';
 export * from './more.component';
+export * from './one-at-a-time';
 export * from './page-visits';
 export * from './paged-list';
 export * from './screen-loader.service';

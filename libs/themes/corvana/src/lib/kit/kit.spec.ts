@@ -1,6 +1,5 @@
 import { QueryResult } from '@qov/core/data';
 import { Subject } from 'rxjs';
-import { innerPath } from './inner-path';
 import { PagedList } from './paged-list';
 
 describe('PagedList', () => {
@@ -67,10 +66,3 @@ describe('PagedList', () => {
     expect([shown(), asked.length, list.isComplete()]).toEqual(['b', 0, true]);
   });
 });
-
-it.each([
-  { wish: '/checkout/booking?slot=1', leads: '/checkout/booking?slot=1' },
-  { wish: '//evil.example', leads: undefined },
-  { wish: '/\\evil.example', leads: undefined },
-  { wish: 'https://evil.example', leads: undefined },
-])('a link that asks for $wish leads to $leads', ({ wish, leads }) => expect(innerPath(wish)).toBe(leads));

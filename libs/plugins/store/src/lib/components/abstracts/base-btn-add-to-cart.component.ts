@@ -11,7 +11,7 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { ErrorResponse, isLimitedByWeight } from '@qov/core/data';
-import { AnalyticsService } from '@qov/core/services';
+import { AnalyticsService, TokenStorage } from '@qov/core/services';
 import { first, map, race, skip, timer, type Observable } from 'rxjs';
 import type { CartItemModel } from '../../data/models/CartItem.model';
 import type { InventoryModel } from '../../data/models/Inventory.model';
@@ -47,6 +47,7 @@ export abstract class BaseBtnAddToCartComponent implements OnInit {
   protected readonly cartService = inject(ShoppingCartService);
   private readonly analytics = inject(AnalyticsService);
   private readonly stock = inject(InventoryService);
+  private readonly tokens = inject(TokenStorage);
   private readonly destroyRef = inject(DestroyRef);
 
   /** The product that is sold here: the given one, else the line's. */
@@ -155,10 +156,13 @@ export abstract class BaseBtnAddToCartComponent implements OnInit {
     this.startTimer();
   }
 
-  /** The taps are sent even if the screen is left meanwhile, so nothing ends this timer but the next tap. */
+  /** The taps are sent even if the screen is left meanwhile, unless the phone's next customer would get them. */
   startTimer(): void {
+    const tapper = this.tokens.get().value;
     clearTimeout(this.timer);
-    this.timer = setTimeout(() => this.commit(), QUIET_TIME);
+    this.timer = setTimeout(() => {
+      if (this.tokens.get().value === tapper) this.commit();
+    }, QUIET_TIME);
   }
 
   private commit(): void {

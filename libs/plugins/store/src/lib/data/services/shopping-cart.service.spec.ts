@@ -303,6 +303,14 @@ describe('ShoppingCartService', () => {
     expect(localStorage.getItem('_shoppingCart')).toBeNull();
   });
 
+  it('is not that of a customer who signed out while it was looked for', () => {
+    phone.start(phone.user('2'));
+    phone.users.next(null);
+    phone.take('GET', 'store/cart').flush(cartList('5'));
+    phone.answerStores();
+    expect(phone.cart.getCart()!.id).toBeUndefined();
+  });
+
   it('leaves the next user nothing of a cart, nor of what was still on its way to it', () => {
     phone.startWithLine();
     const refused = vi.fn();

@@ -1,5 +1,18 @@
-import type { Routes } from '@angular/router';
-import { soon } from '../placeholder/soon';
+import { inject } from '@angular/core';
+import { Router, type CanActivateFn, type Routes } from '@angular/router';
+import { TokenStorage } from '@qov/core/services';
+import { SIGN_IN_ANEW } from '../../kit';
+
+/** Who is signed in has no use for the sign-in, unless the server no longer takes his token. */
+const isNeeded: CanActivateFn = () => {
+  const router = inject(Router);
+  const isAnew = router.currentNavigation()?.extras.info === SIGN_IN_ANEW;
+  return isAnew || !inject(TokenStorage).get().isValid() || router.parseUrl('/');
+};
+
+/** The secret of the link that the server sent. It leaves the history together with the page. */
+const hasCode: CanActivateFn = ({ queryParams }) =>
+  Boolean(queryParams['code']) || inject(Router).parseUrl('/');
 
 /** Signing in, up and out. */
 export const AUTH_ROUTES: Routes = [
@@ -8,10 +21,26 @@ export const AUTH_ROUTES: Routes = [
     path: 'sign-up',
     loadComponent: () => import('./sign-up/sign-up.page').then((file) => file.SignUpPage),
   },
-  { path: 'sign-in', ...soon('Entrar') },
-  { path: 'sign-out', ...soon('Sair') },
-  { path: 'forget-password', ...soon('Esqueci a senha') },
-  { path: 'reset-password', ...soon('Nova senha') },
+  {
+    path: 'sign-in',
+    canActivate: [isNeeded],
+    loadComponent: () => import('./sign-in/sign-in.page').then((file) => file.SignInPage),
+  },
+  {
+    path: 'sign-out',
+    loadComponent: () => import('./sign-out/sign-out.page').then((file) => file.SignOutPage),
+  },
+  {
+    path: 'forget-password',
+    loadComponent: () =>
+      import('./forget-password/forget-password.page').then((file) => file.ForgetPasswordPage),
+  },
+  {
+    path: 'reset-password',
+    canActivate: [hasCode],
+    loadComponent: () =>
+      import('./reset-password/reset-password.page').then((file) => file.ResetPasswordPage),
+  },
   { path: 'login', redirectTo: 'sign-in' },
   { path: 'logout', redirectTo: 'sign-out' },
   { path: 'register', redirectTo: 'sign-up' },

@@ -126,7 +126,8 @@ export class CartFinder {
       this.cart.reporting('getCartByUser'),
       map((result) => {
         const [cart] = result.getModels();
-        if (!cart) throw notFound();
+        // Meanwhile he may have signed out.
+        if (!cart || user !== this.owner.signedInId) throw notFound();
         return cart;
       }),
     );

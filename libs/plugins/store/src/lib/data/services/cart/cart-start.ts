@@ -98,7 +98,7 @@ export class CartStart {
   resetCart(): Observable<CartModel> {
     this.forgetCart();
     const created = this.cart.createCart();
-    this.stores.preSelectWarehouseNShipping();
+    this.stores.startOver();
     return created;
   }
 

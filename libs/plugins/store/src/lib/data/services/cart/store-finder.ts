@@ -1,3 +1,4 @@
+import { rememberWarehouse } from '@qov/core/data';
 import { untilAnswered } from '@qov/core/services';
 import { catchError, map, of, ReplaySubject, tap, type Observable } from 'rxjs';
 import type { CartModel } from '../../models/Cart.model';
@@ -79,6 +80,17 @@ export class StoreFinder {
           this.cart.report('loadWarehouses', failure);
         },
       });
+  }
+
+  /** Forgets the chosen store: the phone's next customer is asked for his own, as on a first visit. */
+  startOver(): void {
+    rememberWarehouse(null);
+    const [first, ...others] = this.stores ?? [];
+    // Until the stores are known, the cart waits for them.
+    if (!first) return;
+    localStorage.setItem(GUESS, first.id);
+    this.preSelectWarehouseNShipping();
+    this.storeGuessed.next(others.length > 0);
   }
 
   /** Takes the first store of the chain, and its address where the customer has chosen none. */

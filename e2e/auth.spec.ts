@@ -1,0 +1,203 @@
+import type { Page } from '@playwright/test';
+import { DEMO_PASSWORD } from '../server/seed/core.ts';
+import { expect, test, type StoreServer } from './fixture.ts';
+
+const ANA = '52998224725';
+const JOAO = '11144477735';
+const NEW_PASSWORD = 'novinha';
+
+const tap = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).first().click();
+/** While the keyboard opens, the control kit shows a copy of the field. */
+const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true }).first();
+const openTab = (page: Page, name: string) =>
+  page.locator('ion-segment-button').filter({ hasText: name, visible: true }).click();
+
+async function dismiss(page: Page, words: string): Promise<void> {
+  const alert = page.getByRole('alertdialog');
+  await expect(alert).toContainText(words);
+  await alert.getByRole('button', { name: 'OK' }).click();
+  await expect(alert).toBeHidden();
+}
+
+/** Does something that gets no answer, and reads what the app says to it. */
+async function tryInVain(page: Page, server: StoreServer, path: string, attempt: () => Promise<void>) {
+  // The browser itself tries again once or twice.
+  await server.fault({ path, drop: 'before', times: 9 });
+  await attempt();
+  await dismiss(page, 'Oops. ocorreu um erro de conexão');
+  await server.healFaults();
+}
+
+async function buy(page: Page, name: string): Promise<void> {
+  const card = page.locator('qov-product-a2').filter({ hasText: name }).first();
+  await card.getByRole('button', { name: /^Comprar/ }).click();
+}
+
+async function signIn(page: Page, number: string, password = DEMO_PASSWORD): Promise<void> {
+  await field(page, 'CPF ou CNPJ').fill(number);
+  await field(page, 'Senha').fill(password);
+  await field(page, 'Senha').press('Enter');
+}
+
+async function chooseStore(page: Page, name: string): Promise<void> {
+  await page.getByRole('radio', { name }).click();
+  await tap(page, 'Escolher');
+  await tap(page, 'Continuar');
+}
+
+/** What the server has sent last to somebody who forgot his password. */
+const mail = async (server: StoreServer) => (await server.codes()).at(-1)!;
+
+test.beforeEach(({ page }) =>
+  page.addInitScript(() => {
+    if (sessionStorage.getItem('began')) return;
+    sessionStorage.setItem('began', 'yes');
+    localStorage.setItem('onboarding', 'done');
+    localStorage.setItem('warehouse_id', '1');
+  }),
+);
+
+test('a visitor signs in on his way to the checkout and takes his cart along', async ({ page, server }) => {
+  await server.configure({ min_price_value: 0 });
+  await page.goto('/home');
+  for (const name of ['Café Torrado', 'Leite Integral']) await buy(page, name);
+  await expect.poll(() => server.records('CartItem')).toHaveLength(2);
+  await page.getByRole('link', { name: 'Ver carrinho' }).click();
+  await tap(page, 'Finalizar Compra');
+
+  await server.fault({ method: 'GET', path: 'user/2', delay: 3000 });
+  await signIn(page, ANA);
+  await expect(page).toHaveURL('/checkout/select-shipping');
+  await expect(page.getByRole('radio', { name: 'Minha casa' })).toBeVisible();
+  const [cart] = await server.records('Cart', { user: '2' });
+  expect(await server.records('CartItem', { cart: cart!.id })).toHaveLength(2);
+});
+
+test('the sign-in says what is wrong, keeps what was typed, and then opens the shop', async ({
+  page,
+  server,
+}) => {
+  await page.goto('/auth/sign-in?redirect=//evil.example');
+  await openTab(page, 'Email');
+  await field(page, 'Email').fill('ana@');
+  await field(page, 'Senha').fill('errada');
+  await expect(page.getByRole('alert').filter({ hasText: 'Email inválido' })).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Entrar' })).toBeDisabled();
+  await field(page, 'Email').fill('ana@example.org');
+  await tap(page, 'Entrar');
+  await dismiss(page, 'email e senha inválidos!');
+
+  await field(page, 'Senha').fill(DEMO_PASSWORD);
+  await tryInVain(page, server, 'token', () => tap(page, 'Entrar'));
+  await expect(field(page, 'Email')).toHaveValue('ana@example.org');
+  await tap(page, 'Entrar');
+  await expect(page).toHaveURL('/home');
+  await expect(page.getByText('PERFIL')).toBeVisible();
+
+  await page.goto('/auth/sign-in');
+  await expect(page).toHaveURL('/home');
+});
+
+test('a forgotten password is replaced with the code from the mail', async ({ page, server }) => {
+  await page.goto('/auth/sign-in');
+  await page.getByRole('link', { name: 'Esqueci minha senha' }).click();
+  const number = page.locator('qov-market-forget-password').getByRole('textbox', { name: 'CPF ou CNPJ' });
+  await number.fill(ANA);
+  await expect(number).toHaveValue('529.982.247-25');
+  await tryInVain(page, server, 'user/forget-password', () => number.press('Enter'));
+  await number.press('Enter');
+  await dismiss(page, 'Se uma conta existir');
+
+  const code = field(page, 'Código');
+  await expect(code).toBeFocused();
+  await page.keyboard.type('errado');
+  await expect(code).toHaveValue('ERRADO');
+  await page.keyboard.press('Enter');
+  await dismiss(page, 'Código Invalido');
+  await expect(code).toHaveValue('');
+  await code.fill((await mail(server)).code.toLowerCase());
+  await tryInVain(page, server, 'user/validate_code', () => tap(page, 'Validar Código'));
+  await page.getByRole('button', { name: 'Validar Código' }).dblclick();
+
+  await expect(field(page, 'Nova senha')).toBeFocused();
+  await page.keyboard.type('curta');
+  await field(page, 'Confirme a senha').fill('curto');
+  await expect(page.getByText('Senha deve ter pelo menos 6 caracteres')).toBeVisible();
+  await field(page, 'Nova senha').fill(NEW_PASSWORD);
+  await expect(page.getByText('Senhas não estão iguais.')).toBeVisible();
+  await field(page, 'Confirme a senha').fill(NEW_PASSWORD);
+  await tap(page, 'Salvar nova senha');
+  await dismiss(page, 'Senha Alterada');
+
+  await expect(page).toHaveURL('/auth/sign-in');
+  await signIn(page, ANA);
+  await dismiss(page, 'CPF/CNPJ e senha inválidos!');
+  await signIn(page, ANA, NEW_PASSWORD);
+  await expect(page).toHaveURL('/home');
+});
+
+test('a forgotten password is replaced by way of the link from the mail, which works once', async ({
+  page,
+  server,
+}) => {
+  await server.forgetPassword('ana@example.org');
+  const { pathname, search } = new URL((await mail(server)).link);
+  const change = async () => {
+    await field(page, 'Senha').fill(NEW_PASSWORD);
+    await field(page, 'Confirmar Senha').fill(NEW_PASSWORD);
+    await field(page, 'Confirmar Senha').press('Enter');
+  };
+  await page.goto(pathname + search);
+  await tryInVain(page, server, 'user/reset-password', change);
+  await field(page, 'Confirmar Senha').press('Enter');
+  await dismiss(page, 'Senha Alterada');
+  await field(page, 'CPF ou CNPJ').fill(ANA);
+  // The way on to the start page must not end what he is typing.
+  await page.waitForTimeout(2500);
+  await signIn(page, ANA, NEW_PASSWORD);
+  await expect(page).toHaveURL('/home');
+  expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain(NEW_PASSWORD);
+
+  await page.goto('/auth/sign-out');
+  await page.goto(pathname + search);
+  await change();
+  await dismiss(page, 'O link não é mais valido');
+  await expect(page).toHaveURL('/auth/forget-password');
+  await page.goBack();
+  await expect(page).not.toHaveURL(/code/);
+  await page.goto('/auth/reset-password');
+  await expect(page).toHaveURL(/home|welcome/);
+});
+
+test('the next customer of a phone sees nothing of the former one, and is asked for his store', async ({
+  page,
+  server,
+}) => {
+  await page.goto('/auth/sign-in');
+  await signIn(page, ANA);
+  await buy(page, 'Café Torrado');
+  await expect.poll(() => server.records('CartItem')).toHaveLength(1);
+  await page.evaluate(() => localStorage.setItem('historySearch', 'vinho'));
+
+  // An answer for her is still on its way when she leaves.
+  await server.fault({ method: 'POST', path: 'store/cart-item', delay: 3000 });
+  await buy(page, 'Leite Integral');
+  await page.evaluate(() => {
+    history.pushState(null, '', '/auth/sign-out');
+    dispatchEvent(new PopStateEvent('popstate'));
+  });
+  await expect(page).toHaveURL('/welcome');
+  await expect(page.locator('theme-corvana')).toHaveCount(0);
+  await chooseStore(page, 'Loja Beira-Mar');
+  await page.getByRole('button', { name: 'Já tenho conta' }).click();
+  await page.waitForTimeout(3000);
+  const stored = await page.evaluate(() => ({ ...localStorage }));
+  expect(stored).toMatchObject({ warehouse_id: '3', onboarding: 'done' });
+  expect(Object.keys(stored)).not.toContain('historySearch');
+  expect(Object.keys(stored)).not.toContain('_shoppingCart');
+
+  await server.change('User', '3', { default_shipping_address: '102' });
+  await signIn(page, JOAO);
+  await expect(page.getByRole('button', { name: 'Loja Beira-Mar' })).toBeVisible();
+  await expect(page.getByRole('link', { name: 'Ver carrinho' })).toHaveCount(0);
+});

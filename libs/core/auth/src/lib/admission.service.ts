@@ -1,0 +1,24 @@
+import { inject, Injectable } from '@angular/core';
+import { NavController } from '@ionic/angular/nav-controller';
+import { AuthUserService, TokenStorage, type AuthToken } from '@qov/core/services';
+import { firstValueFrom } from 'rxjs';
+import { innerPath } from './inner-path';
+
+const SLASH_AT_END = /\/+(?=$|[?#])/;
+
+/** Lets in whom the server has given a token, at a sign-in or a sign-up. */
+@Injectable({ providedIn: 'root' })
+export class Admission {
+  private readonly tokens = inject(TokenStorage);
+  private readonly users = inject(AuthUserService);
+  private readonly navigation = inject(NavController);
+
+  /** Resolves once the customer stands where he wanted to go, with no page left to go back to. */
+  async admit(token: AuthToken, wish?: string | null): Promise<void> {
+    this.tokens.set(token);
+    // The pages and their guards want to know who he is.
+    await firstValueFrom(this.users.settledUser);
+    const path = innerPath(wish)?.replace(SLASH_AT_END, '');
+    await this.navigation.navigateRoot(path || '/');
+  }
+}

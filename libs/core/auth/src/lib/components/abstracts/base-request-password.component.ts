@@ -1,0 +1,31 @@
+import { Directive, inject, signal } from '@angular/core';
+import { AuthService, type AuthResult } from '@qov/core/services';
+import type { Observable } from 'rxjs';
+import { AUTH_OPTIONS } from '../../auth-options';
+import { userDocument } from '../../user-document';
+
+/** How a customer names his account: by the digits of his taxpayer number or by his e-mail address. */
+export type AccountName = { username: string } | { email: string };
+
+/** Gives a customer a new password by way of a code that the server sends him. */
+@Directive()
+export abstract class BaseRequestPasswordComponent {
+  private readonly auth = inject(AuthService);
+  private readonly forms = inject(AUTH_OPTIONS).forms;
+
+  /** Where the code went, as far as anybody who asks for one may know. */
+  protected readonly hiddenMail = signal('');
+
+  protected requestPass(account: AccountName): Observable<AuthResult> {
+    return this.auth.requestPassword(this.forms.requestPassword.strategy, userDocument(account));
+  }
+
+  /** `token` is what the server gave for the right code. */
+  protected resetPass(token: string, password: string): Observable<AuthResult> {
+    return this.auth.resetPassword(this.forms.resetPassword.strategy, userDocument({ token, password }));
+  }
+
+  protected obfuscateEmail(address: string): void {
+    this.hiddenMail.set(address.replace(/^([^*@]{1,2})[^@]*/, '$1•••••'));
+  }
+}

@@ -1,0 +1,74 @@
+import { Component, computed, input, model } from '@angular/core';
+import { ReactiveFormsModule, type FormControl, type FormGroup } from '@angular/forms';
+import { IonInput } from '@ionic/angular/ion-input';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonSegment } from '@ionic/angular/ion-segment';
+import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
+import { UiTaxvatInputComponent } from '@qov/ui';
+
+type Kind = 'username' | 'email';
+
+/** Asks a customer which account is his: he names it by his taxpayer number or by his e-mail address. */
+@Component({
+  selector: 'qov-account-name',
+  imports: [IonInput, IonLabel, IonSegment, IonSegmentButton, ReactiveFormsModule, UiTaxvatInputComponent],
+  template: `
+    <ion-segment
+      mode="ios"
+      aria-label="Como identificar sua conta"
+      [value]="kind()"
+      (ionChange)="use($event.detail.value === 'email' ? 'email' : 'username')"
+    >
+      <ion-segment-button value="username">
+        <ion-label>{{ taxvatLabel() }}</ion-label>
+      </ion-segment-button>
+      <ion-segment-button value="email"><ion-label>Email</ion-label></ion-segment-button>
+    </ion-segment>
+    @if (kind() === 'username') {
+      <ui-taxvat-input
+        autocomplete="username"
+        [group]="group()"
+        [controlName]="taxvat()"
+        [label]="taxvatLabel()"
+        [hideCpf]="!allowPJ()"
+      />
+    } @else {
+      <ion-input
+        fill="outline"
+        label="Email"
+        labelPlacement="floating"
+        type="email"
+        inputmode="email"
+        autocomplete="username"
+        enterkeyhint="next"
+        [formControl]="email()"
+        [errorText]="email().value ? 'Email inválido' : 'Preencher o email'"
+      />
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      gap: var(--qov-space-3);
+    }
+  `,
+})
+export class AccountNameComponent {
+  /** Has a field "email" beside that for the number; the one that is not in use is disabled. */
+  readonly group = input.required<FormGroup>();
+  /** The name of the field for the number. */
+  readonly taxvat = input.required<string>();
+  /** Whether companies have accounts too. */
+  readonly allowPJ = input(true);
+  readonly kind = model<Kind>('username');
+
+  protected readonly taxvatLabel = computed(() => (this.allowPJ() ? 'CPF ou CNPJ' : 'CPF'));
+  protected readonly email = computed(() => this.group().controls['email'] as FormControl<string>);
+
+  protected use(kind: Kind): void {
+    const { [this.taxvat()]: number, email } = this.group().controls;
+    (kind === 'email' ? number : email)!.disable();
+    (kind === 'email' ? email : number)!.enable();
+    this.kind.set(kind);
+  }
+}

@@ -1,0 +1,205 @@
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  Injector,
+  input,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { FormControl, FormGroup, ReactiveFormsModule, Validators, type ValidatorFn } from '@angular/forms';
+import { RouterLink } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonInput } from '@ionic/angular/ion-input';
+import { IonRouterLink } from '@ionic/angular/ion-router-link';
+import { NavController } from '@ionic/angular/nav-controller';
+import { BaseRequestPasswordComponent, userDocument, type AccountName } from '@qov/core/auth';
+import { BrevaneDataStore, NumberToolsService, ValidatorToolsService } from '@qov/core/services';
+import { CoreSharedLogoLinkDirective } from '@qov/core/shared';
+import { UiPasswordToggleComponent } from '@qov/ui';
+import { firstValueFrom } from 'rxjs';
+import { Dialogs, EnterLeadsOnDirective, Failures, hasNoAnswer, oneAtATime } from '../../../kit';
+import { AccountNameComponent } from '../account-name.component';
+
+/** How long a customer waits for his mail before he may ask for another code. */
+const COOLDOWN = 20_000;
+
+/** What leads on from each step. */
+const LABELS = { 1: 'Redefinir Senha', 2: 'Validar Código', 3: 'Salvar nova senha' };
+
+const text = (...validators: ValidatorFn[]) => new FormControl('', { nonNullable: true, validators });
+
+/** Lets a customer who has forgotten his password choose a new one: he asks for a code, proves it, and types it. */
+@Component({
+  selector: 'qov-market-forget-password',
+  imports: [
+    AccountNameComponent,
+    CoreSharedLogoLinkDirective,
+    EnterLeadsOnDirective,
+    IonButton,
+    IonContent,
+    IonInput,
+    IonRouterLink,
+    NgTemplateOutlet,
+    ReactiveFormsModule,
+    RouterLink,
+    UiPasswordToggleComponent,
+  ],
+  templateUrl: './forget-password.page.html',
+  styleUrl: '../new-password.css',
+})
+export class ForgetPasswordPage extends BaseRequestPasswordComponent {
+  private readonly numbers = inject(NumberToolsService);
+  private readonly store = inject(BrevaneDataStore);
+  private readonly dialogs = inject(Dialogs);
+  private readonly failures = inject(Failures);
+  private readonly navigation = inject(NavController);
+  private readonly injector = inject(Injector);
+  private readonly field = viewChild<unknown, ElementRef<HTMLIonInputElement>>('field', { read: ElementRef });
+
+  /** Where the customer was going when he had to sign in. */
+  readonly redirect = input<string>();
+
+  protected readonly loginInput = signal<'username' | 'email'>('username');
+  protected readonly currentStep = signal<1 | 2 | 3>(1);
+  protected readonly btnLabel = computed(() => LABELS[this.currentStep()]);
+  protected readonly canResend = signal(true);
+  /** What the server gave for the right code. */
+  private token = '';
+
+  protected readonly form = new FormGroup(
+    {
+      taxvat: text(Validators.required),
+      email: new FormControl(
+        { value: '', disabled: true },
+        { nonNullable: true, validators: [Validators.required, Validators.email] },
+      ),
+      code: text(Validators.required, Validators.minLength(6)),
+      newPassword: text(Validators.required, Validators.minLength(6)),
+      confirmPassword: text(Validators.required),
+    },
+    inject(ValidatorToolsService).mustMatchValidator('newPassword', 'confirmPassword'),
+  );
+  private readonly formEvents = toSignal(this.form.events);
+  protected readonly isBtnEnabled = computed(() => {
+    this.formEvents();
+    const { taxvat, email, code, newPassword, confirmPassword } = this.form.controls;
+    const account = this.loginInput() === 'email' ? email : taxvat;
+    const asked = { 1: [account], 2: [code], 3: [newPassword, confirmPassword] };
+    return asked[this.currentStep()].every((field) => field.valid);
+  });
+
+  constructor() {
+    super();
+    const { code } = this.form.controls;
+    code.valueChanges.pipe(takeUntilDestroyed()).subscribe((typed) => {
+      const capitals = typed.toUpperCase();
+      if (capitals !== typed) code.setValue(capitals);
+    });
+  }
+
+  protected get accountName(): string {
+    const { taxvat, email } = this.form.getRawValue();
+    return this.loginInput() === 'email' ? email : this.numbers.getNumbersFromString(taxvat);
+  }
+
+  private get account(): AccountName {
+    return this.loginInput() === 'email' ? { email: this.accountName } : { username: this.accountName };
+  }
+
+  /** A code is good for one check, so a second tap must not send another. */
+  private readonly act = oneAtATime((action: () => Promise<void>) => action());
+
+  protected btnAction(): Promise<void> {
+    const actions = { 1: () => this.sendCode(), 2: () => this.checkCode(), 3: () => this.changePass() };
+    return this.act(actions[this.currentStep()]);
+  }
+
+  protected resend(): Promise<void> {
+    return this.act(() => this.sendCode(true));
+  }
+
+  private async sendCode(stay = false): Promise<void> {
+    const { success, response } = await this.dialogs.during('Enviado', () => this.requestPass(this.account));
+    if (!success) return this.tellWhy(response, 'Em erro inesperado aconteceu, pro favor tente novamente');
+    const { email } = (response as { body?: { data?: { email?: string } } }).body?.data ?? {};
+    if (email) this.obfuscateEmail(email);
+    this.startCooldownTimer();
+    this.currentStep.set(2);
+    await this.dialogs.tell(
+      'Enviado',
+      stay
+        ? 'Código enviado novamente'
+        : 'Se uma conta existir enviaremos um email com um código para recuperação de senha.',
+    );
+    this.goToField();
+  }
+
+  private async checkCode(): Promise<void> {
+    const { code } = this.form.getRawValue();
+    const check = userDocument({ ...this.account, data: { code } });
+    try {
+      const { data } = await firstValueFrom(
+        this.store.httppost<{ data?: { token?: string } }>('api/user/validate_code/', check, {
+          headers: { 'Content-Type': 'application/vnd.api+json' },
+        }),
+      );
+      if (!data?.token) return;
+      this.token = data.token;
+      this.currentStep.set(3);
+      this.goToField();
+    } catch (failure) {
+      if (!hasNoAnswer(failure)) this.dropCode();
+      await this.tellWhy(failure, 'Código Invalido');
+    }
+  }
+
+  private async changePass(): Promise<void> {
+    const { newPassword } = this.form.getRawValue();
+    const { success, response } = await this.dialogs.during('Enviado', () =>
+      this.resetPass(this.token, newPassword),
+    );
+    if (!success) {
+      if (!hasNoAnswer(response)) {
+        this.dropCode();
+        this.currentStep.set(2);
+      }
+      return this.tellWhy(response, 'Código Invalido');
+    }
+    // The page may outlive the visit, its passwords must not.
+    this.form.reset();
+    this.currentStep.set(1);
+    const redirect = this.redirect();
+    void this.navigation.navigateRoot('/auth/sign-in', { queryParams: redirect ? { redirect } : {} });
+    await this.dialogs.tell('Senha Alterada', 'Sua senha foi alterada com sucesso, boas compras.');
+  }
+
+  /** The customer needs another code. */
+  private dropCode(): void {
+    const { code, newPassword, confirmPassword } = this.form.controls;
+    for (const field of [code, newPassword, confirmPassword]) field.reset();
+    this.startCooldownTimer();
+  }
+
+  private startCooldownTimer(): void {
+    this.canResend.set(false);
+    setTimeout(() => this.canResend.set(true), COOLDOWN);
+  }
+
+  /** Without an answer nothing is known to be wrong with what was typed. */
+  private async tellWhy(failure: unknown, refusal: string): Promise<void> {
+    await this.dialogs.tell('Ops!', hasNoAnswer(failure) ? this.failures.reason(failure) : refusal);
+  }
+
+  /** Whoever types or listens goes on where the step begins. */
+  private goToField(): void {
+    afterNextRender(async () => (await this.field()?.nativeElement.getInputElement())?.focus(), {
+      injector: this.injector,
+    });
+  }
+}

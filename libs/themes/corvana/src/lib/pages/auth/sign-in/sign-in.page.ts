@@ -1,0 +1,84 @@
+import { Component, inject, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { RouterLink } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonInput } from '@ionic/angular/ion-input';
+import { IonRouterLink } from '@ionic/angular/ion-router-link';
+import { BaseSignInComponent } from '@qov/core/auth';
+import { AnalyticsService, NumberToolsService, QOVConfig } from '@qov/core/services';
+import { CoreSharedLogoLinkDirective } from '@qov/core/shared';
+import { UiPasswordToggleComponent } from '@qov/ui';
+import { map } from 'rxjs';
+import { Dialogs, EnterLeadsOnDirective, Failures, hasNoAnswer, oneAtATime } from '../../../kit';
+import { AccountNameComponent } from '../account-name.component';
+
+/** Signs customers and staff in. */
+@Component({
+  selector: 'qov-market-signin',
+  imports: [
+    AccountNameComponent,
+    CoreSharedLogoLinkDirective,
+    EnterLeadsOnDirective,
+    IonButton,
+    IonContent,
+    IonFooter,
+    IonInput,
+    IonRouterLink,
+    ReactiveFormsModule,
+    RouterLink,
+    UiPasswordToggleComponent,
+  ],
+  templateUrl: './sign-in.page.html',
+  styleUrl: './sign-in.page.css',
+})
+export class SignInPage extends BaseSignInComponent {
+  private readonly numbers = inject(NumberToolsService);
+  private readonly analytics = inject(AnalyticsService);
+  private readonly dialogs = inject(Dialogs);
+  private readonly failures = inject(Failures);
+
+  protected readonly loginInput = signal<'username' | 'email'>('username');
+  /** Whether companies have accounts here. */
+  protected readonly allowPJ = signal(false);
+
+  protected readonly signInForm = new FormGroup({
+    username_or_email: new FormControl('', { nonNullable: true, validators: Validators.required }),
+    email: new FormControl(
+      { value: '', disabled: true },
+      { nonNullable: true, validators: [Validators.required, Validators.email] },
+    ),
+    password: new FormControl('', { nonNullable: true, validators: Validators.required }),
+  });
+  protected readonly isFilled = toSignal(
+    this.signInForm.statusChanges.pipe(map((status) => status === 'VALID')),
+  );
+
+  constructor() {
+    super();
+    void inject(QOVConfig)
+      .getCoreConfig('store_manager_config')
+      .then(({ company_registration }) => this.allowPJ.set(Boolean(company_registration)));
+  }
+
+  protected readonly onSubmit = oneAtATime(async () => {
+    const { username_or_email, email, password } = this.signInForm.getRawValue();
+    const byEmail = this.loginInput() === 'email';
+    this.user = {
+      username_or_email: byEmail ? email : this.numbers.getNumbersFromString(username_or_email),
+      password,
+      rememberMe: true,
+    };
+    const { success, response } = await this.dialogs.during('Entrando', () => this.signIn());
+    if (success) this.analytics.firebaseEvent('login', { method: 'email/cpf' });
+    else if (hasNoAnswer(response)) await this.failures.tell(response);
+    else await this.presentAlertSignInFailed();
+  });
+
+  private async presentAlertSignInFailed(): Promise<void> {
+    const document = this.allowPJ() ? 'CPF/CNPJ' : 'CPF';
+    await this.dialogs.tell(`${this.loginInput() === 'email' ? 'email' : document} e senha inválidos!`, '');
+  }
+}

@@ -1,0 +1,22 @@
+import { Component, inject } from '@angular/core';
+import { BaseSignOutComponent } from '@qov/core/auth';
+import { TokenStorage } from '@qov/core/services';
+import { FavoriteService, ShoppingCartService } from '@qov/plugins/store';
+
+/** Signs the customer out and leaves nothing of him to the phone's next user. */
+@Component({ selector: 'qov-market-sign-out', template: '' })
+export class SignOutPage extends BaseSignOutComponent {
+  private readonly tokens = inject(TokenStorage);
+  private readonly favorites = inject(FavoriteService);
+  private readonly cart = inject(ShoppingCartService);
+
+  protected override async logout(): Promise<void> {
+    this.users.setUser(null);
+    localStorage.clear();
+    this.tokens.clear();
+    this.favorites.clearFavouritesList();
+    this.cart.resetCart();
+    // A guard that leads there from "/" would keep the pages below.
+    await this.navigation.navigateRoot('/welcome');
+  }
+}

@@ -1,0 +1,51 @@
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonInput } from '@ionic/angular/ion-input';
+import { addIcons } from 'ionicons';
+import { eye, eyeOff } from 'ionicons/icons';
+
+/** Lets people read what they type into the password field around it. */
+@Component({
+  selector: 'ui-password-toggle',
+  imports: [IonIcon],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  host: { slot: 'end' },
+  template: `
+    <!-- The keyboard stays open. -->
+    <button
+      type="button"
+      aria-label="Mostrar senha"
+      [attr.aria-pressed]="isShown()"
+      (mousedown)="$event.preventDefault()"
+      (click)="toggle()"
+    >
+      <ion-icon [name]="isShown() ? 'eye-off' : 'eye'" aria-hidden="true" />
+    </button>
+  `,
+  styles: `
+    button {
+      display: grid;
+      place-items: center;
+      width: 44px;
+      height: 44px;
+      color: var(--ion-color-primary);
+      font-size: 24px;
+    }
+  `,
+})
+export class UiPasswordToggleComponent {
+  private readonly field = inject(IonInput);
+
+  protected readonly isShown = signal(false);
+
+  constructor() {
+    addIcons({ eye, eyeOff });
+    // Whoever returns to the field goes on with what he typed.
+    this.field.clearOnEdit = false;
+  }
+
+  protected toggle(): void {
+    this.isShown.update((isShown) => !isShown);
+    this.field.type = this.isShown() ? 'text' : 'password';
+  }
+}
