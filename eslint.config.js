@@ -26,6 +26,7 @@ const libraries = [
   'plugins/store_carrier_manual',
   'plugins/store_payment_erede',
   'plugins/store_payment_pix',
+  'plugins/social_network',
   'themes/corvana',
 ];
 

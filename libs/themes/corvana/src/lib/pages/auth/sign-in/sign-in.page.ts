@@ -8,12 +8,13 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { BaseSignInComponent } from '@qov/core/auth';
-import { AnalyticsService, NumberToolsService, QOVConfig } from '@qov/core/services';
+import { AnalyticsService, LoginStrategy, NumberToolsService, QOVConfig } from '@qov/core/services';
 import { CoreSharedLogoLinkDirective } from '@qov/core/shared';
 import { UiPasswordToggleComponent } from '@qov/ui';
-import { map } from 'rxjs';
+import { firstValueFrom, map } from 'rxjs';
 import { Dialogs, EnterLeadsOnDirective, Failures, hasNoAnswer, oneAtATime } from '../../../kit';
 import { AccountNameComponent } from '../account-name.component';
+import type { SocialRequest } from '../sign-social-network/social-sign-in.service';
 
 /** Signs customers and staff in. */
 @Component({
@@ -39,6 +40,7 @@ export class SignInPage extends BaseSignInComponent {
   private readonly analytics = inject(AnalyticsService);
   private readonly dialogs = inject(Dialogs);
   private readonly failures = inject(Failures);
+  private readonly networks = inject(LoginStrategy);
 
   protected readonly loginInput = signal<'username' | 'email'>('username');
   /** Whether companies have accounts here. */
@@ -80,5 +82,12 @@ export class SignInPage extends BaseSignInComponent {
   private async presentAlertSignInFailed(): Promise<void> {
     const document = this.allowPJ() ? 'CPF/CNPJ' : 'CPF';
     await this.dialogs.tell(`${this.loginInput() === 'email' ? 'email' : document} e senha inválidos!`, '');
+  }
+
+  /** Takes what the buttons of the social networks bring. */
+  protected async onAuthenticate(request: SocialRequest): Promise<void> {
+    await this.dialogs.during('Entrando', async () =>
+      this.onAuthenticateResult(await firstValueFrom(this.networks.authenticate(request))),
+    );
   }
 }

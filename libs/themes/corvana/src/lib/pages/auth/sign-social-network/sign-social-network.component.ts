@@ -1,0 +1,52 @@
+import { Component, inject, output } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { Platform } from '@ionic/angular/platform';
+import { addIcons } from 'ionicons';
+import { logoFacebook, logoGoogle } from 'ionicons/icons';
+import { SocialSignInService, type SocialRequest } from './social-sign-in.service';
+
+/** The buttons of the social networks. Only phones have them. */
+@Component({
+  selector: 'qov-sign-social-network',
+  imports: [IonButton, IonIcon],
+  template: `
+    @if (isPhone) {
+      <ion-button expand="block" color="light" (click)="signIn('google')">
+        <ion-icon slot="start" name="logo-google" aria-hidden="true" />
+        Entrar com Google
+      </ion-button>
+      <ion-button expand="block" (click)="signIn('facebook')">
+        <ion-icon slot="start" name="logo-facebook" aria-hidden="true" />
+        Entrar com Facebook
+      </ion-button>
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      gap: var(--qov-space-3);
+    }
+  `,
+})
+export class SignSocialNetworkComponent {
+  private readonly networks = inject(SocialSignInService);
+  protected readonly isPhone = inject(Platform).is('capacitor');
+
+  /** For the page around, which sends it to the server. */
+  readonly authenticate = output<SocialRequest>();
+
+  constructor() {
+    addIcons({ logoFacebook, logoGoogle });
+  }
+
+  protected async signIn(network: 'google' | 'facebook'): Promise<void> {
+    try {
+      const request = await this.networks[network]();
+      if (request) this.authenticate.emit(request);
+    } catch (failure) {
+      // Backing out of the network's own window counts as a failure there.
+      console.error(failure);
+    }
+  }
+}
