@@ -61,8 +61,6 @@ describe('AuthUserService', () => {
     const ended = vi.fn();
     users.sessionEnded.subscribe(ended);
     refuse('7', status);
-    // The next shell must not tell it again.
-    users.sessionEnded.subscribe(ended);
     expect(seen).toEqual([null]);
     expect(ended).toHaveBeenCalledOnce();
     expect({ ...localStorage }).toEqual({ warehouse_id: '2', onboarding: 'done' });
@@ -122,6 +120,19 @@ describe('AuthUserService', () => {
       answer('8', 'Bia');
       expect(seen).toEqual([null, null, null, 'Bia']);
     });
+  });
+
+  it('lets who waits for a new user wait until he has come, or cannot', () => {
+    const { tokens, users } = open();
+    const known = vi.fn();
+    tokens.set(tokenOf('7'));
+    users.settledUser.subscribe((user) => known(user?.first_name));
+    expect(known).not.toHaveBeenCalled();
+    answer('7', 'Ana');
+    tokens.set(tokenOf('8'));
+    users.settledUser.subscribe(known);
+    refuse('8', 503);
+    expect(known.mock.calls).toEqual([['Ana'], [null]]);
   });
 
   it('asks once for the user whom both a new token and the sign-in screen call for', () => {

@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { chosenWarehouseId, ErrorResponse, rememberWarehouse } from '@qov/core/data';
 import { UserModel } from '@qov/core/users';
-import { BehaviorSubject, filter, first, ReplaySubject, Subscription, tap } from 'rxjs';
+import { first, ReplaySubject, Subscription, tap } from 'rxjs';
 import { TokenStorage } from './auth/token-storage';
 import { BrevaneDataStore } from './data-store/brevane-data-store';
 import { askAgainNow, isPassing, untilAnswered } from './until-answered';
@@ -17,7 +17,7 @@ export class AuthUserService {
   private readonly store = inject(BrevaneDataStore);
   private readonly tokens = inject(TokenStorage);
   private readonly users = new ReplaySubject<UserModel | null>(1);
-  private readonly hasEnded = new BehaviorSubject(false);
+  private readonly ends = new ReplaySubject<void>(1);
   /** The id of the user about whom nothing is known yet. */
   private awaited?: string;
   private request?: Subscription;
@@ -29,11 +29,8 @@ export class AuthUserService {
   /** The same once, as soon as nobody is on his way. */
   readonly settledUser = this.userChanges.pipe(first(() => this.awaited === undefined));
 
-  /** The server has refused the stored token: whoever was signed in shops on as a visitor. Told once. */
-  readonly sessionEnded = this.hasEnded.pipe(
-    filter(Boolean),
-    tap(() => this.hasEnded.next(false)),
-  );
+  /** The server has refused the stored token: whoever was signed in shops on as a visitor. */
+  readonly sessionEnded = this.ends.asObservable();
 
   constructor() {
     this.listenTokenChange();
@@ -41,7 +38,6 @@ export class AuthUserService {
 
   listenTokenChange(): void {
     this.tokens.changes.subscribe((token) => {
-      this.hasEnded.next(false);
       const id = token.isValid() ? token.payload?.user_id : undefined;
       if (id === undefined) this.setUser(null);
       else this.loadUser(id);
@@ -95,7 +91,7 @@ export class AuthUserService {
     for (const entry of Object.keys(localStorage)) if (!KEPT.includes(entry)) localStorage.removeItem(entry);
     rememberWarehouse(store);
     this.tokens.clear();
-    this.hasEnded.next(true);
+    this.ends.next();
     // What was refused together with the token can be had without it.
     askAgainNow();
   }

@@ -75,7 +75,7 @@ export class SignInPage extends BaseSignInComponent {
     };
     const { success, response } = await this.dialogs.during('Entrando', () => this.signIn());
     if (success) this.analytics.firebaseEvent('login', { method: 'email/cpf' });
-    else if (hasNoAnswer(response)) await this.failures.tell(response);
+    else if (hasNoAnswer(response)) await this.failures.tell(response, { header: 'Ops!' });
     else await this.presentAlertSignInFailed();
   });
 
