@@ -57,8 +57,8 @@ for (const { name, method, choice, pay, ...cart } of [
     method: '3',
     choice: { change: 100 },
     pay: async (page: Page) => {
-      await tab(page, 'Na Entrega');
       // What a tab brings can be reached with the keyboard, too.
+      await page.getByRole('tab', { name: 'Na Entrega' }).press('Enter');
       await expect(page.getByRole('radio', { name: 'Dinheiro' })).toBeVisible();
       await page.keyboard.press('Tab');
       await page.keyboard.press('Space');
