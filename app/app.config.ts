@@ -56,7 +56,13 @@ export const appConfig: ApplicationConfig = {
       return started();
     }),
     // In a browser, going back closes what lies over the page just as on a phone.
-    provideIonicAngular({ mode: 'md', useSetInputAPI: true, hardwareBackButton: true }),
+    provideIonicAngular({
+      mode: 'md',
+      useSetInputAPI: true,
+      hardwareBackButton: true,
+      // Screen readers tell of a new page by its title, and go on where they were after the way back.
+      focusManagerPriority: ['heading', 'content'],
+    }),
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
     provideRouter(
       AppRouting,

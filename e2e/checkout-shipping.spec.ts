@@ -31,6 +31,7 @@ test('a customer who signs in with a full cart says where, how and when', async 
   await freeSlot(page).click();
   await goOn(booking(page));
   await expect(page).toHaveURL('/checkout/select-payment');
+  await expect(page.getByRole('heading', { name: 'Pagamento' })).toBeFocused();
   const [cart] = await server.records('Cart', { id });
   expect(cart).toMatchObject({ user: '2', shipping_address: '102', shipping_method: DELIVERY });
   expect(cart!['booking_slot']).toBeTruthy();
