@@ -45,11 +45,18 @@ async function fillLogin(page: Page): Promise<void> {
   await tap(page, 'Próximo');
 }
 
-/** Who has an account under this number, and the cart that is his. */
+/** Finds the one account of this number. */
 async function findCustomer(server: StoreServer, username: string) {
   const users = await server.records('User', { username });
   expect(users).toHaveLength(1);
-  return { user: users[0]!, carts: await server.records('Cart', { user: users[0]!.id }) };
+  return users[0]!;
+}
+
+/** The cart follows its customer once he is signed in. */
+async function expectCart(server: StoreServer, username: string, id: string): Promise<void> {
+  const { id: user } = await findCustomer(server, username);
+  await expect.poll(() => server.records('Cart', { user })).toMatchObject([{ id }]);
+  expect(await server.records('CartItem', { cart: id })).toHaveLength(2);
 }
 
 test('a visitor signs up with the keyboard alone, and goes on to the checkout with his cart', async ({
@@ -87,8 +94,8 @@ test('a visitor signs up with the keyboard alone, and goes on to the checkout wi
 
   await expect(page).toHaveURL('/checkout/select-shipping');
   await expect(page.getByText('Minha casa')).toBeVisible();
-  const { user, carts } = await findCustomer(server, CPF);
-  expect(carts).toMatchObject([{ id: cart }]);
+  await expectCart(server, CPF, cart);
+  const user = await findCustomer(server, CPF);
   expect(user).toMatchObject({
     ...{ first_name: 'Lia', middle_name: 'Maria', last_name: 'Prado', dob: '1990-08-21', gender: 'I' },
     ...{ email: EMAIL, phone: '(11) 98765-4321' },
@@ -139,10 +146,10 @@ test('a company signs up, without what it had typed as a person', async ({ page,
     },
   });
   for (const name of ['dob', 'marital_status']) expect(attributes).not.toHaveProperty(name);
-  expect((await findCustomer(server, CNPJ)).carts).toMatchObject([{ id: cart }]);
+  await expectCart(server, CNPJ, cart);
 });
 
-test('who signed up without an address is asked for it, and gets through though the first try fails halfway', async ({
+test('who signed up without an address is asked for it, and gets through though two tries fail halfway', async ({
   page,
   server,
 }) => {
@@ -166,6 +173,14 @@ test('who signed up without an address is asked for it, and gets through though 
   await field(page, 'CEP').fill('11060002');
   await expect(field(page, 'Cidade')).toHaveValue('Santos');
   await field(page, 'Número').fill('12');
+  await server.fault({ method: 'POST', path: 'address', drop: 'after', times: 9 });
+  await tap(page, 'Cadastrar');
+  await expect(page.getByRole('alertdialog')).toContainText('Oops. ocorreu um erro de conexão');
+  await tap(page, 'OK');
+  await server.healFaults();
+  const user = await findCustomer(server, CPF);
+  const addresses = () => server.records('Address', { user: user.id });
+  const { length } = await addresses();
   await server.fault({ method: 'PATCH', path: 'user/*', status: 500 });
   await tap(page, 'Cadastrar');
   await expect(page.getByRole('alertdialog')).toContainText(
@@ -176,13 +191,17 @@ test('who signed up without an address is asked for it, and gets through though 
   await tap(page, 'Cadastrar');
 
   await expect(page).toHaveURL('/home');
-  const { user } = await findCustomer(server, CPF);
-  const addresses = await server.records('Address', { user: user.id });
-  expect(addresses).toMatchObject([{ number: '14', nickname: 'Minha casa', first_name: 'Lia' }]);
-  expect(user).toMatchObject({
-    default_shipping_address: addresses[0]!.id,
-    default_billing_address: addresses[0]!.id,
-    email: EMAIL,
+  // The later tries went on with the address of the first.
+  expect(await addresses()).toHaveLength(length);
+  const [home] = await server.records('Address', { number: '14' });
+  expect(home).toMatchObject({
+    user: user.id,
+    nickname: 'Minha casa',
+    first_name: 'Lia',
+    last_name: 'Prado',
+  });
+  expect(await findCustomer(server, CPF)).toMatchObject({
+    ...{ default_shipping_address: home!.id, default_billing_address: home!.id, email: EMAIL },
   });
 });
 
@@ -203,7 +222,7 @@ test('an account whose answer was lost is there at the next try, and is his', as
   for (const name of ['Voltar', 'Voltar', 'Próximo', 'Próximo', 'Cadastrar']) await tap(page, name);
 
   await expect(page).toHaveURL('/home');
-  expect((await findCustomer(server, CPF)).carts).toMatchObject([{ id: cart }]);
+  await expectCart(server, CPF, cart);
 });
 
 test('a refusal is told in the words of the server, and all stays to be changed', async ({

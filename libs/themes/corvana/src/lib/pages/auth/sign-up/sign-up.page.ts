@@ -111,6 +111,9 @@ export class SignUpPage {
   protected readonly currentStep = signal(1);
   protected readonly lastStep = computed(() => this.currentStep() === (this.userAuthenticated() ? 3 : 4));
 
+  /** Where the step comes from: 1 from the right, -1 from the left. */
+  protected readonly side = signal(0);
+
   /** Comes with every change of a field and of what is wrong with it. */
   private readonly news = toSignal(
     toObservable(this.signUpForm).pipe(
@@ -176,6 +179,7 @@ export class SignUpPage {
 
   /** Opens a step, and lets the customer type at once. */
   private show(step: number, field = 'ion-input'): void {
+    this.side.set(Math.sign(step - this.currentStep()));
     this.currentStep.set(step);
     afterNextRender(
       async () => {
