@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, knowTheShop, test, type StoreServer } from './fixture.ts';
+import { Phone } from './phone.ts';
 
 const CPF = '74185296355';
 const CNPJ = '40712598000166';
@@ -64,7 +65,7 @@ test('a visitor signs up with the keyboard alone, and goes on to the checkout wi
   server,
 }) => {
   const cart = await fillVisitorsCart(page, server);
-  await page.goto('/auth/sign-up?redirect=/checkout/select-shipping');
+  await page.goto('/auth/sign-up?redirect=/checkout/select-shipping/');
   await tap(page, 'Para mim');
   for (const [name, text] of [
     ['Qual seu nome?', 'Lia Maria Prado'],
@@ -229,6 +230,7 @@ test('a refusal is told in the words of the server, and all stays to be changed'
   page,
   server,
 }) => {
+  const phone = await Phone.around(page);
   // The question whether the names are free is lost.
   await server.fault({ path: 'user/username_email_check', status: 500, times: 99 });
   await page.goto('/auth/sign-up');
@@ -238,7 +240,8 @@ test('a refusal is told in the words of the server, and all stays to be changed'
   await tap(page, 'Cadastrar');
   await expect(page.getByRole('alertdialog')).toContainText('CPF já cadastrado.');
   await tap(page, 'OK');
-  await tap(page, 'Voltar');
+  await expect(page.getByRole('alertdialog')).toBeHidden();
+  await phone.pressBack();
   await expect(field(page, 'Email')).toHaveValue(EMAIL);
   await expect(field(page, 'Senha')).toHaveValue(PASSWORD);
 });

@@ -4,5 +4,6 @@ export * from './lib/components/abstracts/base-request-password.component';
 export * from './lib/components/abstracts/base-reset-password.component';
 export * from './lib/components/abstracts/base-sign-in.component';
 export * from './lib/components/abstracts/base-sign-out.component';
+export * from './lib/components/abstracts/base-sign-up.component';
 export * from './lib/inner-path';
 export * from './lib/user-document';

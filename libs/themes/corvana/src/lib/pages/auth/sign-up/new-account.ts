@@ -1,13 +1,5 @@
+import type { NewAccount } from '@qov/core/auth';
 import type { AccountKind, SignUpValues } from './sign-up-form';
-
-/** The attributes of an account that is to be. */
-export interface NewAccount {
-  username: string;
-  full_name: string;
-  email: string;
-  password: string;
-  [attribute: string]: unknown;
-}
 
 const digitsOf = (text: string) => text.replace(/\D/g, '');
 

@@ -2,10 +2,10 @@ import {
   afterNextRender,
   Component,
   computed,
+  DestroyRef,
   ElementRef,
   inject,
   Injector,
-  input,
   signal,
 } from '@angular/core';
 import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
@@ -20,23 +20,29 @@ import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { NavController } from '@ionic/angular/nav-controller';
+import { BaseSignUpComponent } from '@qov/core/auth';
 import {
   AnalyticsService,
   AuthUserService,
   NumberToolsService,
+  PhoneApp,
   QOVConfig,
   ValidatorToolsService,
 } from '@qov/core/services';
 import { CoreSharedLogoLinkDirective } from '@qov/core/shared';
 import type { UserModel } from '@qov/core/users';
-import { UiFieldMessageComponent, UiMaskDirective, UiTaxvatInputComponent } from '@qov/ui';
-import { filter, first, merge, of, switchMap } from 'rxjs';
+import {
+  UiFieldMessageComponent,
+  UiMaskDirective,
+  UiPasswordToggleComponent,
+  UiTaxvatInputComponent,
+} from '@qov/ui';
+import { filter, merge, of, switchMap } from 'rxjs';
 import { AddressFieldsComponent } from '../../../components/address-fields/address-fields.component';
 import { LoadingPageComponent } from '../../../components/loading-page/loading-page.component';
-import { Dialogs, EnterLeadsOnDirective, Failures, hasNoAnswer } from '../../../kit';
+import { Dialogs, EnterLeadsOnDirective, Failures, hasNoAnswer, oneAtATime } from '../../../kit';
 import { accountOf } from './new-account';
 import { ProfileCompletion } from './profile-completion.service';
-import { Registration } from './registration.service';
 import {
   checkAs,
   problemIn,
@@ -47,6 +53,9 @@ import {
 } from './sign-up-form';
 
 const UNKNOWN = 'Um erro desconhecido aconteceu por favor tente novamente';
+
+/** Of those who answer to the phone's back button: before the pages, and after what lies over them. */
+const BEFORE_PAGES = 1;
 
 /** What the middle steps ask for. */
 const ASKED: Record<number, SignUpField[]> = {
@@ -77,14 +86,14 @@ const LATER: SignUpField[] = ['company', 'full_company', 'dob'];
     RouterLink,
     UiFieldMessageComponent,
     UiMaskDirective,
+    UiPasswordToggleComponent,
     UiTaxvatInputComponent,
   ],
   providers: [ProfileCompletion],
   templateUrl: './sign-up.page.html',
   styleUrl: './sign-up.page.css',
 })
-export class SignUpPage {
-  private readonly registration = inject(Registration);
+export class SignUpPage extends BaseSignUpComponent {
   private readonly users = inject(AuthUserService);
   private readonly completion = inject(ProfileCompletion);
   private readonly checks = inject(ValidatorToolsService);
@@ -95,9 +104,6 @@ export class SignUpPage {
   private readonly navigation = inject(NavController);
   private readonly injector = inject(Injector);
   private readonly page = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-
-  /** Where the customer was going when he had to sign up. */
-  readonly redirect = input<string>();
 
   /** Whether companies may have accounts here. */
   protected readonly allowPJ = signal(true);
@@ -120,14 +126,15 @@ export class SignUpPage {
       switchMap((form) => merge(...Object.values(form?.controls ?? {}).map(({ events }) => events))),
     ),
   );
-  private readonly isSending = signal(false);
 
   protected readonly canGoNext = computed(() => {
     this.news();
     const fields = this.signUpForm()!.controls;
     const asked = this.lastStep() ? (['tos'] as const) : ASKED[this.currentStep()]!;
-    return !this.isSending() && !asked.some((name) => !LATER.includes(name) && fields[name].invalid);
+    return !asked.some((name) => !LATER.includes(name) && fields[name].invalid);
   });
+
+  protected readonly canGoPrev = computed(() => this.currentStep() > (this.userAuthenticated() ? 2 : 1));
 
   /** Names that the server may know because they are this customer's. */
   private own: string[] = [];
@@ -139,6 +146,7 @@ export class SignUpPage {
   private readonly isUnique = this.checks.uniqueEmailUsername();
 
   constructor() {
+    super();
     void inject(QOVConfig)
       .getCoreConfig('store_manager_config')
       .then(({ company_registration, privacy_police_url }) => {
@@ -149,10 +157,12 @@ export class SignUpPage {
     inject(Router)
       .events.pipe(filter(isNewStart), takeUntilDestroyed())
       .subscribe(() => this.start());
+    const backButton = inject(PhoneApp).onBackButton(BEFORE_PAGES, (leaveIt) => this.goBack(leaveIt));
+    inject(DestroyRef).onDestroy(() => backButton.unsubscribe());
   }
 
   private start(): void {
-    this.users.userChanges.pipe(first()).subscribe((user) => {
+    this.users.settledUser.subscribe((user) => {
       this.userAuthenticated.set(user);
       this.own = user ? [user.username] : [];
       this.signUpForm.set(signUpForm(this.checks, this.isFree, user));
@@ -175,6 +185,13 @@ export class SignUpPage {
 
   protected previous(): void {
     this.show(this.currentStep() - 1);
+  }
+
+  /** One step at a time, since what was typed is lost with the page. */
+  private goBack(leaveIt: () => void): void {
+    const isCovered = this.page.matches('.ion-page-hidden');
+    if (isCovered || !this.canGoPrev()) leaveIt();
+    else this.previous();
   }
 
   /** Opens a step, and lets the customer type at once. */
@@ -200,14 +217,11 @@ export class SignUpPage {
     return this.signUpForm()!.controls[name].hasError('uniqueEmailUsername');
   }
 
-  private async onSubmit(form: SignUpForm): Promise<void> {
-    if (Object.values(form.controls).some(({ invalid }) => invalid)) return this.showProblems(form);
-    this.isSending.set(true);
+  private readonly onSubmit = oneAtATime(async (form: SignUpForm) => {
     const user = this.userAuthenticated();
-    await (user ? this.completeProfile(user, form) : this.doRegister(form)).finally(() =>
-      this.isSending.set(false),
-    );
-  }
+    if (Object.values(form.controls).some(({ invalid }) => invalid)) this.showProblems(form);
+    else await (user ? this.completeProfile(user, form) : this.doRegister(form));
+  });
 
   private showProblems(form: SignUpForm): void {
     form.markAllAsTouched();
@@ -219,7 +233,7 @@ export class SignUpPage {
     const account = accountOf(form.getRawValue(), this.typeOfPerson());
     const { full_name: name, email } = account;
     const { success, response, errors } = await this.dialogs.during('Cadastrando', () =>
-      this.registration.signUp(account, this.redirect()),
+      this.signUp(account),
     );
     if (success) {
       this.analytics.pixelEvent('CompleteRegistration', { name, email });
@@ -236,7 +250,7 @@ export class SignUpPage {
       await this.dialogs.during('Cadastrando', () => this.completion.complete(user, values));
     } catch (failure) {
       if (hasNoAnswer(failure)) this.own.push(this.numbers.getNumbersFromString(values.username));
-      return this.failures.tell(failure, { header: '', otherwise: UNKNOWN });
+      return this.failures.tell(failure, { header: 'Ops!', otherwise: UNKNOWN });
     }
     await this.navigation.navigateRoot('/', { animationDirection: 'forward' });
   }
