@@ -49,6 +49,8 @@ import { CorvanaContentViewer } from './content-viewer.component';
       </ion-refresher>
       @if (content()) {
         <qov-corvana-content-viewer class="body" [content]="content()" />
+        <!-- Until the code of its parts is here, there is nothing to see of a page. -->
+        <qov-loading-page [loading]="true" />
       } @else if (failed()) {
         <qov-widget-connection-error (connErrAction)="reloadPage()" />
       } @else {

@@ -96,6 +96,13 @@ describe('BaseBtnAddToCartComponent', () => {
     expect(asked).toEqual([['add', 2]]);
   });
 
+  it('does not wait when the customer leaves the app', () => {
+    start();
+    tap(1);
+    document.dispatchEvent(new Event('visibilitychange'));
+    expect(asked).toEqual([['add', 1]]);
+  });
+
   it('returns to what the cart holds when a change is refused, and works on', () => {
     start(lineOf(2));
     tap(1, 1);

@@ -12,7 +12,7 @@ import {
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { ErrorResponse, isLimitedByWeight } from '@qov/core/data';
 import { AnalyticsService, TokenStorage } from '@qov/core/services';
-import { first, map, race, skip, timer, type Observable } from 'rxjs';
+import { first, fromEvent, map, race, skip, Subscription, timer, type Observable } from 'rxjs';
 import type { CartItemModel } from '../../data/models/CartItem.model';
 import type { InventoryModel } from '../../data/models/Inventory.model';
 import type { ProductModel } from '../../data/models/Product.model';
@@ -104,7 +104,7 @@ export abstract class BaseBtnAddToCartComponent implements OnInit {
     );
   });
 
-  private timer?: ReturnType<typeof setTimeout>;
+  private pause = Subscription.EMPTY;
   /** The cart's latest lines, also those that came while the customer's taps went before them. */
   private lines: CartItemModel[] = [];
 
@@ -159,10 +159,13 @@ export abstract class BaseBtnAddToCartComponent implements OnInit {
   /** The taps are sent even if the screen is left meanwhile, unless the phone's next customer would get them. */
   startTimer(): void {
     const tapper = this.tokens.get().value;
-    clearTimeout(this.timer);
-    this.timer = setTimeout(() => {
-      if (this.tokens.get().value === tapper) this.commit();
-    }, QUIET_TIME);
+    this.pause.unsubscribe();
+    // Who turns to another app may not come back, and then the phone ends this one.
+    this.pause = race(timer(QUIET_TIME), fromEvent(document, 'visibilitychange'))
+      .pipe(first())
+      .subscribe(() => {
+        if (this.tokens.get().value === tapper) this.commit();
+      });
   }
 
   private commit(): void {
@@ -223,7 +226,7 @@ export abstract class BaseBtnAddToCartComponent implements OnInit {
     change: Observable<CartItemModel | undefined>,
     done: (line: CartItemModel | undefined) => void = () => undefined,
   ): void {
-    clearTimeout(this.timer);
+    this.pause.unsubscribe();
     this.committingAmount.set(true);
     change.subscribe({
       next: (line) => {

@@ -73,6 +73,15 @@ describe('ShoppingCartService', () => {
     expect(notes()).toBe('grosso');
   });
 
+  it('says so when a product was taken out on another phone', () => {
+    phone.startWithLine();
+    let failure: ErrorResponse | undefined;
+    phone.cart.increaseProductQty(phone.lines[0]!).subscribe({ error: (error) => (failure = error) });
+    phone.miss('PATCH', 'store/cart-item/70');
+    phone.answerCart();
+    expect(failure?.details[0]).toContain('já não está no carrinho');
+  });
+
   it('reads the lines anew when one of their pages has gone meanwhile', async () => {
     phone.startWithLine();
     phone.cart.loadCartResources();

@@ -14,7 +14,7 @@ import {
   throwError,
   type Observable,
 } from 'rxjs';
-import { isCountedInPortions, type ModelClass } from '@qov/core/data';
+import { ErrorResponse, isCountedInPortions, type ModelClass } from '@qov/core/data';
 import { CartModel } from '../../models/Cart.model';
 import { CartItemModel } from '../../models/CartItem.model';
 import type { ProductModel } from '../../models/Product.model';
@@ -124,7 +124,11 @@ export class CartLines {
           return throwError(() => failure);
         }),
       );
-    return this.cart.change(operation, change, isPurchase);
+    return this.cart.change(operation, change, isPurchase).pipe(
+      catchError((failure: unknown) => {
+        throw isGone(failure) && !isPurchase && !failure.is('cart_gone') ? goneLine(failure) : failure;
+      }),
+    );
   }
 
   /** Reads the lines before a change when they are not known: else a tap could double what the server has. */
@@ -260,6 +264,11 @@ export class CartLines {
     });
   }
 }
+
+const goneLine = (cause: unknown) => {
+  const detail = 'Este produto já não está no carrinho. Ele pode ter sido retirado em outro aparelho.';
+  return new ErrorResponse(404, [{ status: '404', detail }], { cause });
+};
 
 function sum(items: CartItemModel[] | undefined, amount: (item: CartItemModel) => unknown): number {
   return (items ?? []).reduce((total, item) => total + Number(amount(item) ?? 0), 0);

@@ -256,4 +256,5 @@ const goneCart = (cause: unknown) =>
 export const mayBeGone = (failure: unknown) =>
   failure instanceof ErrorResponse && [401, 403, 404].includes(failure.status);
 
-export const isGone = (failure: unknown) => failure instanceof ErrorResponse && failure.status === 404;
+export const isGone = (failure: unknown): failure is ErrorResponse =>
+  failure instanceof ErrorResponse && failure.status === 404;
