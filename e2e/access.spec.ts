@@ -40,7 +40,7 @@ const SCREENS: Record<string, Screen> = {
       await page.getByRole('textbox', { name: 'CPF ou CNPJ' }).fill('52998224725');
       await tap(page, 'Redefinir Senha');
       await tap(page, 'OK');
-      await expect(page.getByRole('textbox', { name: 'Código' })).toBeFocused();
+      await expect(page.getByRole('textbox', { name: 'Código' }).first()).toBeFocused();
     },
   },
   'a new password': { path: '/auth/reset-password?code=any' },

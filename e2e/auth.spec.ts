@@ -73,6 +73,23 @@ test('a visitor signs in on his way to the checkout and takes his cart along', a
   expect(await server.records('CartItem', { cart: cart!.id })).toHaveLength(2);
 });
 
+test('password managers know what each field of the sign-in and of a new password is for', async ({
+  page,
+}) => {
+  const fields = () =>
+    page
+      .locator('form input:not([disabled])')
+      .evaluateAll((all: HTMLInputElement[]) =>
+        all.map((one) => [one.autocomplete, one.type, one.inputMode].join(' ').trim()),
+      );
+  await page.goto('/auth/sign-in');
+  await expect.poll(fields).toEqual(['username text numeric', 'current-password password']);
+  await openTab(page, 'Email');
+  await expect.poll(fields).toEqual(['username email email', 'current-password password']);
+  await page.goto('/auth/reset-password?code=any');
+  await expect.poll(fields).toEqual(['username text', 'new-password password', 'new-password password']);
+});
+
 test('the sign-in says what is wrong, keeps what was typed, and then opens the shop', async ({
   page,
   server,
@@ -200,4 +217,10 @@ test('the next customer of a phone sees nothing of the former one, and is asked 
   await signIn(page, JOAO);
   await expect(page.getByRole('button', { name: 'Loja Beira-Mar' })).toBeVisible();
   await expect(page.getByRole('link', { name: 'Ver carrinho' })).toHaveCount(0);
+  // The way back leads past her sign-out, which must not be his.
+  await page.goBack();
+  await expect(page).toHaveURL('/welcome');
+  await page.goBack();
+  await expect(page).toHaveURL('/home');
+  expect(await page.evaluate(() => localStorage.getItem('auth_app_token'))).toBeTruthy();
 });

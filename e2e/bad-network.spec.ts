@@ -133,7 +133,7 @@ test('a customer whose sign-in the server no longer takes shops on as a visitor'
     .getByRole('button', { name: /Comprar/ })
     .click();
   await expect.poll(() => server.records('CartItem')).toHaveLength(1);
-  await expect(page.getByText('ENTRAR')).toBeVisible();
+  await expect(page.getByText('ENTRAR', { exact: true })).toBeVisible();
 
   await page.reload();
   await expect(cartBar(page)).toContainText('1');
@@ -154,7 +154,7 @@ test('a customer who is signed out in the middle hears it once, and shops on in 
     .click();
   await expect(page.getByRole('alertdialog')).toContainText('Sua sessão terminou');
   await page.getByRole('button', { name: 'Agora não' }).click();
-  await expect(page.getByText('ENTRAR')).toBeVisible();
+  await expect(page.getByText('ENTRAR', { exact: true })).toBeVisible();
   await card(page, 'Pão Francês')
     .getByRole('button', { name: /Comprar/ })
     .click();

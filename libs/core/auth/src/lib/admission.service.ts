@@ -19,6 +19,6 @@ export class Admission {
     // The pages and their guards want to know who he is.
     await firstValueFrom(this.users.settledUser);
     const path = innerPath(wish)?.replace(SLASH_AT_END, '');
-    await this.navigation.navigateRoot(path || '/');
+    await this.navigation.navigateRoot(path || '/', { replaceUrl: true });
   }
 }

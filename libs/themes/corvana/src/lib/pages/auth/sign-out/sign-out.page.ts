@@ -16,7 +16,7 @@ export class SignOutPage extends BaseSignOutComponent {
     this.tokens.clear();
     this.favorites.clearFavouritesList();
     this.cart.resetCart();
-    // A guard that leads there from "/" would keep the pages below.
-    await this.navigation.navigateRoot('/welcome');
+    // A guard that leads there from "/" would keep the pages below. "Back" must not sign the next customer out.
+    await this.navigation.navigateRoot('/welcome', { replaceUrl: true });
   }
 }
