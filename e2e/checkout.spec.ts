@@ -199,8 +199,16 @@ test('goods that sell out and prices that rise are told before anything is order
   expect(await ordersOf(server, id)).toHaveLength(1);
 });
 
-test('time and payment are changed over the review', async ({ page, server }) => {
+test('address, time and payment are changed over the review', async ({ page, server }) => {
   await openReview(page, server);
+  await tap(page, 'Alterar entrega');
+  await tap(page, 'Trocar endereço');
+  await choose(page, /^Trabalho/);
+  await tap(page, 'Continuar');
+  await expect(page.getByText('Endereço para a entrega')).toBeVisible();
+  await tap(page, 'Continuar');
+  // The time that he has booked holds for the new address too.
+  await expect(review(page)).toContainText(/Trabalho.*entre \d.*Troco para: R\$\s100,00/);
   await tap(page, 'Reagendar');
   await bookTomorrow(page);
   await expect(review(page)).toContainText(/Amanha entre.*Troco para: R\$\s100,00/);

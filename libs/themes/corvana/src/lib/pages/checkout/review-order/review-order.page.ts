@@ -140,7 +140,9 @@ export class ReviewOrderPage {
   }
 
   protected async changeShipping(): Promise<void> {
-    if (!(await changeShipping(this.dialogs))) return;
+    const cart = await changeShipping(this.dialogs);
+    // Who has only changed the address keeps his time and payment.
+    if (!cart || cart.booking_slot) return;
     await this.navigation.navigateForward('/checkout/booking', {
       queryParams: { shippingMethodChanged: true },
     });
