@@ -1,15 +1,10 @@
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonHeader } from '@ionic/angular/ion-header';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import type { ProductModel } from '@qov/plugins/store';
-import { addIcons } from 'ionicons';
-import { close } from 'ionicons/icons';
-import { Dialogs } from '../../kit';
+import { CloseButtonComponent, Dialogs } from '../../kit';
 import { PictureSlidesComponent } from '../product-slide-image/picture-slides.component';
 import { picturesOf } from '../product-slide-image/pictures';
 import { WidgetNetworkComponent } from '../widget-network/widget-network.component';
@@ -18,12 +13,10 @@ import { WidgetNetworkComponent } from '../widget-network/widget-network.compone
 @Component({
   selector: 'qov-product-slide-image-fullscreen',
   imports: [
-    IonButton,
-    IonButtons,
+    CloseButtonComponent,
     IonContent,
     IonFooter,
     IonHeader,
-    IonIcon,
     IonToolbar,
     PictureSlidesComponent,
     WidgetNetworkComponent,
@@ -31,11 +24,7 @@ import { WidgetNetworkComponent } from '../widget-network/widget-network.compone
   template: `
     <ion-header>
       <ion-toolbar>
-        <ion-buttons slot="start">
-          <ion-button aria-label="Fechar" (click)="closeBack()">
-            <ion-icon slot="icon-only" name="close" aria-hidden="true" />
-          </ion-button>
-        </ion-buttons>
+        <qov-close-button slot="start" (click)="closeBack()" />
         <span slot="end" class="muted">({{ pictureIndex() }}/{{ imgArray().length }})</span>
       </ion-toolbar>
       <qov-widget-network />
@@ -75,10 +64,6 @@ export class ProductSlideImageFullscreenComponent {
   protected readonly imgArray = computed(() => picturesOf(this.product()));
   /** Counted from 1. */
   protected readonly pictureIndex = linkedSignal(() => this.initIndex() + 1);
-
-  constructor() {
-    addIcons({ close });
-  }
 
   protected changeIndex(index: number): void {
     this.pictureIndex.set(index + 1);

@@ -2,11 +2,9 @@ import { Component, computed, inject, input, signal } from '@angular/core';
 import { rxResource, toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators, type ValidatorFn } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
@@ -19,12 +17,17 @@ import {
 } from '@qov/core/services';
 import type { UserModel } from '@qov/core/users';
 import { UiMaskDirective } from '@qov/ui';
-import { addIcons } from 'ionicons';
-import { close } from 'ionicons/icons';
 import { first, map, of, tap, type Observable } from 'rxjs';
 import { AddressFieldsComponent } from '../../components/address-fields/address-fields.component';
 import { HeaderA1Component } from '../../components/header-a1/header-a1.component';
-import { Dialogs, EmptyComponent, EnterLeadsOnDirective, Failures, LoadedComponent } from '../../kit';
+import {
+  CloseButtonComponent,
+  Dialogs,
+  EmptyComponent,
+  EnterLeadsOnDirective,
+  Failures,
+  LoadedComponent,
+} from '../../kit';
 import { OwnAddresses } from './own-addresses.service';
 
 interface Result {
@@ -70,16 +73,15 @@ const text = (...validators: ValidatorFn[]) => new FormControl('', { nonNullable
 @Component({
   selector: 'market-address-form',
   imports: [
+    CloseButtonComponent,
     AddressFieldsComponent,
     EmptyComponent,
     EnterLeadsOnDirective,
     HeaderA1Component,
     IonButton,
-    IonButtons,
     IonCheckbox,
     IonContent,
     IonHeader,
-    IonIcon,
     IonInput,
     IonToolbar,
     LoadedComponent,
@@ -135,10 +137,6 @@ export class AddressFormPage {
     stream: ({ params: { user, address } }) => (address ? this.addresses.others(user, address) : of([])),
   });
   protected readonly allowDelete = computed(() => this.others.hasValue() && this.others.value().length > 0);
-
-  constructor() {
-    addIcons({ close });
-  }
 
   private open(user: UserModel, id?: string): Observable<Opening> {
     const found: Observable<AddressModel | undefined> = id

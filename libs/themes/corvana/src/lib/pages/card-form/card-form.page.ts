@@ -2,12 +2,10 @@ import { Component, computed, inject, input, signal, viewChild } from '@angular/
 import { rxResource, toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators, type ValidatorFn } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonHeader } from '@ionic/angular/ion-header';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
@@ -19,8 +17,6 @@ import { AuthUserService, BrevaneDataStore, NumberToolsService, QOVConfig } from
 import type { UserModel } from '@qov/core/users';
 import { CreditCardModel, PaymentMethodModel } from '@qov/plugins/store';
 import { UiMaskDirective, UiTaxvatInputComponent } from '@qov/ui';
-import { addIcons } from 'ionicons';
-import { close } from 'ionicons/icons';
 import {
   catchError,
   first,
@@ -36,6 +32,7 @@ import {
 } from 'rxjs';
 import { HeaderA1Component } from '../../components/header-a1/header-a1.component';
 import {
+  CloseButtonComponent,
   Dialogs,
   EmptyComponent,
   EnterLeadsOnDirective,
@@ -90,17 +87,16 @@ const text = (...validators: ValidatorFn[]) => new FormControl('', { nonNullable
 @Component({
   selector: 'market-payment-form',
   imports: [
+    CloseButtonComponent,
     BrPostalCodePipe,
     EmptyComponent,
     EnterLeadsOnDirective,
     HeaderA1Component,
     IonButton,
-    IonButtons,
     IonCheckbox,
     IonContent,
     IonFooter,
     IonHeader,
-    IonIcon,
     IonInput,
     IonRadio,
     IonRadioGroup,
@@ -187,10 +183,6 @@ export class PaymentFormPage {
     this.events();
     return this.form.valid && !this.isSaving();
   });
-
-  constructor() {
-    addIcons({ close });
-  }
 
   private open(user: UserModel, id?: string): Observable<Opening> {
     const opening: Observable<Opening> = id

@@ -13,11 +13,9 @@ import {
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonHeader } from '@ionic/angular/ion-header';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
@@ -32,8 +30,6 @@ import {
   shownPrices,
   StoreHelperService,
 } from '@qov/plugins/store';
-import { addIcons } from 'ionicons';
-import { close } from 'ionicons/icons';
 import { BtnAddToCartA1Component } from '../../../components/btn-add-to-cart-a1/btn-add-to-cart-a1.component';
 import { LoadingPageComponent } from '../../../components/loading-page/loading-page.component';
 import { PricingA1Component } from '../../../components/pricing-a1/pricing-a1.component';
@@ -44,7 +40,7 @@ import { WidgetCartItemNoteComponent } from '../../../components/widget-cart-ite
 import { WidgetConnectionErrorComponent } from '../../../components/widget-connection-error/widget-connection-error.component';
 import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
 import { WidgetProductMoreLikeThisComponent } from '../../../components/widget-product-more-like-this/widget-product-more-like-this.component';
-import { Dialogs } from '../../../kit';
+import { CloseButtonComponent, Dialogs } from '../../../kit';
 
 const PRODUCT = {
   fields:
@@ -67,15 +63,14 @@ const FIRST_TO_ANSWER = 99999;
 @Component({
   selector: 'qov-product-details',
   imports: [
+    CloseButtonComponent,
     BtnAddToCartA1Component,
     CurrencyPipe,
     HeartButtonComponent,
     IonButton,
-    IonButtons,
     IonContent,
     IonFooter,
     IonHeader,
-    IonIcon,
     IonSelect,
     IonSelectOption,
     IonToolbar,
@@ -155,7 +150,6 @@ export class ProductDetailsPage implements OnInit {
   });
 
   constructor() {
-    addIcons({ close });
     const backButton = inject(PhoneApp).onBackButton(FIRST_TO_ANSWER, () => void this.goBack());
     this.destroyRef.onDestroy(() => backButton.unsubscribe());
   }

@@ -2,11 +2,9 @@ import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { rxResource, toSignal } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonHeader } from '@ionic/angular/ion-header';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { IonRadio } from '@ionic/angular/ion-radio';
@@ -19,11 +17,16 @@ import { NavController } from '@ionic/angular/nav-controller';
 import type { AddressModel } from '@qov/core/data';
 import { AnalyticsService, AuthUserService, QOVConfig } from '@qov/core/services';
 import { ShoppingCartService, type ShippingType, type WarehouseModel } from '@qov/plugins/store';
-import { addIcons } from 'ionicons';
-import { close } from 'ionicons/icons';
 import { first, firstValueFrom } from 'rxjs';
 import { askPostcode } from '../../../components/widget-check-postcode/widget-check-postcode.component';
-import { Dialogs, EmptyComponent, Failures, innerPath, LoadedComponent } from '../../../kit';
+import {
+  CloseButtonComponent,
+  Dialogs,
+  EmptyComponent,
+  Failures,
+  innerPath,
+  LoadedComponent,
+} from '../../../kit';
 import { addAddress } from '../../address-form/address-form.page';
 import { confirmStoreChange } from '../select-warehouse/confirm-store-change';
 import { chooseStore } from '../select-warehouse/select-warehouse.page';
@@ -77,13 +80,12 @@ const NEW_STORE = 'Esse endereço não é atendido pela loja que você escolheu.
 @Component({
   selector: 'market-select-shipping-address',
   imports: [
+    CloseButtonComponent,
     EmptyComponent,
     IonButton,
-    IonButtons,
     IonContent,
     IonFooter,
     IonHeader,
-    IonIcon,
     IonLabel,
     IonRadio,
     IonRadioGroup,
@@ -154,10 +156,6 @@ export class SelectShippingAddressPage {
   protected readonly isClosable = computed(
     () => !this.filterWarehouse() || this.user() === null || Boolean(this.reach.error()),
   );
-
-  constructor() {
-    addIcons({ close });
-  }
 
   private findLikely(): string | undefined {
     if (!this.reach.hasValue()) return undefined;

@@ -2,7 +2,6 @@ import { DecimalPipe } from '@angular/common';
 import { Component, computed, inject, input, linkedSignal, signal, type OnInit } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonChip } from '@ionic/angular/ion-chip';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
@@ -17,11 +16,11 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { QOVConfig } from '@qov/core/services';
 import { ShoppingCartService, WarehouseService, type WarehouseModel } from '@qov/plugins/store';
 import { addIcons } from 'ionicons';
-import { close, locateOutline, rocketOutline, storefrontOutline } from 'ionicons/icons';
+import { locateOutline, rocketOutline, storefrontOutline } from 'ionicons/icons';
 import { firstValueFrom, map, of, timeout } from 'rxjs';
 import { LoadingPageComponent } from '../../../components/loading-page/loading-page.component';
 import { WidgetConnectionErrorComponent } from '../../../components/widget-connection-error/widget-connection-error.component';
-import { Dialogs, Failures } from '../../../kit';
+import { CloseButtonComponent, Dialogs, Failures } from '../../../kit';
 import { confirmStoreChange } from './confirm-store-change';
 import { pickLocation, type Place } from './location-picker.component';
 
@@ -58,9 +57,9 @@ const PATIENCE = 5000;
 @Component({
   selector: 'market-select-warehouse',
   imports: [
+    CloseButtonComponent,
     DecimalPipe,
     IonButton,
-    IonButtons,
     IonChip,
     IonContent,
     IonFooter,
@@ -119,7 +118,7 @@ export class SelectWarehousePage implements OnInit {
   );
 
   constructor() {
-    addIcons({ close, locateOutline, rocketOutline, storefrontOutline });
+    addIcons({ locateOutline, rocketOutline, storefrontOutline });
   }
 
   ngOnInit(): void {

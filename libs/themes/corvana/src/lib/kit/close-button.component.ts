@@ -1,0 +1,24 @@
+import { Component } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { close } from 'ionicons/icons';
+
+/** The cross at the start of a toolbar, with which a page over the page closes: `<qov-close-button slot="start">`. */
+@Component({
+  selector: 'qov-close-button',
+  imports: [IonButton, IonButtons, IonIcon],
+  template: `
+    <ion-buttons slot="start">
+      <ion-button aria-label="Fechar">
+        <ion-icon slot="icon-only" name="close" aria-hidden="true" />
+      </ion-button>
+    </ion-buttons>
+  `,
+})
+export class CloseButtonComponent {
+  constructor() {
+    addIcons({ close });
+  }
+}
