@@ -37,7 +37,8 @@ import { CorvanaContentViewer } from './content-viewer.component';
   template: `
     <ion-header>
       <qov-header-a1 />
-      <qov-widget-network />
+      <!-- The header has one that is read out already. -->
+      <qov-widget-network aria-hidden="true" />
     </ion-header>
     <ion-content>
       <ion-refresher slot="fixed" (ionRefresh)="onRefreshContent($event)">
