@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { DEMO_PASSWORD } from '../server/seed/core.ts';
+import { fillWholeCart } from './carts.ts';
 import { expect, test, type StoreServer } from './fixture.ts';
 
 const ANA = '52998224725';
@@ -71,6 +72,23 @@ test('a visitor signs in on his way to the checkout and takes his cart along', a
   await expect(page.getByRole('radio', { name: 'Minha casa' })).toBeVisible();
   const [cart] = await server.records('Cart', { user: '2' });
   expect(await server.records('CartItem', { cart: cart!.id })).toHaveLength(2);
+});
+
+test('a customer who has to sign in again while he pays goes on where he was', async ({ page, server }) => {
+  const id = await fillWholeCart(page, server);
+  const slot = async () => (await server.records('Cart', { id }))[0]!['booking_slot'];
+  const booked = await slot();
+  await page.goto('/checkout/select-payment');
+  await expect(page.getByText('Cartão reserva')).toBeVisible();
+  await server.fault({ method: 'PATCH', path: 'store/cart/*', status: 401 });
+  await page.getByRole('radio', { name: 'PIX' }).first().click();
+  await tap(page, 'Continuar');
+  await dismiss(page, 'acima do total');
+  await tap(page, 'Entrar');
+  await signIn(page, ANA);
+  await expect(page).toHaveURL('/checkout/select-payment');
+  await expect(page.getByText('Cartão reserva')).toBeVisible();
+  expect(await slot()).toBe(booked);
 });
 
 test('password managers know what each field of the sign-in and of a new password is for', async ({

@@ -34,6 +34,8 @@ export class CheckoutSteps {
 
   /** Follows the customer into the checkout and out of it. */
   private follow(url: string): void {
+    // Who has to sign in again comes back, and wants his time and his payment as they were.
+    if (url.startsWith('/auth/')) return;
     const isInCheckout = liesInCheckout(url);
     if (this.isInCheckout && !isInCheckout) {
       this.step = 'initial';
