@@ -203,9 +203,10 @@ test('address, time and payment are changed over the review', async ({ page, ser
   await openReview(page, server);
   await tap(page, 'Alterar entrega');
   await tap(page, 'Trocar endereço');
-  await choose(page, /^Trabalho/);
-  await tap(page, 'Continuar');
-  await expect(page.getByText('Endereço para a entrega')).toBeVisible();
+  const places = page.locator('market-select-shipping-address');
+  await places.getByRole('radio', { name: /^Trabalho/ }).click();
+  await places.getByRole('button', { name: 'Continuar' }).click();
+  await expect(places).toBeHidden();
   await tap(page, 'Continuar');
   // The time that he has booked holds for the new address too.
   await expect(review(page)).toContainText(/Trabalho.*entre \d.*Troco para: R\$\s100,00/);
