@@ -22,10 +22,9 @@ export class EnterLeadsOnDirective {
     this.app.tick();
     const fields = [...this.form.querySelectorAll<Field>('ion-input, ion-select, ion-checkbox')];
     const isLacking = (field: Field) => field.matches('.ng-invalid');
-    const isEmpty = (field: Field) => field.matches(':not(.has-value, ion-checkbox)');
     const isNext = (field: Field) =>
       typing.compareDocumentPosition(field) === Node.DOCUMENT_POSITION_FOLLOWING &&
-      (isLacking(field) || (this.enterLeadsOn() === 'empty' && isEmpty(field)));
+      (isLacking(field) || (this.enterLeadsOn() === 'empty' && !field.value));
     const next = fields.find(isNext) ?? fields.find(isLacking);
     if (!next) this.form.requestSubmit();
     else if ('open' in next) void next.open();

@@ -241,7 +241,8 @@ export class SignUpPage extends BaseSignUpComponent {
       return;
     }
     if (hasNoAnswer(response)) this.own = [account.username, email];
-    await this.dialogs.tell('', this.failures.reason(response, errors.join('\n') || UNKNOWN));
+    // The next try need not wait until the alert is gone.
+    void this.dialogs.tell('', this.failures.reason(response, errors.join('\n') || UNKNOWN));
   }
 
   private async completeProfile(user: UserModel, form: SignUpForm): Promise<void> {
@@ -250,7 +251,8 @@ export class SignUpPage extends BaseSignUpComponent {
       await this.dialogs.during('Cadastrando', () => this.completion.complete(user, values));
     } catch (failure) {
       if (hasNoAnswer(failure)) this.own.push(this.numbers.getNumbersFromString(values.username));
-      return this.failures.tell(failure, { header: 'Ops!', otherwise: UNKNOWN });
+      void this.failures.tell(failure, { header: 'Ops!', otherwise: UNKNOWN });
+      return;
     }
     await this.navigation.navigateRoot('/', { animationDirection: 'forward' });
   }
