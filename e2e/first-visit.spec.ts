@@ -47,6 +47,20 @@ test('a customer whose store was closed for good is asked for another one, once'
   await expect(page.getByRole('dialog')).toHaveCount(0);
 });
 
+test('a new customer hears that the stores do not come, and chooses one when he asks again', async ({
+  page,
+  server,
+}) => {
+  await page.addInitScript(() => localStorage.setItem('onboarding', 'done'));
+  await server.fault({ path: 'store/warehouse*', status: 503, times: 99 });
+  await page.goto('/home');
+  const again = page.getByRole('button', { name: 'Tentar de novo' }).first();
+  await expect(again).toBeVisible({ timeout: 20_000 });
+  await server.healFaults();
+  await again.click();
+  await expect(page.getByRole('radio', { name: /Loja Estação/ })).toBeVisible();
+});
+
 test('two quick taps on a button of the welcome open the shop once', async ({ page }) => {
   await page.addInitScript(() => localStorage.setItem('warehouse_id', '1'));
   await page.goto('/');

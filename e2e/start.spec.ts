@@ -65,8 +65,8 @@ test('an outdated app on a phone is covered for good', async ({ page, server }) 
   await page.addInitScript(() => localStorage.setItem('onboarding', 'done'));
   await page.goto('/home');
   await expect(page.getByRole('alertdialog')).toContainText('Hora de Atualizar');
-  // The shop below asks a new customer for his store.
-  await expect.poll(() => server.requests('GET', 'store/warehouse/all')).toHaveLength(1);
+  // The shop below knows by now that a new customer has no store.
+  await expect.poll(() => server.requests('GET', 'store/warehouse')).toHaveLength(2);
   await expect(page.getByText('Escolha a melhor loja')).toHaveCount(0);
 
   const popup = page.waitForEvent('popup');

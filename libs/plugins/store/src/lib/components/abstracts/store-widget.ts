@@ -8,16 +8,19 @@ import {
   signal,
   type Signal,
 } from '@angular/core';
-import { rxResource, toSignal } from '@angular/core/rxjs-interop';
+import { rxResource, takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import type { Query } from '@qov/core/data';
 import { BrevaneDataStore, QOVConfig, untilAnswered } from '@qov/core/services';
-import { defer, map, switchMap, type Observable } from 'rxjs';
+import { defer, filter, map, switchMap, timer, type Observable } from 'rxjs';
 import { ProductModel } from '../../data/models/Product.model';
 import { ShoppingCartService } from '../../data/services/shopping-cart.service';
 
 /** Milliseconds for which the network belongs to what the customer sees first. */
 export const HEAD_START = 1500;
+
+/** How long a new customer's store may take before he is told. */
+const PATIENCE = 8000;
 
 /** Whether the component's element has been in sight or less than a screen away: from the start on, or by scrolling. */
 export function nearScreen(): Signal<false | 'at first' | 'later'> {
@@ -68,8 +71,17 @@ export abstract class StoreWidget {
   readonly baseCategoryUrl = `/${this.group}/category/`;
   readonly baseCatalogUrl = `/${this.group}/catalog`;
 
-  /** The list has been asked for in vain several times, and still is. */
+  /** The list, or the store that it is of, has been asked for in vain for a while, and still is. */
   protected readonly isFailing = signal(false);
+
+  constructor() {
+    timer(PATIENCE)
+      .pipe(
+        filter(() => !this.storeId()),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => this.isFailing.set(true));
+  }
 
   /** A list of the chosen store, read anew for every other one; null until an answer is here. */
   protected listOfStore<T>(read: () => Observable<T[]>): Signal<T[] | null> {
