@@ -11,7 +11,7 @@ import { invalid, notFound, Refusal } from './refusal.ts';
 import { SCHEMA, SEED } from './shop.ts';
 import { serveBuiltApp } from './static.ts';
 import { addTestSwitches } from './testing.ts';
-import { tokenFor, userIdOf } from './tokens.ts';
+import { sessionOf, tokenFor } from './tokens.ts';
 import { refuseHarmful } from './values.ts';
 import { World } from './world.ts';
 
@@ -60,7 +60,7 @@ export function createApp({
       request: c.req.raw,
       body: await bodyOf(c.req.raw),
       params: c.req.param() as Record<string, string>,
-      userId: await userIdOf(c.req.raw),
+      session: await sessionOf(c.req.raw),
     });
 
   for (const [route, action] of EXTENSIONS.flatMap((extension) => Object.entries(extension.actions ?? {}))) {
@@ -73,7 +73,7 @@ export function createApp({
   app.delete('/logout', (c) => c.json({ data: {} }));
   app.post('/refresh-token', async (c) => {
     const user = (await callOf(c)).needUser();
-    return c.json({ data: { token: await tokenFor(user.id) } });
+    return c.json({ data: { token: await tokenFor(user) } });
   });
 
   app.get('/media/*', (c) => {

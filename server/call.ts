@@ -7,6 +7,7 @@ import { Rights } from './rights.ts';
 import { readDocument, Saves } from './saves.ts';
 import type { Kind, Schema } from './schema.ts';
 import { idsIn } from './values.ts';
+import { isOpen, type Session } from './tokens.ts';
 import type { TypeName } from './types/index.ts';
 import type { Entry, World } from './world.ts';
 import { Writer, type Document } from './writer.ts';
@@ -17,7 +18,7 @@ export interface CallInput {
   request: Request;
   body?: unknown;
   params?: Record<string, string>;
-  userId?: string;
+  session?: Session;
 }
 
 /** One request to the engine. Plain records and actions are answered through the same operations. */
@@ -27,6 +28,7 @@ export class RequestCall implements Call {
   readonly body: unknown;
   readonly params: Record<string, string>;
   readonly query: URLSearchParams;
+  readonly session: Session | undefined;
   readonly user: Entry | undefined;
   readonly staff: boolean;
   readonly superuser: boolean;
@@ -37,16 +39,18 @@ export class RequestCall implements Call {
   private readonly saves: Saves;
   private readonly reader: Reader;
 
-  constructor({ schema, world, request, body, params = {}, userId }: CallInput) {
+  constructor({ schema, world, request, body, params = {}, session }: CallInput) {
     this.schema = schema;
     this.world = world;
     this.request = request;
     this.body = body;
     this.params = params;
     this.query = new URL(request.url).searchParams;
-    const user = world.get('User', userId);
+    const user = session && world.get('User', session.user_id);
     // Who is blocked is a visitor, also with a token that he was given before.
-    this.user = user?.['is_active'] === false ? undefined : user;
+    const isIn = user && user['is_active'] !== false && isOpen(session, user);
+    this.session = isIn ? session : undefined;
+    this.user = isIn ? user : undefined;
     this.superuser = this.user?.['is_superuser'] === true;
     this.staff = this.superuser || isInStaffGroup(world, this.user);
     this.warehouse = world.get('Warehouse', request.headers.get('X-Warehouse'));

@@ -1,3 +1,4 @@
+import type { Session } from './tokens.ts';
 import type { TypeName } from './types/index.ts';
 import type { Values } from './values.ts';
 import type { Entry, World } from './world.ts';
@@ -90,6 +91,8 @@ export interface TypeRules {
 /** One request, as actions, hooks and computed attributes see it. */
 export interface Call {
   readonly world: World;
+  /** What the signed-in user's token says. */
+  readonly session: Session | undefined;
   /** The signed-in user. */
   readonly user: Entry | undefined;
   /** Superuser, or member of a staff group. */

@@ -55,6 +55,8 @@ test('what a customer writes about himself follows the rules of the sign-up', as
     { username: null },
     { first_name: { a: 1 } },
     { phone: { a: 1 } },
+    { dob: '2000-02-31' },
+    { dob: '21/08' },
   ])
     assert.equal((await ana.patch('user/2/', document('User', wrong))).status, 400, JSON.stringify(wrong));
 

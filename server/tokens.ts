@@ -1,21 +1,39 @@
-import { randomBytes } from 'node:crypto';
+import { createHash, randomBytes, randomUUID } from 'node:crypto';
 import { sign, verify } from 'hono/jwt';
+import type { Entry } from './world.ts';
 
 /** Made anew at every start: tokens of an earlier run count as no token. */
 const SECRET = randomBytes(32).toString('hex');
 const LIFETIME = 365 * 24 * 60 * 60;
 
-export function tokenFor(userId: string): Promise<string> {
-  return sign({ user_id: userId, exp: Math.floor(Date.now() / 1000) + LIFETIME }, SECRET, 'HS256');
+/** What a token says. */
+export interface Session {
+  user_id: string;
+  /** Tells it from the user's other tokens. */
+  jti: string;
+  /** Names the password under which it was given. */
+  password: string;
 }
 
-/** The id of the user to whom the request's token was given; undefined for visitors. */
-export async function userIdOf(request: Request): Promise<string | undefined> {
+export function tokenFor(user: Entry): Promise<string> {
+  const session: Session = { user_id: user.id, jti: randomUUID(), password: markOf(user) };
+  return sign({ ...session, exp: Math.floor(Date.now() / 1000) + LIFETIME }, SECRET, 'HS256');
+}
+
+/** What the request's token says; undefined for visitors. */
+export async function sessionOf(request: Request): Promise<Session | undefined> {
   const [, token] = /^Bearer (.+)$/.exec(request.headers.get('Authorization') ?? '') ?? [];
   if (!token) return undefined;
   try {
-    return String((await verify(token, SECRET, 'HS256'))['user_id']);
+    return (await verify(token, SECRET, 'HS256')) as unknown as Session;
   } catch {
     return undefined;
   }
 }
+
+/** A new password ends every session of its user but the one that set it. */
+export const isOpen = ({ jti, password }: Session, user: Entry): boolean =>
+  password === markOf(user) || jti === user['kept_session'];
+
+const markOf = (user: Entry) =>
+  createHash('sha256').update(String(user['password'])).digest('base64url').slice(0, 16);

@@ -58,14 +58,22 @@ test('names that are taken are told as texts', async () => {
   assert.equal((await check({ email: 'livre@example.org' })).status, 404);
 });
 
-test('changes a password only for who knows the current one', async () => {
+test('changes a password only for who knows the current one, and ends all other sessions', async () => {
   const visitor = new Visitor();
-  const ana = await visitor.as('ana');
-  const change = (password: string) =>
-    ana.patch('user/change_pass/', document('User', { password, data: { newPass: 'novinha' } }));
-  assert.equal((await change('errada')).body.errors[0].detail, 'Senha atual invalida');
-  assert.equal((await change('mercado')).body.data.id, '2');
-  assert.equal((await signIn(visitor, 'ana@example.org', 'novinha')).status, 200);
+  const [ana, other] = [await visitor.as('ana'), await visitor.as('ana')];
+  const change = (password: string, newPass: string) =>
+    ana.patch('user/change_pass/', document('User', { password, data: { newPass } }));
+  assert.equal((await change('errada', 'novinha')).status, 400);
+  assert.equal((await other.get('user/2/')).status, 200);
+  for (const [before, after] of [
+    ['mercado', 'novinha'],
+    ['novinha', 'mercado'],
+  ] as const) {
+    assert.equal((await change(before, after)).body.data.id, '2');
+    assert.equal((await signIn(visitor, 'ana@example.org', after)).status, 200);
+    assert.equal((await ana.get('user/2/')).status, 200);
+    assert.equal((await other.get('user/2/')).status, 401);
+  }
 });
 
 test('a forgotten password is set once with the code, and the code can be tried only a few times', async () => {

@@ -30,7 +30,7 @@ export const ACCOUNT: Extension = {
       if (!fits || !user || user['is_active'] === false)
         throw new Refusal(400, 'Usuário ou senha inválidos.', { code: 'invalid' });
       call.world.change('User', user.id, { last_login: new Date().toISOString() });
-      return call.plain({ data: { token: await tokenFor(user.id) } });
+      return call.plain({ data: { token: await tokenFor(user) } });
     },
 
     'POST user/sign-up': async (call) => {
@@ -56,7 +56,7 @@ export const ACCOUNT: Extension = {
         });
         call.world.change('User', user.id, { default_shipping_address: id, default_billing_address: id });
       }
-      return call.plain({ data: { token: await tokenFor(user.id) } }, 201);
+      return call.plain({ data: { token: await tokenFor(user) } }, 201);
     },
 
     // Success means "taken". The record that the app expects says nothing about its owner.
@@ -68,8 +68,9 @@ export const ACCOUNT: Extension = {
     'PATCH user/change_pass': (call) => {
       const user = call.needUser();
       const { password, data } = call.sent('User');
-      if (!isPassword(password, user['password'])) throw invalid('Senha atual invalida');
-      setPassword(call, user, isObject(data) ? data['newPass'] : undefined);
+      if (!isPassword(password, user['password'])) throw invalid('A senha digitada não é a da sua conta.');
+      // Whoever knew the old password is out; the phone in hand goes on.
+      setPassword(call, user, isObject(data) ? data['newPass'] : undefined, call.session!.jti);
       return call.one('User', user);
     },
 
@@ -100,15 +101,15 @@ export const ACCOUNT: Extension = {
         change: (user, call) => !!call.user && (call.user.id === user.id || call.superuser),
         remove: 'superuser',
       },
-      secret: ['password'],
-      fixed: ['empty_pass', 'last_login'],
+      secret: ['password', 'kept_session'],
+      fixed: ['empty_pass', 'last_login', 'kept_session'],
       saving: (values, before, call) => {
         if (!call.superuser) keepOnly(values, OWN_FIELDS);
         // What stays as it is was accepted before: accounts of visitors have names of their own.
         const changed = Object.entries(values).filter(([field, value]) => value !== before?.[field]);
         const problems = [...taken(call, values, before), ...mistakes(Object.fromEntries(changed))];
         if (problems.length) throw invalid(problems.join(' '));
-        if (values['password']) values['password'] = hashPassword(String(values['password']));
+        if (values['password']) Object.assign(values, stored(values['password']));
         else delete values['password'];
       },
     },
@@ -166,11 +167,17 @@ export function userNamed(call: Call, name: unknown): Entry | undefined {
     .find((user) => user['username'] === text || String(user['email'] ?? '').toLowerCase() === text);
 }
 
-export function setPassword(call: Call, user: Entry, password: unknown): void {
+/** Ends the user's sessions too, but for the one named. */
+export function setPassword(call: Call, user: Entry, password: unknown, keptSession?: string): void {
   const [problem] = tooShort(password);
   if (problem) throw invalid(problem);
-  call.world.change('User', user.id, { password: hashPassword(String(password)), empty_pass: false });
+  call.world.change('User', user.id, { ...stored(password, keptSession), empty_pass: false });
 }
+
+const stored = (password: unknown, keptSession: string | null = null): Values => ({
+  password: hashPassword(String(password)),
+  kept_session: keptSession,
+});
 
 /** What another account already uses. */
 function taken(call: Call, { username, email }: Values, self?: Entry): string[] {
@@ -191,11 +198,17 @@ const ACCEPTED: Record<string, [form: RegExp, problem: string]> = {
   first_name: [/\S/, 'Informe seu nome.'],
 };
 
+const isDay = (value: unknown) => {
+  const day = new Date(`${String(value)}T00:00Z`);
+  return !Number.isNaN(day.getTime()) && day.toISOString().startsWith(`${String(value)}T`);
+};
+
 /** What is wrong with the attributes that a person writes about himself. */
 function mistakes(values: Values): string[] {
   return Object.entries(values).flatMap(([field, value]) => {
     const [form, problem] = ACCEPTED[field] ?? [];
     if (form) return typeof value === 'string' && form.test(value) ? [] : problem!;
+    if (field === 'dob' && value) return isDay(value) ? [] : 'Data de nascimento inválida.';
     return OWN_FIELDS.includes(field) && isObject(value) ? `"${field}" precisa ser um texto.` : [];
   });
 }
