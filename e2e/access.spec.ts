@@ -57,6 +57,8 @@ const SCREENS: Record<string, Screen> = {
   'the departments': { path: '/shopping/categories' },
   'the categories of a department': { path: '/shopping/categories/5' },
   'a category': { path: '/shopping/category/5' },
+  'the offers': { path: '/home/best-offers' },
+  'what a customer has bought': { path: '/home/already-bought', who: 'ana@example.org' },
   'the guests of a barbecue': { path: '/cdash/barbecue' },
   'what a barbecue takes': { path: '/cdash/barbecue/calc/2/2/1/3' },
   'the cart': { path: '/home', steps: openCart },
