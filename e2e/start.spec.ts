@@ -40,7 +40,7 @@ test('a start without the server offers to start anew', async ({ page, server })
 });
 
 test('a start whose screens do not arrive offers to start anew', async ({ page }) => {
-  await page.route(/\/chunk-/, (route) => route.abort());
+  await page.route(/\/(home|chunk)-/, (route) => route.abort());
   await page.goto('/');
   await expect(page.getByRole('button', { name: 'Recarregar' })).toBeVisible();
 });

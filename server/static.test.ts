@@ -11,7 +11,9 @@ const script = 'console.log("Olá");'.repeat(200);
 mkdirSync(join(folder, 'app'));
 writeFileSync(join(folder, 'secret.txt'), 'secret');
 writeFileSync(join(folder, 'app/index.html'), '<!doctype html>');
-writeFileSync(join(folder, 'app/main-3K7QZ2AB.js'), script);
+mkdirSync(join(folder, 'app/assets'));
+writeFileSync(join(folder, 'app/assets/empty-category.png'), '');
+writeFileSync(join(folder, 'app/main-3K7q_2aB.js'), script);
 
 const app = createApp({ appFolder: join(folder, 'app') });
 const get = (path: string, headers = {}) => app.request(`http://localhost${path}`, { headers });
@@ -32,11 +34,12 @@ test('a page with a dot in its address opens in the browser, while other missing
   assert.equal((await get('/promo-2.0', { Accept: '*/*' })).status, 404);
 });
 
-test('sends built files compressed and for ever', async () => {
-  const answer = await get('/main-3K7QZ2AB.js', { 'Accept-Encoding': 'gzip, br' });
+test('sends built files compressed and for ever, except those whose names stay', async () => {
+  const answer = await get('/main-3K7q_2aB.js', { 'Accept-Encoding': 'gzip, br' });
   assert.match(answer.headers.get('Cache-Control')!, /immutable/);
   assert.equal(answer.headers.get('Content-Encoding'), 'br');
   assert.equal(brotliDecompressSync(await answer.bytes()).toString(), script);
+  assert.equal((await get('/assets/empty-category.png')).headers.get('Cache-Control'), 'no-cache');
 });
 
 test('serves nothing from outside its folder', async () => {

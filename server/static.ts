@@ -15,8 +15,8 @@ interface StoredFile {
   gzip?: Buffer;
 }
 
-/** File names that change with their content, as the build writes them: main-3K7QZ2AB.js. */
-const HASHED = /[-.][A-Z0-9]{8}\.\w+$/;
+/** File names that change with their content, as the build writes them: main-3K7q_2aB.js. Its assets keep theirs. */
+const HASHED = /^\/(files\/)?[^/]+-[\w-]{8}\.\w+$/;
 const COMPRESSIBLE = /^(text\/|image\/svg|application\/(json|javascript|manifest))|xml/;
 
 /** Serves the built app; whatever is no file is one of the app's own paths and gets its start page. */

@@ -1,19 +1,21 @@
 /**
  * Measures how soon the home page stands on a mid-range phone with a poor network: the processor slowed four
- * times, the app's own files at hand as in the installed app, the store server behind a fast 3G network.
- * Run it with `npm run bench:home` after `npm run build`. What counts is that the customer finds the whole first
- * screen when the loading block fades.
+ * times, fast 3G. Run it with `npm run bench:home` after `npm run build`.
+ * - As an installed app, whose own files are at hand: the customer is to find the whole first screen when the
+ *   loading block fades.
+ * - On a first visit in the browser, which fetches every file: the page is to stand within 2.5 times the time of a
+ *   bare page with the same framework and controls.
  */
-import { spawn } from 'node:child_process';
+import { execFileSync, spawn } from 'node:child_process';
 import { readFileSync } from 'node:fs';
 import { extname, join } from 'node:path';
 import { setTimeout as wait } from 'node:timers/promises';
-import { chromium, devices } from '@playwright/test';
+import { chromium, devices, type BrowserContext } from '@playwright/test';
 import { ensureChromium } from './chromium.ts';
 
 const APP = 'dist/app';
+const BARE = 'dist/bare';
 const PORT = 4390;
-const ORIGIN = `http://localhost:${PORT}`;
 const RUNS = 5;
 const FAST_3G = { offline: false, latency: 150, downloadThroughput: 1.6e6 / 8, uploadThroughput: 0.75e6 / 8 };
 const TYPES: Record<string, string> = {
@@ -25,13 +27,15 @@ const TYPES: Record<string, string> = {
 };
 
 interface Times {
+  /** The page's own content is in sight. */
+  stands: number;
   /** No placeholder and no missing picture is in sight any more. */
   complete: number;
   /** The loading block begins to fade. */
   shown: number;
 }
 
-/** Notes both moments in the page, in milliseconds from the start of its loading. */
+/** Notes the moments in the page, in milliseconds from the start of its loading. */
 function watchFirstScreen(): void {
   const times: Partial<Times> = {};
   Object.assign(window, { times });
@@ -40,29 +44,52 @@ function watchFirstScreen(): void {
     return bottom > 0 && top < innerHeight && right > 0 && left < innerWidth && bottom > top;
   };
   const check = () => {
-    const viewer = document.querySelector('qov-corvana-content-viewer');
-    const pictures = [...(viewer?.querySelectorAll('img') ?? [])].filter(isInSight);
-    const placeholders = [...(viewer?.querySelectorAll('ion-skeleton-text, .bone, li > i') ?? [])].filter(
-      isInSight,
-    );
+    const viewer = document.querySelector('qov-corvana-content-viewer, bare-screen');
+    const inSight = [...(viewer?.querySelectorAll('*') ?? [])].filter(isInSight);
+    if (inSight.some((element) => element.textContent?.trim())) times.stands ??= performance.now();
+    const pictures = inSight.filter((element) => element instanceof HTMLImageElement);
+    const hasPlaceholder = inSight.some((element) => element.matches('ion-skeleton-text, .bone, li > i'));
     const isComplete =
       pictures.length > 0 && pictures.every((picture) => picture.complete && picture.naturalWidth > 0);
-    if (isComplete && placeholders.length === 0) times.complete ??= performance.now();
+    if (isComplete && !hasPlaceholder) times.complete ??= performance.now();
     if (document.querySelector('#main-loading.fadeOut')) times.shown ??= performance.now();
     if (!times.complete || !times.shown) requestAnimationFrame(check);
   };
   requestAnimationFrame(check);
 }
 
-async function measure(run: number): Promise<Times> {
+/** Opens the home page on a phone of its own, and waits until all these moments have come. */
+async function measure(
+  origin: string,
+  moments: (keyof Times)[],
+  prepare?: (context: BrowserContext) => Promise<unknown>,
+): Promise<Times> {
   const browser = await chromium.launch({ executablePath: ensureChromium() });
-  const context = await browser.newContext({ ...devices['Pixel 7'], locale: 'pt-BR', baseURL: ORIGIN });
+  const context = await browser.newContext({ ...devices['Pixel 7'], locale: 'pt-BR', baseURL: origin });
   await context.addInitScript(() => {
     localStorage.setItem('onboarding', 'done');
     localStorage.setItem('warehouse_id', '1');
   });
   await context.addInitScript(watchFirstScreen);
-  await context.route(
+  await prepare?.(context);
+  const page = await context.newPage();
+  const phone = await context.newCDPSession(page);
+  await phone.send('Emulation.setCPUThrottlingRate', { rate: 4 });
+  await phone.send('Network.enable');
+  await phone.send('Network.emulateNetworkConditions', FAST_3G);
+  await page.goto('/home', { waitUntil: 'commit' });
+  const handle = await page.waitForFunction((awaited: string[]) => {
+    const { times } = window as unknown as { times: object };
+    return awaited.every((moment) => moment in times) ? times : undefined;
+  }, moments);
+  const times = (await handle.jsonValue()) as Times;
+  await browser.close();
+  return times;
+}
+
+/** Answers the app's own files at once, as on a phone where it is installed. */
+const installApp = (context: BrowserContext) =>
+  context.route(
     ({ pathname }) => !/^\/(api|media)\//.test(pathname),
     (route) => {
       const { pathname } = new URL(route.request().url());
@@ -70,34 +97,48 @@ async function measure(run: number): Promise<Times> {
       return route.fulfill({ body: readFileSync(join(APP, file)), contentType: TYPES[extname(file)] });
     },
   );
-  const page = await context.newPage();
-  const phone = await context.newCDPSession(page);
-  await phone.send('Emulation.setCPUThrottlingRate', { rate: 4 });
-  await phone.send('Network.enable');
-  await phone.send('Network.emulateNetworkConditions', FAST_3G);
-  await page.goto('/home', { waitUntil: 'commit' });
-  const handle = await page.waitForFunction(() => {
-    const { times } = window as unknown as { times: Partial<Times> };
-    return times.complete && times.shown ? times : undefined;
-  });
-  await page.screenshot({ path: `test-results/home-${run}.png` });
-  const times = (await handle.jsonValue()) as Times;
-  await browser.close();
-  return times;
-}
 
-const server = spawn('node', ['server/main.ts', '--test'], { env: { ...process.env, PORT: String(PORT) } });
-try {
-  await wait(1500);
+async function measureInstalled(origin: string): Promise<void> {
   let inTime = 0;
   for (let run = 1; run <= RUNS; run++) {
-    const { complete, shown } = await measure(run);
+    const { complete, shown } = await measure(origin, ['complete', 'shown'], installApp);
     if (complete <= shown) inTime++;
     console.info(
       `run ${run}: first screen complete after ${Math.round(complete)} ms, shown after ${Math.round(shown)} ms`,
     );
   }
   console.info(`complete when the loading block faded in ${inTime} of ${RUNS} runs`);
+}
+
+async function measureFirstVisit(shop: string, bare: string): Promise<void> {
+  const times = { shop: [] as number[], bare: [] as number[] };
+  // By turns, so that whatever else the machine does slows both. The first visit makes the server pack its files.
+  for (let run = 0; run <= RUNS; run++)
+    for (const [name, origin] of Object.entries({ bare, shop }) as [keyof typeof times, string][]) {
+      const { stands } = await measure(origin, ['stands']);
+      if (run) times[name].push(stands);
+    }
+  const [ours, least] = [middleOf(times.shop), middleOf(times.bare)];
+  console.info(
+    `first visit: home stands after ${Math.round(ours)} ms, a bare page after ${Math.round(least)} ms: ` +
+      `${(ours / least).toFixed(1)} times`,
+  );
+}
+
+const middleOf = (times: number[]) => times.sort((one, other) => one - other)[times.length >> 1]!;
+
+const serve = (folder: string, port: number) =>
+  spawn('node', ['server/main.ts', '--test'], {
+    env: { ...process.env, PORT: String(port), APP_DIST: folder },
+  });
+
+execFileSync('ng', ['build', '--configuration', 'production,bare'], { shell: process.platform === 'win32' });
+const servers = [serve(APP, PORT), serve(BARE, PORT + 1)];
+try {
+  await wait(1500);
+  const [shop, bare] = [`http://localhost:${PORT}`, `http://localhost:${PORT + 1}`];
+  await measureFirstVisit(shop, bare);
+  await measureInstalled(shop);
 } finally {
-  server.kill();
+  for (const server of servers) server.kill();
 }

@@ -54,8 +54,8 @@ const SIDE_BY_SIDE: Check[] = [
     command: `ng test --reporters default --reporters json --output-file ${REPORTS}/unit.json`,
     count: countUnitTests,
   },
-  { name: 'build', command: 'ng build' },
-  { name: 'build for browser tests', command: 'ng build --configuration production,testing' },
+  { name: 'build', command: 'node tools/build.ts' },
+  { name: 'build for browser tests', command: 'node tools/build.ts --configuration production,testing' },
 ];
 
 const BROWSER: Check = { name: 'browser tests', command: 'playwright test', count: countBrowserTests };

@@ -1,0 +1,67 @@
+/**
+ * Builds the app like `ng build`, whose options it takes, and joins the many small files behind the home page into
+ * one, which the browser fetches beside the main file instead of after it.
+ */
+import { execFileSync } from 'node:child_process';
+import { readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { basename, join } from 'node:path';
+import { rolldown } from 'rolldown';
+
+/** What the first screen is made of: the storefront, and the widgets of which start pages mostly consist. */
+const HOME =
+  /^libs\/themes\/corvana\/src\/(index|.*\/(widget-image-slider-a[12]|widget-categories-slider|widget-product-slides-a2|widget-products-vertical)\.component)\.ts$/;
+
+interface BuiltFile {
+  entryPoint?: string;
+  imports: { path: string; kind: string }[];
+}
+
+const options = process.argv.slice(2);
+execFileSync('ng', ['build', '--stats-json', ...options], {
+  stdio: 'inherit',
+  shell: process.platform === 'win32',
+});
+await joinFiles(options.join().includes('testing') ? 'dist/test-app' : 'dist/app');
+
+async function joinFiles(folder: string): Promise<void> {
+  const stats = join(folder, 'browser-stats.json');
+  const { outputs } = JSON.parse(readFileSync(stats, 'utf8')) as { outputs: Record<string, BuiltFile> };
+  const scripts = Object.keys(outputs).filter((name) => name.endsWith('.js'));
+  const main = scripts.find((name) => name.startsWith('main-'))!;
+  const home = new Set<string>();
+  const follow = (name: string) => {
+    if (name === main || home.has(name) || !outputs[name]) return;
+    home.add(name);
+    for (const { path, kind } of outputs[name].imports) if (kind === 'import-statement') follow(path);
+  };
+  for (const name of scripts) if (HOME.test(outputs[name]!.entryPoint ?? '')) follow(name);
+
+  const bundle = await rolldown({
+    input: join(folder, main),
+    preserveEntrySignatures: 'allow-extension',
+  });
+  const { output } = await bundle.generate({
+    minify: { mangle: false, compress: false },
+    codeSplitting: {
+      groups: [
+        { name: 'main', tags: ['$initial'] },
+        { name: 'home', test: (id) => home.has(basename(id)) },
+      ],
+    },
+    entryFileNames: 'main-[hash].js',
+    chunkFileNames: ({ name }) => `${name.replace(/-[\w-]{8}$/, '')}-[hash].js`,
+  });
+  await bundle.close();
+
+  for (const name of scripts) rmSync(join(folder, name));
+  rmSync(stats);
+  for (const file of output) if (file.type === 'chunk') writeFileSync(join(folder, file.fileName), file.code);
+  const fileOf = (start: string) => output.find(({ fileName }) => fileName.startsWith(start))!.fileName;
+  const page = join(folder, 'index.html');
+  writeFileSync(
+    page,
+    readFileSync(page, 'utf8')
+      .replace(main, fileOf('main-'))
+      .replace('</head>', `<link rel="modulepreload" href="${fileOf('home-')}"></head>`),
+  );
+}
