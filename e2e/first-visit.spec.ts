@@ -6,6 +6,7 @@ test('a new visitor chooses his store and sees the welcome, once', async ({ page
   await page.getByRole('button', { name: 'Consulte a loja mais próximo de você' }).click();
   const code = page.getByLabel('CEP', { exact: true });
   const ok = page.getByRole('button', { name: 'OK' });
+  await expect(code).toBeFocused();
   await code.pressSequentially('1302514');
   await expect(ok).toBeDisabled();
   await code.press('0');

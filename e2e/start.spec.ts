@@ -1,11 +1,12 @@
 import { DEMO_PASSWORD } from '../server/seed/core.ts';
-import { expect, test } from './fixture.ts';
+import { expect, knowTheShop, test } from './fixture.ts';
 import { Phone } from './phone.ts';
 
 test('the first screen comes after the loading block, and nothing is asked twice', async ({
   page,
   server,
 }) => {
+  await knowTheShop(page);
   await server.signIn(page, 'ana@example.org', DEMO_PASSWORD);
   await page.goto('/');
   const loading = page.locator('#main-loading');
@@ -18,7 +19,8 @@ test('the first screen comes after the loading block, and nothing is asked twice
     [path, JSON.stringify(query), headers['x-warehouse']].join(' '),
   );
   expect(asked.filter((path, at) => asked.indexOf(path) !== at)).toEqual([]);
-  expect(asked).toContainEqual(expect.stringMatching(/^core_init /));
+  for (const early of [/^core_init /, /^cms\/page\/home\/get_page /])
+    expect(asked).toContainEqual(expect.stringMatching(early));
   expect((await server.requests('GET', 'core_init'))[0]!.headers).not.toHaveProperty('authorization');
 });
 

@@ -27,7 +27,7 @@ async function joinFiles(folder: string): Promise<void> {
   const stats = join(folder, 'browser-stats.json');
   const { outputs } = JSON.parse(readFileSync(stats, 'utf8')) as { outputs: Record<string, BuiltFile> };
   const scripts = Object.keys(outputs).filter((name) => name.endsWith('.js'));
-  const main = scripts.find((name) => name.startsWith('main-'))!;
+  const main = scripts.find((name) => outputs[name]!.entryPoint === 'app/main.ts')!;
   const home = new Set<string>();
   const follow = (name: string) => {
     if (name === main || home.has(name) || !outputs[name]) return;
