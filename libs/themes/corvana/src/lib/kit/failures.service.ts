@@ -22,6 +22,10 @@ export const hasNoAnswer = (failure: unknown) =>
 
 export const isSignedOut = (failure: unknown) => failure instanceof ErrorResponse && failure.status === 401;
 
+/** There is no such record, or it is somebody else's. */
+export const isMissing = (failure: unknown) =>
+  failure instanceof ErrorResponse && [403, 404].includes(failure.status);
+
 /** Opens the sign-in also for those whose token still looks good. */
 export const SIGN_IN_ANEW = 'sign in anew';
 

@@ -1,4 +1,5 @@
 export * from './close-button.component';
+export * from './customer-id';
 export { innerPath } from '@qov/core/auth';
 export * from './dialogs.service';
 export * from './empty.component';

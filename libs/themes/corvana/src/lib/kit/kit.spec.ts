@@ -8,14 +8,15 @@ describe('PagedList', () => {
   }
   let asked: { page: number; answer: Subject<QueryResult<Item>> }[];
   let list: PagedList<Item, string>;
+  const read = (page: number) => {
+    const answer = new Subject<QueryResult<Item>>();
+    asked.push({ page, answer });
+    return answer;
+  };
 
   beforeEach(() => {
     asked = [];
-    list = new PagedList((page) => {
-      const answer = new Subject<QueryResult<Item>>();
-      asked.push({ page, answer });
-      return answer;
-    });
+    list = new PagedList(read);
     // A page may come back before it knows what to list.
     void list.refresh();
     void list.catchUp();
@@ -64,5 +65,21 @@ describe('PagedList', () => {
     expect(shown()).toBe('abcd');
     answer('b', 1);
     expect([shown(), asked.length, list.isComplete()]).toEqual(['b', 0, true]);
+  });
+
+  it('changes two lists between which records move together or not at all', () => {
+    answer('ab', 1);
+    const history = new PagedList<Item, string>(read);
+    history.start('eaten');
+    answer('c', 1);
+    const both = () => [shown(), history.value().map(({ id }) => id)];
+    void list.refresh(history);
+    answer('b', 1);
+    fail();
+    expect(both()).toEqual(['ab', ['c']]);
+    void list.refresh(history);
+    answer('b', 1);
+    answer('ac', 1);
+    expect(both()).toEqual(['b', ['a', 'c']]);
   });
 });

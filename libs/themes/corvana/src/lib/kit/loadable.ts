@@ -1,6 +1,6 @@
 import { effect, linkedSignal, untracked } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
-import { concat, NEVER, type Observable } from 'rxjs';
+import { concat, finalize, NEVER, type Observable } from 'rxjs';
 import { pageVisits } from './page-visits';
 
 /** Whatever a screen waits for: a resource of the framework, or one of the kit's. */
@@ -13,6 +13,14 @@ export interface Loadable<T> {
   reload(): unknown;
 }
 
+/** What the customer can pull down to see it as it is now. */
+interface Refreshable<T> extends Loadable<T> {
+  /** Reads it again. Resolves when that has ended, well or not. */
+  refresh(): Promise<void>;
+  /** Why it could not be read again, while its former state is shown. */
+  refreshError(): unknown;
+}
+
 /**
  * What a page reads from the server: when it opens, and again at each later visit. What the customer sees
  * stays while that goes on, and also when it fails, unless `isStillTrue` says that it belongs to the past.
@@ -20,9 +28,10 @@ export interface Loadable<T> {
 export function loadOnVisit<T>(
   read: () => Observable<T>,
   isStillTrue: (shown: T) => boolean = () => true,
-): Loadable<T> {
+): Refreshable<T> {
+  let ended = () => {};
   // Who reads nothing leads the customer elsewhere: until he is there, the page waits.
-  const resource = rxResource({ stream: () => concat(read(), NEVER) });
+  const resource = rxResource({ stream: () => concat(read().pipe(finalize(() => ended())), NEVER) });
   const visits = pageVisits();
   effect(() => {
     if (visits() > 1) untracked(() => resource.reload());
@@ -37,5 +46,11 @@ export function loadOnVisit<T>(
     value: () => shown()[0],
     error: () => (hasValue() ? undefined : resource.error()),
     reload: () => resource.reload(),
+    refresh: () =>
+      new Promise((resolve) => {
+        ended = resolve;
+        resource.reload();
+      }),
+    refreshError: () => (hasValue() ? resource.error() : undefined),
   };
 }

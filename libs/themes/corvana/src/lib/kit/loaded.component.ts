@@ -4,7 +4,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { LoadingPageComponent } from '../components/loading-page/loading-page.component';
 import { WidgetConnectionErrorComponent } from '../components/widget-connection-error/widget-connection-error.component';
 import { EmptyComponent } from './empty.component';
-import { Failures, isSignedOut } from './failures.service';
+import { Failures, isMissing, isSignedOut } from './failures.service';
 import type { Loadable } from './loadable';
 
 /**
@@ -36,6 +36,8 @@ import type { Loadable } from './loadable';
       <qov-empty text="Sua sessão terminou">
         <ion-button (click)="signIn()">Entrar</ion-button>
       </qov-empty>
+    } @else if (missing() && isMissing(list.error())) {
+      <qov-empty [text]="missing()!"><ng-content select="[missingAction]" /></qov-empty>
     } @else if (list.error()) {
       <qov-widget-connection-error (connErrAction)="list.reload()" />
     } @else if (bones(); as bones) {
@@ -59,11 +61,14 @@ export class LoadedComponent {
   readonly of = input.required<Loadable<unknown>>();
   /** What an empty list says. Without it the content shows whatever came. */
   readonly empty = input<string>();
+  /** What the page of a single record says where there is none: asking again would not help. */
+  readonly missing = input<string>();
 
   protected readonly content = contentChild.required<TemplateRef<unknown>>('content');
   protected readonly bones = contentChild<TemplateRef<unknown>>('bones');
 
   protected readonly isSignedOut = isSignedOut;
+  protected readonly isMissing = isMissing;
 
   protected readonly isEmpty = computed(() => {
     const value = this.of().value();

@@ -4,7 +4,9 @@ import {
   catchError,
   concatMap,
   EMPTY,
+  forkJoin,
   range,
+  shareReplay,
   Subscription,
   takeWhile,
   tap,
@@ -71,22 +73,37 @@ export class PagedList<T extends { id: string }, Kind = unknown> implements Load
 
   reload = () => this.more();
 
-  /** Reads again all that is shown, and shows it once everything is here: the customer keeps his place. */
-  refresh(): Promise<void> {
-    if (!this.hasValue()) return this.more();
-    this.stop();
-    return this.run(
-      range(1, this.pages).pipe(
-        concatMap((page) => this.read(page, this.params)),
-        takeWhile((page) => !isLast(page), true),
-        toArray(),
-        tap((pages) => {
-          this.pages = 0;
-          this.take([], pages);
-        }),
-        // What is shown was true a moment ago.
-        catchError(() => EMPTY),
-      ),
+  /**
+   * Reads again all that is shown, and shows it once everything is here: the customer keeps his place. A list
+   * to which records move on from this one is refreshed together with it, so that none of them gets lost.
+   */
+  async refresh(next?: PagedList<T, Kind>): Promise<void> {
+    const lists = next ? [this, next] : [this];
+    const shown = lists.filter((list) => list.hasValue());
+    shown.forEach((list) => list.stop());
+    const answers = forkJoin(shown.map((list) => list.readAgain())).pipe(shareReplay(1));
+    await Promise.all(
+      lists.map((list) => {
+        if (!list.hasValue()) return list.more();
+        return list.run(
+          answers.pipe(
+            tap((pages) => {
+              list.pages = 0;
+              list.take([], pages[shown.indexOf(list)]!);
+            }),
+            // What is shown was true a moment ago.
+            catchError(() => EMPTY),
+          ),
+        );
+      }),
+    );
+  }
+
+  private readAgain(): Observable<QueryResult<T>[]> {
+    return range(1, this.pages).pipe(
+      concatMap((page) => this.read(page, this.params)),
+      takeWhile((page) => !isLast(page), true),
+      toArray(),
     );
   }
 

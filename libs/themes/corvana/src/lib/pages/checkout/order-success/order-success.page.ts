@@ -5,7 +5,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { NavController } from '@ionic/angular/nav-controller';
-import { ErrorResponse, isPricedByKilo } from '@qov/core/data';
+import { isPricedByKilo } from '@qov/core/data';
 import { AnalyticsService, BrevaneDataStore, HapticsService, PhoneApp } from '@qov/core/services';
 import { OrderModel } from '@qov/plugins/store';
 import { addIcons } from 'ionicons';
@@ -13,6 +13,7 @@ import { checkmark, cubeOutline, homeOutline, timeOutline } from 'ionicons/icons
 import { tap } from 'rxjs';
 import { WidgetConnectionErrorComponent } from '../../../components/widget-connection-error/widget-connection-error.component';
 import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
+import { isMissing } from '../../../kit';
 import { AddressLinesComponent } from '../address-lines.component';
 import { BookedTimeComponent } from '../booked-time.component';
 
@@ -61,10 +62,7 @@ export class OrderSuccessPage {
         .pipe(tap((order) => this.celebrate(order))),
   });
   /** Only placed orders have this page; an address that somebody made up is answered with 404. */
-  protected readonly isPlaced = computed(() => {
-    const failure = this.order.error();
-    return !(failure instanceof ErrorResponse && failure.status === 404);
-  });
+  protected readonly isPlaced = computed(() => !isMissing(this.order.error()));
   protected readonly isDelivery = computed(
     () => this.order.value()?.shipping_method?.method_type === 'delivery',
   );
