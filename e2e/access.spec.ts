@@ -107,6 +107,10 @@ const SCREENS: Record<string, Screen> = {
   },
   'the review of an order': { path: '/checkout/review-order', prepare: fillWholeCart },
   'a placed order': { path: '/checkout/order-success/5001', who: 'ana@example.org' },
+  'the menu for visitors': { path: '/cdash' },
+  'the menu of a customer': { path: '/cdash', who: 'ana@example.org' },
+  'the orders of a customer': { path: '/cdash/my-orders', who: 'ana@example.org' },
+  'an order with problems': { path: '/cdash/order-details/5021', who: 'ana@example.org' },
   'the start of the sign-up': { path: '/auth/sign-up' },
   'a sign-up with mistakes': {
     path: '/auth/sign-up',

@@ -40,6 +40,20 @@ const PAGES: { slug: string; title: string; text: string; content: string }[] = 
       <li>A retirada é grátis: leve um documento e o número do pedido.</li></ul>`,
   },
   {
+    slug: 'ajuda',
+    title: 'Ajuda',
+    text: 'Respostas para as dúvidas mais comuns sobre pedidos, entregas e pagamentos.',
+    content: `<h1>Ajuda</h1>
+      <h2>Onde está meu pedido?</h2>
+      <p>Em "Perfil", toque em "Meus pedidos" e escolha o pedido: ali você vê cada etapa, da separação até a entrega.</p>
+      <h2>Por que o total mudou?</h2>
+      <p>Carnes, frutas e frios passam pela balança. Você paga o peso que foi separado, e não paga o que faltou.</p>
+      <h2>Posso mudar ou cancelar?</h2>
+      <p>Sim, até começar a separação: fale com a loja e tenha à mão o número do pedido.</p>
+      <p><cms-link link="/entregas">Como funcionam a entrega e a retirada</cms-link></p>
+      <h2>Fale com a gente</h2><qov-warehouse></qov-warehouse>`,
+  },
+  {
     slug: 'privacidade',
     title: 'Política de privacidade',
     text: 'O que guardamos, para que usamos e como pedir que seja apagado.',

@@ -1,6 +1,18 @@
 import { Injectable } from '@angular/core';
+import type { PaymentChoice, PaymentMethodModel } from '@qov/plugins/store';
 
 const PICTURES = '/assets/corvana/images/creditcard';
+
+/** A payment in words, as the customer chose it. */
+export interface PaymentText {
+  /** Who charges the card. */
+  gateway?: string;
+  picture?: string;
+  name?: string;
+  detail?: string;
+  /** The cash amount for which he wants change. */
+  change?: number;
+}
 
 /** Knows the pictures of card brands, by the name that the server gives a brand. */
 @Injectable({ providedIn: 'root' })
@@ -16,4 +28,20 @@ export class PaymentBookService {
     elo: `${PICTURES}/elo/png/Elo_4Cores_Pos.png`,
     maestro: `${PICTURES}/icons/maestro.svg`,
   };
+
+  describe(method?: PaymentMethodModel | null, choice?: PaymentChoice | null): PaymentText {
+    if (method?.payment_type === 'card' && choice?.creditCardLast4)
+      return {
+        gateway: method.display_name,
+        picture: this.cardIcons[choice.creditCardBrand ?? ''],
+        name: choice.creditCardAlias,
+        detail: `**** ${choice.creditCardLast4}`,
+      };
+    return {
+      picture: method?.icon?.absoluteUrl,
+      name: method?.display_name,
+      detail: choice?.cc_brand,
+      change: choice?.change,
+    };
+  }
 }

@@ -1,6 +1,6 @@
-import { Component, computed, inject, input } from '@angular/core';
+import { booleanAttribute, Component, computed, inject, input } from '@angular/core';
 import { BookingService, type BookingSlotModel } from '@qov/plugins/store';
-import { isPast } from 'date-fns';
+import { format, isPast, isYesterday } from 'date-fns';
 import { dateOf, hourOf, weekdayOf } from './slot-time';
 
 /** When an order is expected: "Hoje entre 08h00 e 10h00". */
@@ -13,16 +13,24 @@ import { dateOf, hourOf, weekdayOf } from './slot-time';
       entre {{ hourOf(times.datetime_start) }} e {{ hourOf(times.datetime_end) }}
     }
   `,
+  styles: `
+    :host([dated]) b {
+      display: block;
+    }
+  `,
 })
 export class BookedTimeComponent {
   private readonly booking = inject(BookingService);
 
   readonly slot = input.required<BookingSlotModel>();
+  /** Names the whole date, for orders that may be long past. */
+  readonly dated = input(false, { transform: booleanAttribute });
 
   protected readonly day = computed(() => {
     const { day } = this.slot();
     if (this.booking.isToday(day)) return 'Hoje';
     if (this.booking.isTomorrow(day)) return 'Amanha';
+    if (this.dated()) return isYesterday(day) ? 'Ontem' : format(day, 'dd/MM/yyyy');
     return isPast(day) ? dateOf(day) : weekdayOf(day);
   });
   protected readonly hourOf = hourOf;

@@ -1,4 +1,5 @@
 import type { Routes } from '@angular/router';
+import { signedIn } from '../../guards/signed-in.guard';
 import { soon } from '../placeholder/soon';
 import { PERSONAL_LISTS } from '../shopping/product-lists/product-lists.routes';
 
@@ -7,9 +8,21 @@ const cardForm = () => import('../card-form/card-form.page').then((file) => file
 
 /** The customer's own pages. */
 export const DASHBOARD_ROUTES: Routes = [
-  { path: '', pathMatch: 'full', ...soon('Perfil') },
-  { path: 'my-orders', ...soon('Meus pedidos') },
-  { path: 'order-details/:id', ...soon('Pedido') },
+  {
+    path: '',
+    pathMatch: 'full',
+    loadComponent: () => import('./menu/menu.page').then((file) => file.CdashRootPage),
+  },
+  {
+    path: 'my-orders',
+    canActivate: [signedIn],
+    loadComponent: () => import('./my-orders/my-orders.page').then((file) => file.MyOrdersPage),
+  },
+  {
+    path: 'order-details/:id',
+    canActivate: [signedIn],
+    loadComponent: () => import('./order-details/order-details.page').then((file) => file.OrderDetailsPage),
+  },
   { path: 'account-info', ...soon('Minha conta') },
   { path: 'account-info/edit', ...soon('Minha conta') },
   { path: 'change-password', ...soon('Trocar senha') },

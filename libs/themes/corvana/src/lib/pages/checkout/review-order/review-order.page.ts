@@ -16,7 +16,7 @@ import {
 } from '@qov/core/services';
 import { OriginModel, ShoppingCartService, type CartModel } from '@qov/plugins/store';
 import { addIcons } from 'ionicons';
-import { cardOutline, cubeOutline, timeOutline } from 'ionicons/icons';
+import { cubeOutline, timeOutline } from 'ionicons/icons';
 import { switchMap, takeWhile, tap } from 'rxjs';
 import { Dialogs, Failures, isSignedOut, LoadedComponent, loadOnVisit } from '../../../kit';
 import { PaymentBookService } from '../../../services/payment-book.service';
@@ -28,6 +28,7 @@ import { holdNotice } from '../hold-notice';
 import { showPlacedOrder } from '../order-success/order-success.page';
 import { changePayment } from '../select-payment/select-payment.page';
 import { changeShipping } from '../select-shipping/select-shipping.page';
+import { PaymentLinesComponent } from '../payment-lines.component';
 import { StepHeaderComponent } from '../step-header.component';
 
 const PLACE = 'ReviewOrderPage';
@@ -44,6 +45,7 @@ const PLACE = 'ReviewOrderPage';
     IonFooter,
     IonIcon,
     LoadedComponent,
+    PaymentLinesComponent,
     StepHeaderComponent,
   ],
   templateUrl: './review-order.page.html',
@@ -58,7 +60,7 @@ export class ReviewOrderPage {
   private readonly dialogs = inject(Dialogs);
   private readonly failures = inject(Failures);
   private readonly navigation = inject(NavController);
-  private readonly cardIcons = inject(PaymentBookService).cardIcons;
+  private readonly payments = inject(PaymentBookService);
   private readonly settings = signal<ConfigGroups['store_manager_config']>({});
 
   private isOrdered = false;
@@ -80,21 +82,9 @@ export class ReviewOrderPage {
     this.isDelivery() ? this.cart().shipping_address : this.cart().warehouse?.address,
   );
   protected readonly payment = computed(() => {
-    const { payment_method: method, payment_method_extra_data } = this.cart();
-    const choice = payment_method_extra_data ?? {};
-    if (method?.payment_type === 'card')
-      return {
-        gateway: method.display_name,
-        picture: this.cardIcons[choice.creditCardBrand ?? ''],
-        name: choice.creditCardAlias,
-        detail: `**** ${choice.creditCardLast4}`,
-      };
-    return {
-      picture: method?.icon?.absoluteUrl,
-      name: method?.display_name,
-      detail: choice.cc_brand,
-      change: choice.change,
-    };
+    const { payment_method, payment_method_extra_data } = this.cart();
+    const described = this.payments.describe(payment_method, payment_method_extra_data);
+    return { ...described, name: described.name || 'Escolha uma forma de pagamento' };
   });
   /** What is taken off, as a positive amount. */
   protected readonly discount = computed(() => -Number(this.cart().discount ?? 0));
@@ -118,7 +108,7 @@ export class ReviewOrderPage {
   protected readonly isUnconfirmed = signal(false);
 
   constructor() {
-    addIcons({ cardOutline, cubeOutline, timeOutline });
+    addIcons({ cubeOutline, timeOutline });
     const settings = inject(QOVConfig).getCoreConfig('store_manager_config');
     void settings.then((found) => this.settings.set(found));
     effect(() => {

@@ -1,0 +1,98 @@
+import { Component, effect, inject, signal, untracked } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { IonBackButton } from '@ionic/angular/ion-back-button';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonRefresher } from '@ionic/angular/ion-refresher';
+import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
+import { IonRouterLink } from '@ionic/angular/ion-router-link';
+import { IonSegment } from '@ionic/angular/ion-segment';
+import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { BrevaneDataStore } from '@qov/core/services';
+import { OrderModel, type OrderState } from '@qov/plugins/store';
+import { arrowDown } from 'ionicons/icons';
+import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
+import { customerId, LoadedComponent, MoreComponent, pagedList, pageVisits } from '../../../kit';
+import { OrderCardA1Component } from './order-card-a1.component';
+
+const IN_PROGRESS: OrderState[] = [
+  'draft',
+  'awaiting_payment',
+  'awaiting_fulfillment',
+  'awaiting_shipment',
+  'awaiting_pickup',
+  'partially_shipped',
+  'shipped',
+  'manual_verification',
+  'disputed',
+];
+const ENDED: OrderState[] = ['completed', 'cancelled', 'refunded', 'partially_refunded'];
+
+/** The customer's orders: those under way, and what he bought before. */
+@Component({
+  selector: 'market-my-orders',
+  imports: [
+    IonBackButton,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonLabel,
+    IonRefresher,
+    IonRefresherContent,
+    IonRouterLink,
+    IonSegment,
+    IonSegmentButton,
+    IonToolbar,
+    LoadedComponent,
+    MoreComponent,
+    OrderCardA1Component,
+    RouterLink,
+    WidgetNetworkComponent,
+  ],
+  templateUrl: './my-orders.page.html',
+  styleUrl: './my-orders.page.css',
+})
+export class MyOrdersPage {
+  private readonly store = inject(BrevaneDataStore);
+  private readonly customer = customerId();
+
+  protected readonly inProgress = this.ordersIn(IN_PROGRESS);
+  protected readonly ended = this.ordersIn(ENDED);
+  protected readonly isHistory = signal(false);
+  /** With its usual spinner the control hides both of its texts. */
+  protected readonly arrow = arrowDown;
+
+  constructor() {
+    const visits = pageVisits();
+    effect(() => {
+      // Who comes back from signing in anew has seen nothing yet.
+      if (visits() > 1)
+        untracked(() => {
+          for (const list of [this.inProgress, this.ended]) if (!list.hasValue()) void list.more();
+        });
+    });
+  }
+
+  private ordersIn(states: OrderState[]) {
+    return pagedList({
+      params: this.customer,
+      read: (number, user) =>
+        this.store.findAll(OrderModel, {
+          fields: 'id,order_num,status,total,created',
+          filter: { user, status__in: states.join(',') },
+          sort: '-id',
+          page: { size: 10, number },
+        }),
+    });
+  }
+
+  protected async refresh(indicator: HTMLIonRefresherElement): Promise<void> {
+    await this.inProgress.refresh(this.ended);
+    await indicator.complete();
+  }
+}

@@ -1,0 +1,92 @@
+import { Component, computed, input } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { IonChip } from '@ionic/angular/ion-chip';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonRouterLinkWithHref } from '@ionic/angular/ion-router-link';
+import type { OrderModel, OrderState } from '@qov/plugins/store';
+import { formatRelative } from 'date-fns';
+import { ptBR } from 'date-fns/locale/pt-BR';
+import { addIcons } from 'ionicons';
+import { alertCircle, checkmarkCircle, chevronForward, closeCircle, time } from 'ionicons/icons';
+
+interface Chip {
+  color: 'warning' | 'success' | 'danger';
+  icon: string;
+  text: string;
+}
+
+const waiting = (text: string): Chip => ({ color: 'warning', icon: 'time', text });
+
+/** States that tell the customer nothing at a glance have none. */
+const CHIPS: Partial<Record<OrderState, Chip>> = {
+  manual_verification: { color: 'warning', icon: 'alert-circle', text: 'Pedido em Análise' },
+  awaiting_payment: waiting('Aguardando Pagamento'),
+  awaiting_fulfillment: waiting('Aguardando Separação'),
+  awaiting_shipment: waiting('Aguardando Envio'),
+  shipped: waiting('Saiu para entrega'),
+  awaiting_pickup: waiting('Pedido pronto para retirada'),
+  completed: { color: 'success', icon: 'checkmark-circle', text: 'Completo' },
+  cancelled: { color: 'danger', icon: 'close-circle', text: 'Cancelado' },
+};
+
+/** One order in a list: its number, its age and where it stands. Leads to its details. */
+@Component({
+  selector: 'qov-order-card-a1',
+  imports: [IonChip, IonIcon, IonLabel, IonRouterLinkWithHref, RouterLink],
+  template: `
+    <a class="card" [routerLink]="['/cdash/order-details', order().id]">
+      <span>
+        Nº do pedido: <b>{{ order().order_num }}</b>
+      </span>
+      <ion-icon name="chevron-forward" aria-hidden="true" />
+      <span class="muted">Pedido realizado {{ placed() }}</span>
+      @if (chip(); as chip) {
+        <ion-chip [color]="chip.color">
+          <ion-icon [name]="chip.icon" aria-hidden="true" />
+          <ion-label>{{ chip.text }}</ion-label>
+        </ion-chip>
+      }
+    </a>
+  `,
+  styles: `
+    a {
+      display: grid;
+      grid-template-columns: 1fr auto;
+      align-items: center;
+      gap: var(--qov-space-1);
+      padding: 14px var(--qov-space-4);
+      color: inherit;
+      text-decoration: none;
+    }
+    b {
+      font-size: var(--qov-text-l);
+      overflow-wrap: anywhere;
+    }
+    a > ion-icon {
+      font-size: 20px;
+    }
+    .muted,
+    ion-chip {
+      grid-column: 1 / -1;
+    }
+    ion-chip {
+      justify-self: start;
+      margin-top: 6px;
+    }
+  `,
+})
+export class OrderCardA1Component {
+  readonly order = input.required<OrderModel>();
+
+  protected readonly chip = computed(() => CHIPS[this.order().status]);
+  /** "hoje às 09:42", "segunda-feira às 11:30", "12/09/2025" */
+  protected readonly placed = computed(() => {
+    const { created } = this.order();
+    return created && formatRelative(created, new Date(), { locale: ptBR }).replace(/^últim[ao] /, '');
+  });
+
+  constructor() {
+    addIcons({ alertCircle, checkmarkCircle, chevronForward, closeCircle, time });
+  }
+}

@@ -1,0 +1,106 @@
+import { CurrencyPipe } from '@angular/common';
+import { Component, computed, inject, input } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { RouterLink } from '@angular/router';
+import { IonBackButton } from '@ionic/angular/ion-back-button';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonRefresher } from '@ionic/angular/ion-refresher';
+import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
+import { IonRouterLink } from '@ionic/angular/ion-router-link';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { BrevaneDataStore } from '@qov/core/services';
+import { OrderModel, PaymentMethodModel } from '@qov/plugins/store';
+import { format, formatDistanceToNow } from 'date-fns';
+import { ptBR } from 'date-fns/locale/pt-BR';
+import { addIcons } from 'ionicons';
+import { arrowDown, checkmark, cubeOutline, timeOutline } from 'ionicons/icons';
+import { WidgetConnectionErrorComponent } from '../../../components/widget-connection-error/widget-connection-error.component';
+import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
+import { LoadedComponent, loadOnVisit } from '../../../kit';
+import { PaymentBookService } from '../../../services/payment-book.service';
+import { AddressLinesComponent } from '../../checkout/address-lines.component';
+import { BookedTimeComponent } from '../../checkout/booked-time.component';
+import { PaymentLinesComponent } from '../../checkout/payment-lines.component';
+import { OrderLineComponent } from './order-line.component';
+import { WidgetOrderStatusComponent } from './widget-order-status.component';
+
+/** All about one of the customer's orders: how far it is, when and where he gets it, and what it costs. */
+@Component({
+  selector: 'market-order-details',
+  imports: [
+    AddressLinesComponent,
+    BookedTimeComponent,
+    CurrencyPipe,
+    IonBackButton,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonRefresher,
+    IonRefresherContent,
+    IonRouterLink,
+    IonToolbar,
+    LoadedComponent,
+    OrderLineComponent,
+    PaymentLinesComponent,
+    RouterLink,
+    WidgetConnectionErrorComponent,
+    WidgetNetworkComponent,
+    WidgetOrderStatusComponent,
+  ],
+  templateUrl: './order-details.page.html',
+  styleUrls: ['./order-step.css', './order-details.page.css'],
+})
+export class OrderDetailsPage {
+  private readonly store = inject(BrevaneDataStore);
+  private readonly payments = inject(PaymentBookService);
+
+  /** From the route. */
+  readonly id = input.required<string>();
+
+  protected readonly order = loadOnVisit(() =>
+    this.store.findRecord(OrderModel, this.id(), {
+      include: 'lines,lines.product,shipping_address,shipping_method,payment_method,booking_slot',
+    }),
+  );
+  /** The order's own method comes without its picture. */
+  private readonly pictured = rxResource({
+    params: () => (this.order.hasValue() && this.order.value().payment_m_id) || undefined,
+    stream: ({ params: id }) => this.store.findRecord(PaymentMethodModel, id, { include: 'icon' }),
+  });
+  protected readonly payment = computed(() => {
+    const { payment_method, payment_method_extra_data } = this.order.value();
+    const method = this.pictured.hasValue() ? this.pictured.value() : payment_method;
+    return this.payments.describe(method, payment_method_extra_data);
+  });
+  protected readonly placed = computed(() => {
+    const { created } = this.order.value();
+    if (!created) return '';
+    const ago = formatDistanceToNow(created, { addSuffix: true, locale: ptBR });
+    return `${ago}, ${format(created, "dd/MM/yyyy 'às' HH:mm")}`;
+  });
+  /** What is taken off, as a positive amount. */
+  protected readonly discount = computed(() => -Number(this.order.value().discount_amount ?? 0));
+  /** Discounts come last. */
+  protected readonly lines = computed(() => {
+    const lines = this.order.value().lines ?? [];
+    return [...lines.filter(({ product }) => product), ...lines.filter(({ product }) => !product)];
+  });
+
+  /** With its usual spinner the control hides both of its texts. */
+  protected readonly arrow = arrowDown;
+
+  constructor() {
+    addIcons({ checkmark, cubeOutline, timeOutline });
+  }
+
+  protected async refresh(indicator: HTMLIonRefresherElement): Promise<void> {
+    await this.order.refresh();
+    await indicator.complete();
+  }
+}

@@ -1,0 +1,38 @@
+import type { OrderState } from '@qov/plugins/store';
+
+/** One line of an order's progress. */
+export interface OrderStep {
+  text: string;
+  icon: 'close-circle' | 'time' | 'checkmark' | 'remove-circle' | 'alert-circle';
+}
+
+const waiting = (text: string): OrderStep => ({ text, icon: 'time' });
+const ended = (text: string): OrderStep => ({ text, icon: 'close-circle' });
+export const done = (text: string): OrderStep => ({ text, icon: 'checkmark' });
+
+/** How far an order has come, given how it travels and where its payment stands. */
+export function orderSteps(
+  status: OrderState,
+  travel: 'Entrega' | 'Retirada',
+  payment: OrderStep,
+): OrderStep[] {
+  const ready = [payment, done('Separação Realizada'), waiting(`Aguardando ${travel}`)];
+  const shipped = [...ready, done(`${travel} Em progresso`)];
+  const steps: Record<OrderState, OrderStep[]> = {
+    draft: [],
+    awaiting_payment: [waiting('Aguardando Pagamento')],
+    awaiting_fulfillment: [payment, waiting('Aguardando Separação')],
+    awaiting_shipment: ready,
+    awaiting_pickup: ready,
+    partially_shipped: [...ready, waiting('Parcialmente Entregue')],
+    shipped,
+    completed: [...shipped, done(`${travel} Realizada`), done('Pedido Completo')],
+    cancelled: [ended('Pedido Cancelado')],
+    refunded: [ended('Pedido Estornado')],
+    partially_refunded: [ended('Pedido Parcialmente Estornado')],
+    disputed: [ended('Pedido Em Disputa')],
+    manual_verification: [{ text: 'Pedido em Análise', icon: 'alert-circle' }],
+  };
+  // The server may know more states than the app.
+  return steps[status] ?? [];
+}

@@ -1,0 +1,82 @@
+import { Component, inject, input, linkedSignal, resource } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { StorePaymentService, type OrderModel } from '@qov/plugins/store';
+import { addIcons } from 'ionicons';
+import { alertCircle, checkmark, closeCircle, removeCircle, time } from 'ionicons/icons';
+import { done, orderSteps, type OrderStep } from './order-steps';
+
+/** An order's progress, step by step; the last one is where it stands now. */
+@Component({
+  selector: 'qov-widget-order-status',
+  imports: [IonIcon],
+  template: `
+    <ol>
+      @for (step of steps(); track $index) {
+        <li class="step">
+          <ion-icon [name]="step.icon" aria-hidden="true" />
+          {{ step.text }}
+        </li>
+      }
+    </ol>
+  `,
+  styleUrl: './order-step.css',
+  styles: `
+    ol {
+      margin: 0;
+      padding: 0;
+      list-style: none;
+    }
+    .step:not(:last-child) {
+      padding-bottom: 14px;
+    }
+    /* Ties the discs to each other, and the first to that of the two lines above the list. */
+    .step:not(:last-child)::after,
+    .step:first-child::before {
+      content: '';
+      position: absolute;
+      inset: 30px auto 2px 13px;
+      width: 2px;
+      background: rgba(var(--ion-color-primary-rgb), 0.25);
+    }
+    .step:first-child::before {
+      inset-block: calc(22px - 2.6em) calc(100% + 2px);
+    }
+    .step:last-child {
+      font-weight: 700;
+    }
+  `,
+})
+export class WidgetOrderStatusComponent {
+  private readonly payments = inject(StorePaymentService);
+
+  readonly order = input.required<OrderModel>();
+
+  private readonly payment = resource({
+    params: () => this.order(),
+    loader: ({ params: order }) => this.readPayment(order),
+  });
+  /** The former ones stay until it is known how a newer state of the order is paid. */
+  protected readonly steps = linkedSignal<OrderStep[] | undefined, OrderStep[]>({
+    source: () => {
+      if (!this.payment.hasValue()) return undefined;
+      const { status, shipping_method } = this.order();
+      const travel = shipping_method?.method_type === 'delivery' ? 'Entrega' : 'Retirada';
+      return orderSteps(status, travel, this.payment.value());
+    },
+    computation: (steps, before) => steps ?? before?.value ?? [],
+  });
+
+  constructor() {
+    addIcons({ alertCircle, checkmark, closeCircle, removeCircle, time });
+  }
+
+  private async readPayment(order: OrderModel): Promise<OrderStep> {
+    try {
+      const last = await this.payments.getLastTransaction(order);
+      if (last?.status === 'success') return done('Pagamento Realizado');
+      return { text: 'Aguardando Pagamento', icon: 'remove-circle' };
+    } catch {
+      return { text: 'Erro ao carregar pag.', icon: 'remove-circle' };
+    }
+  }
+}
