@@ -77,6 +77,23 @@ const SCREENS: Record<string, Screen> = {
     },
   },
   'the places where an order can go': { path: '/shopping/select-shipping-address', who: 'ana@example.org' },
+  "the customer's addresses": { path: '/cdash/address-book', who: 'ana@example.org' },
+  "the customer's cards": { path: '/cdash/payment-book', who: 'ana@example.org' },
+  "the customer's account": { path: '/cdash/account-info', who: 'ana@example.org' },
+  'an account with mistakes': {
+    path: '/cdash/account-info/edit',
+    who: 'padaria@example.org',
+    steps: async (page) => {
+      await page.getByRole('textbox', { name: 'CNPJ' }).fill('11');
+      await page.getByRole('textbox', { name: 'Aniversário' }).fill('31');
+      await page.getByRole('textbox', { name: 'Nome' }).focus();
+      await expect(page.getByText('CNPJ inválido')).toBeVisible();
+    },
+  },
+  'the change of a password': { path: '/cdash/change-password', who: 'ana@example.org' },
+  'an account without a password': { path: '/cdash/change-password', who: 'lucia@example.org' },
+  'what the app tells of itself': { path: '/cdash/about' },
+  'an address that is not there': { path: '/cdash/address-book/105', who: 'ana@example.org' },
   'an address with a mistake': {
     path: '/cdash/address-book/102',
     who: 'ana@example.org',

@@ -1,6 +1,6 @@
 export * from './close-button.component';
-export * from './customer-id';
 export { innerPath } from '@qov/core/auth';
+export * from './customer';
 export * from './dialogs.service';
 export * from './empty.component';
 export * from './enter-leads-on.directive';

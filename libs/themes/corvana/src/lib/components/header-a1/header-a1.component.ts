@@ -23,7 +23,11 @@ import { WidgetNetworkComponent } from '../widget-network/widget-network.compone
     <ion-toolbar>
       @if (!isHome()) {
         <ion-buttons slot="start">
-          <ion-back-button [text]="isCdash ? 'Voltar' : ''" aria-label="Voltar" />
+          <ion-back-button
+            aria-label="Voltar"
+            [text]="isCdash ? 'Voltar' : ''"
+            [defaultHref]="isCdash ? '/cdash' : undefined"
+          />
         </ion-buttons>
       }
       @if (logo_title()) {

@@ -9,24 +9,20 @@ import { IonInput } from '@ionic/angular/ion-input';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
 import { AddressModel } from '@qov/core/data';
-import {
-  AuthUserService,
-  BrevaneDataStore,
-  NumberToolsService,
-  StringToolsService,
-} from '@qov/core/services';
+import { BrevaneDataStore, NumberToolsService, StringToolsService } from '@qov/core/services';
 import type { UserModel } from '@qov/core/users';
 import { UiMaskDirective } from '@qov/ui';
-import { first, map, of, tap, type Observable } from 'rxjs';
+import { map, of, tap, type Observable } from 'rxjs';
 import { AddressFieldsComponent } from '../../components/address-fields/address-fields.component';
 import { HeaderA1Component } from '../../components/header-a1/header-a1.component';
 import {
   CloseButtonComponent,
+  customerRecord,
   Dialogs,
-  EmptyComponent,
   EnterLeadsOnDirective,
   Failures,
   LoadedComponent,
+  needOwn,
 } from '../../kit';
 import { OwnAddresses } from './own-addresses.service';
 
@@ -75,7 +71,6 @@ const text = (...validators: ValidatorFn[]) => new FormControl('', { nonNullable
   imports: [
     CloseButtonComponent,
     AddressFieldsComponent,
-    EmptyComponent,
     EnterLeadsOnDirective,
     HeaderA1Component,
     IonButton,
@@ -97,7 +92,7 @@ export class AddressFormPage {
   private readonly numbers = inject(NumberToolsService);
   private readonly dialogs = inject(Dialogs);
   private readonly navigation = inject(NavController);
-  protected readonly failures = inject(Failures);
+  private readonly failures = inject(Failures);
 
   /** The address to change; without it the form is for a new one. */
   readonly addressId = input<string>();
@@ -122,13 +117,10 @@ export class AddressFormPage {
   private readonly isSaving = signal(false);
   protected readonly canSave = computed(() => this.isFilled() && !this.isSaving());
 
-  /** Null for visitors, who have no addresses. */
-  protected readonly user = toSignal(inject(AuthUserService).userChanges.pipe(first()));
+  protected readonly customer = customerRecord();
   protected readonly opening = rxResource({
-    params: () => {
-      const user = this.user();
-      return user ? { user, id: this.addressId() } : undefined;
-    },
+    params: () =>
+      this.customer.hasValue() ? { user: this.customer.value(), id: this.addressId() } : undefined,
     stream: ({ params: { user, id } }) => this.open(user, id),
   });
   /** None until they are known: the only address cannot be deleted. */
@@ -140,7 +132,7 @@ export class AddressFormPage {
 
   private open(user: UserModel, id?: string): Observable<Opening> {
     const found: Observable<AddressModel | undefined> = id
-      ? this.store.findRecord(AddressModel, id)
+      ? this.store.findRecord(AddressModel, id).pipe(tap((address) => needOwn(address, user)))
       : of(undefined);
     return found.pipe(
       map((address) => ({ user, address })),
@@ -228,6 +220,10 @@ export class AddressFormPage {
 
   private async goBack(): Promise<void> {
     // Opened by a link, the page has none below it.
-    if (!(await this.navigation.pop())) await this.navigation.navigateBack('/cdash/address-book');
+    if (!(await this.navigation.pop())) await this.openBook();
+  }
+
+  protected async openBook(): Promise<void> {
+    await this.navigation.navigateBack('/cdash/address-book');
   }
 }

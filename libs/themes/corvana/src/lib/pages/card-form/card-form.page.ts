@@ -11,28 +11,17 @@ import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
-import { AddressModel, ErrorResponse } from '@qov/core/data';
+import { AddressModel } from '@qov/core/data';
 import { BrPostalCodePipe } from '@qov/core/pipes';
-import { AuthUserService, BrevaneDataStore, NumberToolsService, QOVConfig } from '@qov/core/services';
+import { BrevaneDataStore, NumberToolsService, QOVConfig } from '@qov/core/services';
 import type { UserModel } from '@qov/core/users';
 import { CreditCardModel, PaymentMethodModel } from '@qov/plugins/store';
 import { UiMaskDirective, UiTaxvatInputComponent } from '@qov/ui';
-import {
-  catchError,
-  first,
-  from,
-  map,
-  NEVER,
-  of,
-  shareReplay,
-  switchMap,
-  tap,
-  throwError,
-  type Observable,
-} from 'rxjs';
+import { from, map, shareReplay, switchMap, tap, type Observable } from 'rxjs';
 import { HeaderA1Component } from '../../components/header-a1/header-a1.component';
 import {
   CloseButtonComponent,
+  customerRecord,
   Dialogs,
   EmptyComponent,
   EnterLeadsOnDirective,
@@ -40,6 +29,7 @@ import {
   hasNoAnswer,
   isSignedOut,
   LoadedComponent,
+  needOwn,
 } from '../../kit';
 import { PaymentBookService } from '../../services/payment-book.service';
 import { addAddress } from '../address-form/address-form.page';
@@ -66,8 +56,6 @@ interface Opening {
   /** What is to charge the new card; missing in a shop that takes none through the app. */
   gateway?: Observable<PaymentMethodModel>;
 }
-
-const CARD_BOOK = '/cdash/payment-book';
 
 /** How the digits stand on the card: in fours, or as on those with fifteen. */
 const IN_FOURS = '0000 0000 0000 0000';
@@ -116,7 +104,7 @@ export class PaymentFormPage {
   private readonly numbers = inject(NumberToolsService);
   private readonly dialogs = inject(Dialogs);
   private readonly navigation = inject(NavController);
-  protected readonly failures = inject(Failures);
+  private readonly failures = inject(Failures);
   protected readonly cardIcons = inject(PaymentBookService).cardIcons;
 
   /** The card to change; without it the form is for a new one. */
@@ -140,17 +128,14 @@ export class PaymentFormPage {
   protected readonly mask = signal(IN_FOURS);
   private readonly isSaving = signal(false);
 
-  /** Null for visitors, who have no cards. */
-  protected readonly user = toSignal(inject(AuthUserService).userChanges.pipe(first()));
+  protected readonly customer = customerRecord();
   protected readonly opening = rxResource({
-    params: () => {
-      const user = this.user();
-      return user ? { user, id: this.paymentId() } : undefined;
-    },
+    params: () =>
+      this.customer.hasValue() ? { user: this.customer.value(), id: this.paymentId() } : undefined,
     stream: ({ params: { user, id } }) => this.open(user, id),
   });
   protected readonly ownAddresses = rxResource({
-    params: () => this.user() ?? undefined,
+    params: () => (this.customer.hasValue() ? this.customer.value() : undefined),
     stream: ({ params: user }) =>
       this.store.findAll(AddressModel, { filter: { user: user.id } }).pipe(map((found) => found.getModels())),
   });
@@ -186,7 +171,10 @@ export class PaymentFormPage {
 
   private open(user: UserModel, id?: string): Observable<Opening> {
     const opening: Observable<Opening> = id
-      ? this.findCard(user, id).pipe(map((card) => ({ user, card })))
+      ? this.store.findRecord(CreditCardModel, id, { include: CreditCardModel.include }).pipe(
+          tap((card) => needOwn(card, user)),
+          map((card) => ({ user, card })),
+        )
       : from(this.config.getCoreConfig('store_manager_config')).pipe(
           map(({ default_gateway: id }) => ({ user, gateway: id ? this.findGateway(id) : undefined })),
         );
@@ -198,18 +186,6 @@ export class PaymentFormPage {
     // Here by the time the customer has filled in the form. If not, the save asks again.
     gateway.subscribe({ error: () => undefined });
     return gateway;
-  }
-
-  private findCard(user: UserModel, id: string): Observable<CreditCardModel> {
-    const isMissing = (failure: unknown) => failure instanceof ErrorResponse && failure.status === 404;
-    return this.store.findRecord(CreditCardModel, id, { include: CreditCardModel.include }).pipe(
-      catchError((failure: unknown) => (isMissing(failure) ? of(null) : throwError(() => failure))),
-      switchMap((card) => {
-        if (card?.user?.id === user.id) return of(card);
-        void this.navigation.navigateBack(CARD_BOOK);
-        return NEVER;
-      }),
-    );
   }
 
   private fillIn({ user, card }: Opening): void {
@@ -324,6 +300,10 @@ export class PaymentFormPage {
 
   private async goBack(): Promise<void> {
     // Opened by a link, the page has none below it.
-    if (!(await this.navigation.pop())) await this.navigation.navigateBack(CARD_BOOK);
+    if (!(await this.navigation.pop())) await this.openBook();
+  }
+
+  protected async openBook(): Promise<void> {
+    await this.navigation.navigateBack('/cdash/payment-book');
   }
 }

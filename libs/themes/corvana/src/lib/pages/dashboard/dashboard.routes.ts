@@ -1,6 +1,5 @@
 import type { Routes } from '@angular/router';
 import { signedIn } from '../../guards/signed-in.guard';
-import { soon } from '../placeholder/soon';
 import { PERSONAL_LISTS } from '../shopping/product-lists/product-lists.routes';
 
 const addressForm = () => import('../address-form/address-form.page').then((file) => file.AddressFormPage);
@@ -23,15 +22,36 @@ export const DASHBOARD_ROUTES: Routes = [
     canActivate: [signedIn],
     loadComponent: () => import('./order-details/order-details.page').then((file) => file.OrderDetailsPage),
   },
-  { path: 'account-info', ...soon('Minha conta') },
-  { path: 'account-info/edit', ...soon('Minha conta') },
-  { path: 'change-password', ...soon('Trocar senha') },
-  { path: 'payment-book', ...soon('Meus cartões') },
-  { path: 'payment-book/add', loadComponent: cardForm },
-  { path: 'payment-book/:paymentId', loadComponent: cardForm },
-  { path: 'address-book', ...soon('Meus endereços') },
-  { path: 'address-book/add', loadComponent: addressForm },
-  { path: 'address-book/:addressId', loadComponent: addressForm },
+  {
+    path: 'account-info',
+    canActivate: [signedIn],
+    loadComponent: () => import('./account-info/account-info.page').then((file) => file.AccountInfoPage),
+  },
+  {
+    path: 'account-info/edit',
+    canActivate: [signedIn],
+    loadComponent: () => import('./account-info/account-form.page').then((file) => file.AccountFormPage),
+  },
+  {
+    path: 'change-password',
+    canActivate: [signedIn],
+    loadComponent: () =>
+      import('./change-password/change-password.page').then((file) => file.ChangePasswordPage),
+  },
+  {
+    path: 'payment-book',
+    canActivate: [signedIn],
+    loadComponent: () => import('./payment-book/payment-book.page').then((file) => file.PaymentBookPage),
+  },
+  { path: 'payment-book/add', canActivate: [signedIn], loadComponent: cardForm },
+  { path: 'payment-book/:paymentId', canActivate: [signedIn], loadComponent: cardForm },
+  {
+    path: 'address-book',
+    canActivate: [signedIn],
+    loadComponent: () => import('./address-book/address-book.page').then((file) => file.AddressBookPage),
+  },
+  { path: 'address-book/add', canActivate: [signedIn], loadComponent: addressForm },
+  { path: 'address-book/:addressId', canActivate: [signedIn], loadComponent: addressForm },
   {
     path: 'barbecue',
     loadComponent: () => import('./barbecue/barbecue.page').then((file) => file.BarbecuePage),
@@ -40,6 +60,9 @@ export const DASHBOARD_ROUTES: Routes = [
     path: 'barbecue/calc/:m/:f/:c/:b',
     loadComponent: () => import('./barbecue/barbecue-calc.page').then((file) => file.BarbecueCalcPage),
   },
-  { path: 'about', ...soon('Sobre') },
+  {
+    path: 'about',
+    loadComponent: () => import('./about/about.page').then((file) => file.AboutPage),
+  },
   ...PERSONAL_LISTS,
 ];

@@ -30,7 +30,8 @@ export function personOf({ name, dob, gender, marital_status }: SignUpValues) {
   };
 }
 
-function namesIn(fullName: string) {
+/** The parts in which the server stores the name of a person. */
+export function namesIn(fullName: string) {
   const names = fullName.trim().split(/\s+/);
   return {
     full_name: names.join(' '),

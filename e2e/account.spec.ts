@@ -1,0 +1,196 @@
+import type { Page } from '@playwright/test';
+import { DEMO_PASSWORD } from '../server/seed/core.ts';
+import { expect, knowTheShop, test, type StoreServer } from './fixture.ts';
+
+const ANA = '2';
+const BAKERY = '11';
+
+test.beforeEach(({ page }) => knowTheShop(page));
+
+const signInAs = (server: StoreServer, page: Page, name: string) =>
+  server.signIn(page, `${name}@example.org`, DEMO_PASSWORD);
+/** While the keyboard opens, the control kit shows a copy of the field. */
+const field = (page: Page, name: string) => page.getByRole('textbox', { name }).first();
+const tap = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).first().click();
+
+async function dismiss(page: Page, ...words: string[]): Promise<void> {
+  const alert = page.getByRole('alertdialog');
+  for (const text of words) await expect(alert).toContainText(text);
+  await alert.getByRole('button', { name: 'OK' }).click();
+  await expect(alert).toBeHidden();
+}
+
+test('a customer changes his name and birth date, and what is refused stays in the form alone', async ({
+  page,
+  server,
+}) => {
+  await signInAs(server, page, 'ana');
+  await page.goto('/cdash/account-info');
+  await page.getByRole('link', { name: 'Alterar' }).click();
+  await field(page, 'Nome').fill('Ana');
+  await field(page, 'Aniversário').fill('31022000');
+  await field(page, 'Email').fill('joao@example.org');
+  for (const problem of ['Preencher o nome e o sobrenome', 'Data de Nascimento inválida'])
+    await expect(page.getByText(problem)).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Salvar' })).toBeDisabled();
+  await field(page, 'Nome').fill('Ana Souza');
+  await field(page, 'Aniversário').fill('21081990');
+  await tap(page, 'Salvar');
+  await dismiss(page, 'Não foi possível salvar as alterações', 'Email já cadastrado.');
+  await expect(field(page, 'Nome')).toHaveValue('Ana Souza');
+  expect(await server.records('User', { last_name: 'Souza' })).toEqual([]);
+  await tap(page, 'Voltar');
+  await expect(page.getByText('Ana Clara Silva')).toBeVisible();
+
+  await page.getByRole('link', { name: 'Alterar' }).click();
+  await field(page, 'Nome').fill('Ana Souza');
+  await field(page, 'Aniversário').fill('21081990');
+  await tap(page, 'Salvar');
+  await tap(page, 'Ok');
+  await expect(page).toHaveURL('/cdash/account-info');
+  for (const reload of [false, true]) {
+    if (reload) await page.reload();
+    for (const text of ['Ana Souza', '21/08/1990', '529.982.247-25', 'Solteira'])
+      await expect(page.getByText(text)).toBeVisible();
+  }
+  expect(await server.records('User', { id: ANA })).toMatchObject([
+    { first_name: 'Ana', middle_name: '', last_name: 'Souza', dob: '1990-08-21' },
+  ]);
+});
+
+test('a company changes its phone and keeps both its names, also when the answer gets lost', async ({
+  page,
+  server,
+}) => {
+  const names = { first_name: 'Estrela Dourada', middle_name: '', last_name: 'Padaria Dois Irmãos Ltda' };
+  await server.change('User', BAKERY, names);
+  await signInAs(server, page, 'padaria');
+  await page.goto('/cdash/account-info');
+  await page.getByRole('link', { name: 'Alterar' }).click();
+  await expect(field(page, 'CNPJ')).toHaveValue('11.222.333/0001-81');
+  await field(page, 'Telefone').fill('1133334444');
+  await server.fault({ method: 'PATCH', path: `user/${BAKERY}`, drop: 'after', times: 99 });
+  await tap(page, 'Salvar');
+  await dismiss(page, 'Não foi possível salvar as alterações', 'erro de conexão');
+  await tap(page, 'Voltar');
+  await expect(page.getByText('(11) 3333-4444')).toBeVisible();
+  expect(await server.records('User', { id: BAKERY })).toMatchObject([{ ...names, phone: '(11) 3333-4444' }]);
+});
+
+test('a changed address and a changed card stand in their lists', async ({ page, server }) => {
+  await signInAs(server, page, 'ana');
+  await page.goto('/cdash/address-book');
+  await page.getByRole('link', { name: /^Trabalho/ }).click();
+  await field(page, 'Complemento').fill('Sala 90');
+  await server.fault({ method: 'PATCH', path: 'address/121', status: 400 });
+  await tap(page, 'Salvar endereço');
+  await dismiss(page, 'Atenção', 'Falha pedida por um teste.');
+  await expect(field(page, 'Complemento')).toHaveValue('Sala 90');
+  await tap(page, 'Salvar endereço');
+  await tap(page, 'Ok');
+  await expect(page.getByRole('link', { name: /^Trabalho.*Sala 90/ })).toBeVisible();
+  await page.reload();
+  await expect(page.getByRole('link', { name: /^Trabalho.*Sala 90/ })).toBeVisible();
+
+  await page.goto('/cdash/payment-book');
+  await page.getByRole('link', { name: /Cartão reserva/ }).click();
+  await field(page, 'Apelido do cartão').fill('Cartão da viagem');
+  await tap(page, 'Editar Cartão');
+  await tap(page, 'Ok');
+  await expect(page.getByRole('link', { name: /Cartão da viagem/ })).toBeVisible();
+  await page.reload();
+  await expect(page.getByRole('link', { name: /Cartão da viagem/ })).toBeVisible();
+});
+
+test('a link to an address or card that is not the customer’s leads to his own', async ({ page, server }) => {
+  await signInAs(server, page, 'ana');
+  for (const [path, list, words] of [
+    ['/cdash/address-book/105', 'Ver meus endereços', 'Minha casa'],
+    ['/cdash/payment-book/9999', 'Ver meus cartões', 'Cartão reserva'],
+  ] as const) {
+    await page.goto(path);
+    await expect(page.getByText('não está mais entre os seus')).toBeVisible();
+    await expect(page.getByRole('button', { name: 'Recarregar' })).toBeHidden();
+    await tap(page, list);
+    await expect(page.getByRole('link', { name: words })).toBeVisible();
+  }
+});
+
+test('after a new password this phone goes on buying, and the other one must sign in again', async ({
+  page,
+  server,
+  browser,
+  baseURL,
+  extraHTTPHeaders,
+}) => {
+  const other = await browser.newPage({ baseURL, extraHTTPHeaders });
+  await knowTheShop(other);
+  for (const phone of [page, other]) {
+    await signInAs(server, phone, 'ana');
+    await phone.goto('/cdash/change-password');
+  }
+  const change = async (current: string) => {
+    await field(page, 'Senha atual').fill(current);
+    await field(page, 'Nova senha *').fill('novinha');
+    await field(page, 'Nova senha novamente').fill('novinha');
+    await tap(page, 'Mudar senha');
+  };
+  await change('errada');
+  await dismiss(page, 'Senha atual invalida', 'A senha digitada não é a da sua conta.');
+  await expect(field(page, 'Nova senha novamente')).toHaveValue('novinha');
+  // The server has it, though the phone does not know. The browser itself tries again several times.
+  await server.fault({ method: 'PATCH', path: 'user/change_pass', drop: 'after', times: 99 });
+  await change(DEMO_PASSWORD);
+  await dismiss(page, 'Falha de conexão');
+  await server.healFaults();
+  await tap(page, 'Mudar senha');
+  await dismiss(page, 'Senha alterada com sucesso');
+  await expect(field(page, 'Senha atual')).toHaveValue('');
+
+  await page.goto('/home');
+  await tap(page, /^Comprar/);
+  await expect.poll(() => server.records('CartItem')).toHaveLength(1);
+  await other.goto('/cdash/address-book');
+  await expect(other.getByRole('alertdialog')).toContainText('Sua sessão terminou');
+  await other.close();
+});
+
+test('the lists of a customer come without his record, and pages that show it ask for it again', async ({
+  page,
+  server,
+}) => {
+  await signInAs(server, page, 'ana');
+  await server.fault({ method: 'GET', path: `user/${ANA}`, status: 403, times: 2 });
+  await page.goto('/cdash/address-book');
+  await expect(page.getByRole('link', { name: /^Minha casa/ })).toBeVisible();
+  await page.goto('/cdash/account-info');
+  await tap(page, 'Recarregar');
+  await expect(page.getByText('ana@example.org')).toBeVisible();
+});
+
+test('a visitor signs in before he sees his cards, and a shop without a gateway takes no new one', async ({
+  page,
+  server,
+}) => {
+  await server.configure({ default_gateway: '' });
+  await page.goto('/cdash/payment-book');
+  await field(page, 'CPF ou CNPJ').fill('52998224725');
+  await field(page, 'Senha').fill(DEMO_PASSWORD);
+  await field(page, 'Senha').press('Enter');
+  await expect(page).toHaveURL('/cdash/payment-book');
+  await expect(page.getByRole('link', { name: /Cartão reserva/ })).toBeVisible();
+  await expect(page.getByText('ainda não aceita cartões')).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Adicionar novo Cartão' })).toBeDisabled();
+});
+
+test('everybody can ask whether there is a newer version', async ({ page, server }) => {
+  const ask = async (published: string, ...words: string[]) => {
+    await server.configure({ app_version: published });
+    await page.goto('/cdash/about');
+    await tap(page, /^Versão: [\d.]+$/);
+    await dismiss(page, 'Sobre o Aplicativo', ...words);
+  };
+  await ask('', 'Versão');
+  await ask('0.0.1', 'essa é a versão mais recente do aplicativo');
+  await expect(page.getByRole('link', { name: 'Regulamentos' })).toHaveAttribute('href', /\/regras$/);
+});

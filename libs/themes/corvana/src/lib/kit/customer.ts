@@ -1,0 +1,42 @@
+import { computed, inject, linkedSignal, type Signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { ErrorResponse } from '@qov/core/data';
+import { AuthUserService, TokenStorage } from '@qov/core/services';
+import type { UserModel } from '@qov/core/users';
+import type { Loadable } from './loadable';
+
+/**
+ * The id of the signed-in customer; undefined for visitors. The token tells it: his own record may be late, or
+ * not come at all.
+ */
+export function customerId(): Signal<string | undefined> {
+  const token = toSignal(inject(TokenStorage).changes, { requireSync: true });
+  return computed(() => {
+    const id = token().isValid() ? token().payload?.user_id : undefined;
+    return id === undefined ? undefined : String(id);
+  });
+}
+
+/** The signed-in customer's own record, for pages that show or change it. */
+export function customerRecord(): Loadable<UserModel> {
+  const users = inject(AuthUserService);
+  const id = customerId();
+  const latest = toSignal(users.userChanges);
+  // A failed reading takes him from the app, but not from who is looking at him.
+  const shown = linkedSignal<UserModel | null | undefined, UserModel | undefined>({
+    source: latest,
+    computation: (now, before) => now ?? before?.value,
+  });
+  const hasValue = () => shown() !== undefined && String(shown()!.id) === id();
+  return {
+    hasValue,
+    value: () => shown()!,
+    error: () => (latest() === null && !hasValue() ? new ErrorResponse(id() ? 0 : 401) : undefined),
+    reload: () => users.loadUser(id()!),
+  };
+}
+
+/** Refuses, as the server does, a record that belongs to somebody else: staff may read those too. */
+export function needOwn({ user }: { user?: { id: string } | null }, customer: UserModel): void {
+  if (user?.id !== customer.id) throw new ErrorResponse(404);
+}

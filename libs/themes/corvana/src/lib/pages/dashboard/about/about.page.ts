@@ -1,0 +1,68 @@
+import { Component, inject } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { IonBackButton } from '@ionic/angular/ion-back-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { ENVIRONMENT } from '@qov/core/interfaces';
+import { isOlderVersion, QOVConfig, SystemBrowser } from '@qov/core/services';
+import { addIcons } from 'ionicons';
+import { buildOutline, documentsOutline, newspaperOutline } from 'ionicons/icons';
+import { defer } from 'rxjs';
+import { LoadingPageComponent } from '../../../components/loading-page/loading-page.component';
+import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
+import { Dialogs } from '../../../kit';
+
+const HEADER = 'Sobre o Aplicativo';
+
+/** Tells which version of the app this is, and leads to the shop's rules. */
+@Component({
+  selector: 'market-barbecue',
+  imports: [
+    IonBackButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonToolbar,
+    LoadingPageComponent,
+    WidgetNetworkComponent,
+  ],
+  templateUrl: './about.page.html',
+  styles: `
+    li > .muted {
+      display: block;
+      padding: var(--qov-space-4);
+      text-align: center;
+    }
+  `,
+})
+export class AboutPage {
+  private readonly fullVersion = inject(ENVIRONMENT).version;
+  private readonly config = inject(QOVConfig);
+  private readonly dialogs = inject(Dialogs);
+  private readonly browser = inject(SystemBrowser);
+
+  protected readonly version = this.fullVersion.split('-')[0];
+  protected readonly settings = toSignal(defer(() => this.config.getCoreConfig('store_manager_config')));
+
+  constructor() {
+    addIcons({ buildOutline, documentsOutline, newspaperOutline });
+  }
+
+  protected async checkVersion(): Promise<void> {
+    const { app_version: latest, app_url_android: android, app_url_ios: ios } = this.settings()!;
+    const own = this.fullVersion;
+    if (!latest) await this.dialogs.tell(HEADER, `Versão ${own}.`);
+    else if (!isOlderVersion(own, latest))
+      await this.dialogs.tell(HEADER, `Versão ${own}, essa é a versão mais recente do aplicativo.`);
+    else {
+      const news = `Ops. Hora de atualizar. O aplicativo esta na versão ${latest} e você esta na versão ${own}.`;
+      if (!android || !ios) await this.dialogs.tell(HEADER, news);
+      else if (await this.dialogs.ask(HEADER, news, { yes: 'Atualizar', no: 'Cancelar' }))
+        this.browser.openAppStore(android, ios);
+    }
+  }
+}

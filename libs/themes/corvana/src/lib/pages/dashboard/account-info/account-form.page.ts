@@ -1,0 +1,154 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import {
+  FormControl,
+  FormGroup,
+  ReactiveFormsModule,
+  Validators,
+  type AbstractControl,
+  type ValidatorFn,
+} from '@angular/forms';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonInput } from '@ionic/angular/ion-input';
+import { IonSelect } from '@ionic/angular/ion-select';
+import { IonSelectOption } from '@ionic/angular/ion-select-option';
+import { NavController } from '@ionic/angular/nav-controller';
+import { QOVValidators } from '@qov/core/data';
+import { AuthUserService, NumberToolsService } from '@qov/core/services';
+import type { UserModel } from '@qov/core/users';
+import { UiMaskDirective } from '@qov/ui';
+import { first } from 'rxjs';
+import { HeaderA1Component } from '../../../components/header-a1/header-a1.component';
+import {
+  customerRecord,
+  Dialogs,
+  EnterLeadsOnDirective,
+  Failures,
+  LoadedComponent,
+  oneAtATime,
+} from '../../../kit';
+import { dayAsTyped, isPerson } from './account-texts';
+import { OwnAccount, renamed, type AccountValues } from './own-account.service';
+
+const text = (...validators: ValidatorFn[]) => new FormControl('', { nonNullable: true, validators });
+
+const isDay = QOVValidators.date();
+const isDayOrNone = (field: AbstractControl) => (field.value ? isDay(field) : null);
+
+/** What a customer reads under a field, by the check that it fails. */
+const PROBLEMS: Record<string, Record<string, string>> = {
+  name: { required: 'Preencher o nome', invalidName: 'Preencher o nome e o sobrenome' },
+  email: { required: 'Preencher o email', email: 'Email inválido' },
+  phone: { required: 'Preencher o Celular' },
+  username: { invalidCPF: 'CPF inválido', invalidCNPJ: 'CNPJ inválido' },
+  dob: { invalidDate: 'Data de Nascimento inválida' },
+};
+
+/** Lets the customer change what the shop knows of him. */
+@Component({
+  selector: 'market-account-form',
+  imports: [
+    EnterLeadsOnDirective,
+    HeaderA1Component,
+    IonButton,
+    IonContent,
+    IonFooter,
+    IonHeader,
+    IonInput,
+    IonSelect,
+    IonSelectOption,
+    LoadedComponent,
+    ReactiveFormsModule,
+    UiMaskDirective,
+  ],
+  templateUrl: './account-form.page.html',
+})
+export class AccountFormPage {
+  private readonly account = inject(OwnAccount);
+  private readonly numbers = inject(NumberToolsService);
+  private readonly dialogs = inject(Dialogs);
+  private readonly failures = inject(Failures);
+  private readonly navigation = inject(NavController);
+
+  protected readonly customer = customerRecord();
+  /** Stays as it was when the form opened: a person's account never becomes a company's. */
+  protected readonly isPerson = signal(true);
+
+  protected readonly form = new FormGroup({
+    name: text(Validators.required),
+    email: text(Validators.required, Validators.email),
+    phone: text(Validators.required),
+    username: text(Validators.required),
+    dob: text(isDayOrNone),
+    gender: text(),
+    marital_status: text(),
+  });
+  private readonly events = toSignal(this.form.events);
+  protected readonly canSave = computed(() => {
+    this.events();
+    return this.form.valid;
+  });
+
+  constructor() {
+    inject(AuthUserService)
+      .userChanges.pipe(
+        first((user) => user !== null),
+        takeUntilDestroyed(),
+      )
+      .subscribe((user) => this.fillIn(user));
+  }
+
+  private fillIn(user: UserModel): void {
+    const { name, username } = this.form.controls;
+    this.isPerson.set(isPerson(user));
+    if (isPerson(user)) name.addValidators(QOVValidators.fullName());
+    username.addValidators(isPerson(user) ? QOVValidators.cpf() : QOVValidators.cnpj());
+    this.form.setValue({
+      name: user.full_name,
+      email: user.email ?? '',
+      phone: user.phone ?? '',
+      username: user.username,
+      dob: dayAsTyped(user.dob ?? ''),
+      gender: user.gender ?? '',
+      marital_status: user.marital_status ?? '',
+    });
+  }
+
+  protected problem(name: keyof typeof this.form.controls): string {
+    this.events();
+    const field = this.form.controls[name];
+    if (name === 'username' && field.hasError('required'))
+      return `Preencher o ${this.isPerson() ? 'CPF' : 'CNPJ'}`;
+    const [error = ''] = Object.keys(field.errors ?? {});
+    return PROBLEMS[name]?.[error] ?? '';
+  }
+
+  protected readonly save = oneAtATime(async () => {
+    if (!this.form.valid) return;
+    const user = this.customer.value();
+    try {
+      await this.dialogs.during('Salvando', () => this.account.change(user, this.written(user)));
+    } catch (failure) {
+      return this.failures.tell(failure, { header: 'Não foi possível salvar as alterações' });
+    }
+    await this.dialogs.tell('Usuário alterado com sucesso', '', 'Ok');
+    // Opened by a link, the page has none below it.
+    if (!(await this.navigation.pop())) await this.navigation.navigateBack('/cdash/account-info');
+  });
+
+  private written(user: UserModel): AccountValues {
+    const { name, username, dob, gender, marital_status, ...values } = this.form.getRawValue();
+    return {
+      ...values,
+      username: this.numbers.getNumbersFromString(username),
+      ...(name !== user.full_name && renamed(user, name)),
+      // What was left open or emptied stays as the server has it.
+      ...(dob && { dob: dob.split('/').reverse().join('-') }),
+      ...(gender && { gender }),
+      ...(marital_status && { marital_status }),
+    };
+  }
+}

@@ -1,0 +1,76 @@
+import { inject, Injectable } from '@angular/core';
+import { AuthUserService, BrevaneDataStore, untilAnswered } from '@qov/core/services';
+import { UserModel } from '@qov/core/users';
+import { Subscription, tap, type Observable } from 'rxjs';
+import { hasNoAnswer } from '../../../kit';
+import { namesIn } from '../../auth/sign-up/new-account';
+import { isPerson } from './account-texts';
+
+const CHANGED = [
+  'first_name',
+  'middle_name',
+  'last_name',
+  'email',
+  'phone',
+  'username',
+  'dob',
+  'gender',
+  'marital_status',
+] as const;
+
+type Names = Pick<UserModel, 'first_name' | 'middle_name' | 'last_name'>;
+export type AccountValues = Partial<Pick<UserModel, (typeof CHANGED)[number]>>;
+
+/** Changes what the shop knows of the signed-in customer. All screens show what the server holds. */
+@Injectable({ providedIn: 'root' })
+export class OwnAccount {
+  private readonly store = inject(BrevaneDataStore);
+  private readonly users = inject(AuthUserService);
+  private lookUp = Subscription.EMPTY;
+
+  change(user: UserModel, values: AccountValues): Observable<UserModel> {
+    this.lookUp.unsubscribe();
+    // A record of its own: the one that the app shares must not hold what the server may refuse.
+    const written = this.store.createRecord(UserModel, { id: user.id });
+    written.takeOver(user, CHANGED);
+    return Object.assign(written, values)
+      .save()
+      .pipe(
+        tap({
+          next: (saved) => this.publish(user, saved),
+          error: (failure: unknown) => {
+            if (hasNoAnswer(failure)) this.catchUp(user);
+          },
+        }),
+      );
+  }
+
+  /** The change may have reached the server, though its answer was lost. */
+  private catchUp(user: UserModel): void {
+    this.lookUp = this.store
+      .findRecord(UserModel, user.id)
+      .pipe(untilAnswered(hasNoAnswer))
+      .subscribe({ next: (held) => this.publish(user, held), error: () => undefined });
+  }
+
+  private publish(user: UserModel, held: UserModel): void {
+    user.takeOver(held, CHANGED);
+    this.users.setUser(user);
+  }
+}
+
+/** The parts in which the server stores a changed name. */
+export function renamed(user: UserModel, typed: string): Names {
+  const name = typed.trim().replace(/\s+/g, ' ');
+  const { first_name, last_name } = user;
+  if (!isPerson(user)) {
+    // The trading and the legal name of a company hold blanks themselves: the one that still stands stays whole.
+    if (last_name && name.endsWith(` ${last_name}`))
+      return { first_name: name.slice(0, -last_name.length - 1), middle_name: '', last_name };
+    if (name.startsWith(`${first_name} `))
+      return { first_name, middle_name: '', last_name: name.slice(first_name.length + 1) };
+    if (!name.includes(' ')) return { first_name: name, middle_name: '', last_name: '' };
+  }
+  const { full_name: _, ...names } = namesIn(name);
+  return names;
+}

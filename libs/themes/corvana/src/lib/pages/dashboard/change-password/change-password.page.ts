@@ -1,0 +1,95 @@
+import { Component, computed, inject } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { FormControl, FormGroup, ReactiveFormsModule, Validators, type ValidatorFn } from '@angular/forms';
+import { RouterLink } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonInput } from '@ionic/angular/ion-input';
+import { IonRouterLink } from '@ionic/angular/ion-router-link';
+import { BrevaneDataStore, ValidatorToolsService } from '@qov/core/services';
+import { UserModel } from '@qov/core/users';
+import { UiPasswordToggleComponent } from '@qov/ui';
+import { catchError, throwError, type Observable } from 'rxjs';
+import { HeaderA1Component } from '../../../components/header-a1/header-a1.component';
+import {
+  customerRecord,
+  Dialogs,
+  EnterLeadsOnDirective,
+  Failures,
+  hasNoAnswer,
+  LoadedComponent,
+  oneAtATime,
+} from '../../../kit';
+
+const text = (...validators: ValidatorFn[]) => new FormControl('', { nonNullable: true, validators });
+
+/** Lets the customer replace his password. His other phones must sign in with the new one. */
+@Component({
+  selector: 'market-change-password',
+  imports: [
+    EnterLeadsOnDirective,
+    HeaderA1Component,
+    IonButton,
+    IonContent,
+    IonFooter,
+    IonHeader,
+    IonInput,
+    IonRouterLink,
+    LoadedComponent,
+    ReactiveFormsModule,
+    RouterLink,
+    UiPasswordToggleComponent,
+  ],
+  templateUrl: './change-password.page.html',
+})
+export class ChangePasswordPage {
+  private readonly store = inject(BrevaneDataStore);
+  private readonly dialogs = inject(Dialogs);
+  private readonly failures = inject(Failures);
+
+  protected readonly customer = customerRecord();
+  protected readonly form = new FormGroup(
+    {
+      currentPassword: text(Validators.required),
+      newPassword: text(Validators.required, Validators.minLength(6)),
+      confirmPassword: text(Validators.required),
+    },
+    inject(ValidatorToolsService).mustMatchValidator('newPassword', 'confirmPassword'),
+  );
+  private readonly events = toSignal(this.form.events);
+  protected readonly canSave = computed(() => {
+    this.events();
+    return this.form.valid;
+  });
+
+  protected readonly save = oneAtATime(async () => {
+    if (!this.form.valid) return;
+    const { currentPassword, newPassword } = this.form.getRawValue();
+    try {
+      await this.dialogs.during('Alterando a senha', () => this.change(currentPassword, newPassword));
+    } catch (failure) {
+      // Without an answer nothing is known to be wrong with what was typed.
+      return this.failures.tell(failure, hasNoAnswer(failure) ? {} : { header: 'Senha atual invalida' });
+    }
+    // The page may live on for a while, its passwords must not.
+    this.form.reset();
+    await this.dialogs.tell('Senha alterada com sucesso', '');
+  });
+
+  private change(current: string, wanted: string): Observable<UserModel> {
+    return this.send(current, wanted).pipe(
+      // Where the answer was lost, to the app or to the browser that sent it again, the new one is in use already.
+      catchError((failure: unknown) =>
+        hasNoAnswer(failure) ? throwError(() => failure) : this.send(wanted, wanted),
+      ),
+    );
+  }
+
+  private send(password: string, newPass: string): Observable<UserModel> {
+    const request = this.store.createRecord(UserModel, { id: this.customer.value().id, password });
+    request.data = { newPass };
+    return request.save(null, null, 'api/user/change_pass/');
+  }
+}

@@ -1,0 +1,76 @@
+import { Component, computed, inject } from '@angular/core';
+import { rxResource, toSignal } from '@angular/core/rxjs-interop';
+import { RouterLink } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonRefresher } from '@ionic/angular/ion-refresher';
+import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
+import { IonRouterLink } from '@ionic/angular/ion-router-link';
+import { BrevaneDataStore, QOVConfig } from '@qov/core/services';
+import { CreditCardModel, PaymentMethodModel } from '@qov/plugins/store';
+import { addIcons } from 'ionicons';
+import { chevronForward } from 'ionicons/icons';
+import { defer, map } from 'rxjs';
+import { HeaderA1Component } from '../../../components/header-a1/header-a1.component';
+import { LoadedComponent, MoreComponent } from '../../../kit';
+import { PaymentBookService } from '../../../services/payment-book.service';
+import { ownList } from '../own-list';
+
+/** The cards that the customer keeps for his next purchases, each leading to its form. */
+@Component({
+  selector: 'market-payment-book',
+  imports: [
+    HeaderA1Component,
+    IonButton,
+    IonContent,
+    IonFooter,
+    IonHeader,
+    IonIcon,
+    IonRefresher,
+    IonRefresherContent,
+    IonRouterLink,
+    LoadedComponent,
+    MoreComponent,
+    RouterLink,
+  ],
+  templateUrl: './payment-book.page.html',
+  styleUrls: ['../own-cards.css', './payment-book.page.css'],
+})
+export class PaymentBookPage {
+  private readonly store = inject(BrevaneDataStore);
+  private readonly config = inject(QOVConfig);
+  protected readonly cardIcons = inject(PaymentBookService).cardIcons;
+
+  protected readonly cards = ownList(CreditCardModel, (user) => ({
+    include: CreditCardModel.include,
+    filter: { one_time_use: 0, user__id: user },
+  }));
+  /** Without a gateway nothing could charge a new card. Undefined until that is known. */
+  protected readonly takesCards = toSignal(
+    defer(() => this.config.getCoreConfig('store_manager_config')).pipe(
+      map(({ default_gateway }) => Boolean(default_gateway)),
+    ),
+  );
+  private readonly methods = rxResource({ stream: () => this.store.findAll(PaymentMethodModel) });
+  /** Only where cards are charged in several ways does it matter in which. */
+  protected readonly hasManyWays = computed(
+    () =>
+      this.methods.hasValue() &&
+      this.methods
+        .value()
+        .getModels()
+        .filter(({ payment_type }) => payment_type === 'card').length > 1,
+  );
+
+  constructor() {
+    addIcons({ chevronForward });
+  }
+
+  protected async refresh(indicator: HTMLIonRefresherElement): Promise<void> {
+    await this.cards.refresh();
+    await indicator.complete();
+  }
+}
