@@ -333,4 +333,19 @@ describe('ShoppingCartService', () => {
     expect(localStorage.getItem('_shoppingCart')).toBeNull();
     expect(phone.asked('PATCH', 'store/cart/5')).toHaveLength(0);
   });
+
+  it('starts anew, in a store to be asked for, when a user signs out before it was found', () => {
+    localStorage.setItem('warehouse_id', '3');
+    phone.start(phone.user('2'));
+    const guessed = vi.fn();
+    phone.cart.hasGuessedWarehouse.subscribe(guessed);
+    const late = phone.take('GET', 'store/cart');
+    phone.users.next(null);
+    phone.cart.resetCart();
+    expect(late.cancelled).toBe(true);
+    phone.answerStores();
+    phone.answerStores();
+    expect([phone.cart.getCart()!.user, phone.cart.getWarehouseId()]).toEqual([null, '1']);
+    expect(guessed.mock.calls).toEqual([[true]]);
+  });
 });

@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { untilAnswered } from '@qov/core/services';
 import type { UserModel } from '@qov/core/users';
-import { filter, first, switchMap, tap, type Observable } from 'rxjs';
+import { filter, first, startWith, Subject, switchMap, tap, type Observable } from 'rxjs';
 import { CartModel } from '../../models/Cart.model';
 import type { CartFinder } from './cart-finder';
 import type { CartLines } from './cart-lines';
@@ -19,6 +19,7 @@ export class CartStart {
 
   /** Whose cart the current one was chosen to be. */
   private settledFor?: string;
+  private readonly newStarts = new Subject<void>();
 
   constructor(
     private readonly cart: CurrentCart,
@@ -33,9 +34,10 @@ export class CartStart {
     this.owner.userChanges.subscribe((user) => this.followUser(user));
     const storeBefore = rememberedStore();
     let user: string | undefined;
-    this.owner.userChanges
+    this.newStarts
       .pipe(
-        first(),
+        startWith(undefined),
+        switchMap(() => this.owner.userChanges.pipe(first())),
         switchMap(() => this.finder.initShoppingCart()),
         tap(() => (user = this.owner.signedInId)),
         switchMap((cart) => this.finder.open(cart, storeBefore)),
@@ -99,6 +101,8 @@ export class CartStart {
     this.forgetCart();
     const created = this.cart.createCart();
     this.stores.startOver();
+    // What is still being looked for is the former user's.
+    if (this.cart.initializing) this.newStarts.next();
     return created;
   }
 

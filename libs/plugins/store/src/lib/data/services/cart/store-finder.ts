@@ -85,6 +85,7 @@ export class StoreFinder {
   /** Forgets the chosen store: the phone's next customer is asked for his own, as on a first visit. */
   startOver(): void {
     rememberWarehouse(null);
+    this.storeAtStart = undefined;
     const [first, ...others] = this.stores ?? [];
     // Until the stores are known, the cart waits for them.
     if (!first) return;
