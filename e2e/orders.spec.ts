@@ -68,12 +68,14 @@ test('an order that ends moves to the history, and the list keeps its place', as
     await server.create('Order', { ...sample, id: undefined, order_num: `N${number}` });
   await page.goto('/cdash/my-orders');
   await expect(cards(page).first()).toContainText('N20');
+  await page.waitForLoadState('networkidle');
   await server.fault({ path: 'store/order', status: 500 });
   await cards(page).last().scrollIntoViewIfNeeded();
   await page.getByRole('button', { name: 'Recarregar' }).click();
-  await expect(cards(page)).toHaveCount(20);
-  await cards(page).last().scrollIntoViewIfNeeded();
-  await expect(cards(page)).toHaveCount(27);
+  await expect(async () => {
+    await cards(page).last().scrollIntoViewIfNeeded();
+    expect(await cards(page).count()).toBe(27);
+  }).toPass();
 
   const neighbour = cards(page).filter({ hasText: /N5(?!\d)/ });
   await neighbour.scrollIntoViewIfNeeded();
@@ -115,7 +117,12 @@ test('an order that is not there, or not his, leads the customer to his own', as
     await expect(page.getByRole('button', { name: 'Recarregar' })).toHaveCount(0);
   }
   await page.getByRole('link', { name: 'Meus pedidos' }).click();
-  await expect(cards(page).first()).toBeVisible();
+  await cards(page).first().getByRole('link').click();
+  await expect(details(page)).toContainText('Pedido Realizado');
+  const [last] = (await server.records('Order', { user: ANA })).slice(-1);
+  await server.change('Order', last!.id, { user: '3' });
+  await pull(details(page));
+  await expect(details(page)).toContainText('Esse pedido não foi encontrado');
 });
 
 test('an order that does not load is asked for again, and one that is shown stays', async ({
@@ -148,6 +155,9 @@ test('the menu knows whom it is for', async ({ page, server }) => {
   await page.goto('/cdash');
   await expect(page.getByRole('heading', { name: 'Participe do nosso clube' })).toBeVisible();
   await expect(rows).toHaveText(['Ajuda', 'Meu Churrasco', 'Sobre']);
+  await page.goto('/cdash/my-orders');
+  await expect(page).toHaveURL('/auth/sign-in?redirect=%2Fcdash%2Fmy-orders');
+  await page.goto('/cdash');
   await rows.first().click();
   await expect(page.getByRole('heading', { name: 'Onde está meu pedido?' })).toBeVisible();
 

@@ -27,7 +27,7 @@ interface Refreshable<T> extends Loadable<T> {
  */
 export function loadOnVisit<T>(
   read: () => Observable<T>,
-  isStillTrue: (shown: T) => boolean = () => true,
+  isStillTrue: (shown: T, failure: unknown) => boolean = () => true,
 ): Refreshable<T> {
   let ended = () => {};
   // Who reads nothing leads the customer elsewhere: until he is there, the page waits.
@@ -40,7 +40,7 @@ export function loadOnVisit<T>(
     source: () => (resource.hasValue() ? [resource.value()] : []),
     computation: (now, before) => (now.length ? now : (before?.value ?? [])),
   });
-  const hasValue = () => shown().length > 0 && isStillTrue(shown()[0]);
+  const hasValue = () => shown().length > 0 && isStillTrue(shown()[0], resource.error());
   return {
     hasValue,
     value: () => shown()[0],

@@ -20,7 +20,7 @@ import { addIcons } from 'ionicons';
 import { arrowDown, checkmark, cubeOutline, timeOutline } from 'ionicons/icons';
 import { WidgetConnectionErrorComponent } from '../../../components/widget-connection-error/widget-connection-error.component';
 import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
-import { LoadedComponent, loadOnVisit } from '../../../kit';
+import { isMissing, LoadedComponent, loadOnVisit } from '../../../kit';
 import { PaymentBookService } from '../../../services/payment-book.service';
 import { AddressLinesComponent } from '../../checkout/address-lines.component';
 import { BookedTimeComponent } from '../../checkout/booked-time.component';
@@ -63,10 +63,12 @@ export class OrderDetailsPage {
   /** From the route. */
   readonly id = input.required<string>();
 
-  protected readonly order = loadOnVisit(() =>
-    this.store.findRecord(OrderModel, this.id(), {
-      include: 'lines,lines.product,shipping_address,shipping_method,payment_method,booking_slot',
-    }),
+  protected readonly order = loadOnVisit(
+    () =>
+      this.store.findRecord(OrderModel, this.id(), {
+        include: 'lines,lines.product,shipping_address,shipping_method,payment_method,booking_slot',
+      }),
+    (_order, failure) => !isMissing(failure),
   );
   /** The order's own method comes without its picture. */
   private readonly pictured = rxResource({
