@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, inject, linkedSignal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { RouterLink } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
@@ -67,7 +67,10 @@ export class CdashRootPage {
   protected readonly isSignedIn = computed(() => this.customer() !== undefined);
 
   /** Undefined while he is awaited, null when he did not come. */
-  protected readonly user = signal<UserModel | null | undefined>(undefined);
+  protected readonly user = linkedSignal<unknown, UserModel | null | undefined>({
+    source: this.customer,
+    computation: () => undefined,
+  });
   protected readonly firstName = computed(() => {
     const name = this.user()?.first_name ?? '';
     return name.charAt(0).toUpperCase() + name.slice(1).toLowerCase();
