@@ -77,7 +77,7 @@ test('a company changes its phone and keeps both its names, also when the answer
   expect(await server.records('User', { id: BAKERY })).toMatchObject([{ ...names, phone: '(11) 3333-4444' }]);
 });
 
-test('a changed address and a changed card stand in their lists', async ({ page, server }) => {
+test('a changed address stands in the list, also when that is slow to come', async ({ page, server }) => {
   await signInAs(server, page, 'ana');
   await page.goto('/cdash/address-book');
   await page.getByRole('link', { name: /^Trabalho/ }).click();
@@ -87,14 +87,28 @@ test('a changed address and a changed card stand in their lists', async ({ page,
   await dismiss(page, 'Atenção', 'Falha pedida por um teste.');
   await expect(field(page, 'Complemento')).toHaveValue('Sala 90');
   await tap(page, 'Salvar endereço');
+  await server.fault({ method: 'GET', path: 'address', status: 500 });
   await tap(page, 'Ok');
   await expect(page.getByRole('link', { name: /^Trabalho.*Sala 90/ })).toBeVisible();
   await page.reload();
   await expect(page.getByRole('link', { name: /^Trabalho.*Sala 90/ })).toBeVisible();
+});
 
+test('a changed card stands in the list, and a new address takes nothing from its form', async ({
+  page,
+  server,
+}) => {
+  await signInAs(server, page, 'ana');
   await page.goto('/cdash/payment-book');
   await page.getByRole('link', { name: /Cartão reserva/ }).click();
   await field(page, 'Apelido do cartão').fill('Cartão da viagem');
+  await tap(page, 'Cadastrar novo endereço');
+  await field(page, 'Identificar como').fill('Sítio');
+  await field(page, 'CEP').fill('11060002');
+  await expect(field(page, 'Cidade')).toHaveValue('Santos');
+  await field(page, 'Número').fill('12');
+  await field(page, 'Número').press('Enter');
+  await expect(page.getByRole('radio', { name: /Sítio/ })).toBeChecked();
   await tap(page, 'Editar Cartão');
   await tap(page, 'Ok');
   await expect(page.getByRole('link', { name: /Cartão da viagem/ })).toBeVisible();

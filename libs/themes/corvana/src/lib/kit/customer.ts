@@ -27,7 +27,8 @@ export function customerRecord(): Loadable<UserModel> {
     source: latest,
     computation: (now, before) => now ?? before?.value,
   });
-  const hasValue = () => shown() !== undefined && String(shown()!.id) === id();
+  // Computed, so that whoever asks hears of another customer only, and not of each change of his record.
+  const hasValue = computed(() => shown() !== undefined && String(shown()!.id) === id());
   return {
     hasValue,
     value: () => shown()!,

@@ -1,6 +1,6 @@
 import { effect, inject, untracked } from '@angular/core';
 import type { AbstractModel, ModelClass, Query } from '@qov/core/data';
-import { BrevaneDataStore } from '@qov/core/services';
+import { BrevaneDataStore, isPassing, untilAnswered } from '@qov/core/services';
 import { customerId, pagedList, pageVisits, type PagedList } from '../../kit';
 
 /** The customer's own records of one kind, for the page that lists them. Each visit reads them again. */
@@ -10,9 +10,13 @@ export function ownList<T extends AbstractModel>(
 ): PagedList<T, string> {
   const store = inject(BrevaneDataStore);
   const visits = pageVisits();
-  const list = pagedList({
+  const list: PagedList<T, string> = pagedList({
     params: customerId(),
-    read: (number, customer: string) => store.findAll(model, { ...queryFor(customer), page: { number } }),
+    read: (number, customer: string) => {
+      const reading = store.findAll(model, { ...queryFor(customer), page: { number } });
+      // What is shown may be from before the change that the customer comes from.
+      return list.hasValue() ? reading.pipe(untilAnswered(isPassing)) : reading;
+    },
   });
   effect(() => {
     if (visits() > 1) untracked(() => void list.refresh());

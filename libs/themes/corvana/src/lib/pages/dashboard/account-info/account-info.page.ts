@@ -40,6 +40,13 @@ import { dayAsTyped, genderOf, isPerson, maritalStatusOf } from './account-texts
       gap: var(--qov-space-4);
       overflow-wrap: break-word;
     }
+    /* A long name gets a line to itself. */
+    header > .fact {
+      min-width: 60%;
+    }
+    ion-button {
+      margin-inline-start: auto;
+    }
     .number {
       display: flex;
       flex-wrap: wrap;
