@@ -92,6 +92,10 @@ test('a changed address stands in the list, also when that is slow to come', asy
   await expect(page.getByRole('link', { name: /^Trabalho.*Sala 90/ })).toBeVisible();
   await page.reload();
   await expect(page.getByRole('link', { name: /^Trabalho.*Sala 90/ })).toBeVisible();
+  // Changed on another phone.
+  await server.change('Address', '121', { nickname: 'Loja' });
+  await page.locator('ion-refresher').dispatchEvent('ionRefresh');
+  await expect(page.getByRole('link', { name: /^Loja.*Sala 90/ })).toBeVisible();
 });
 
 test('a changed card stands in the list, and a new address takes nothing from its form', async ({

@@ -11,7 +11,7 @@ import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { AddressModel } from '@qov/core/data';
 import { BrPostalCodePipe } from '@qov/core/pipes';
 import { addIcons } from 'ionicons';
-import { chevronForward } from 'ionicons/icons';
+import { arrowDown, chevronForward } from 'ionicons/icons';
 import { HeaderA1Component } from '../../../components/header-a1/header-a1.component';
 import { LoadedComponent, MoreComponent } from '../../../kit';
 import { ownList } from '../own-list';
@@ -39,6 +39,8 @@ import { ownList } from '../own-list';
 })
 export class AddressBookPage {
   protected readonly addresses = ownList(AddressModel, (user) => ({ filter: { user } }));
+  /** With its usual spinner the control hides both of its texts. */
+  protected readonly arrow = arrowDown;
 
   constructor() {
     addIcons({ chevronForward });

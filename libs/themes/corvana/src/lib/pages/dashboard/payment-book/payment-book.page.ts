@@ -12,7 +12,7 @@ import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { BrevaneDataStore, QOVConfig } from '@qov/core/services';
 import { CreditCardModel, PaymentMethodModel } from '@qov/plugins/store';
 import { addIcons } from 'ionicons';
-import { chevronForward } from 'ionicons/icons';
+import { arrowDown, chevronForward } from 'ionicons/icons';
 import { defer, map } from 'rxjs';
 import { HeaderA1Component } from '../../../components/header-a1/header-a1.component';
 import { LoadedComponent, MoreComponent } from '../../../kit';
@@ -64,6 +64,8 @@ export class PaymentBookPage {
         .getModels()
         .filter(({ payment_type }) => payment_type === 'card').length > 1,
   );
+  /** With its usual spinner the control hides both of its texts. */
+  protected readonly arrow = arrowDown;
 
   constructor() {
     addIcons({ chevronForward });
