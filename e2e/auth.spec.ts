@@ -113,7 +113,9 @@ test('the sign-in says what is wrong, keeps what was typed, and then opens the s
   server,
 }) => {
   await page.goto('/auth/sign-in?redirect=//evil.example');
-  await openTab(page, 'Email');
+  // A password manager puts what it knows where it finds a field.
+  await field(page, 'CPF ou CNPJ').fill('ana@example.org');
+  await expect(field(page, 'Email')).toHaveValue('ana@example.org');
   await field(page, 'Email').fill('ana@');
   await field(page, 'Senha').fill('errada');
   await expect(page.getByRole('alert').filter({ hasText: 'Email inválido' })).toBeVisible();
@@ -194,10 +196,20 @@ test('a forgotten password is replaced by way of the link from the mail, which w
   expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain(NEW_PASSWORD);
 
   await page.goto('/auth/sign-out');
+  await expect(page).toHaveURL('/welcome');
   await page.goto(pathname + search);
   await change();
   await dismiss(page, 'O link não é mais valido');
   await expect(page).toHaveURL('/auth/forget-password');
+  // Whoever comes back may mean another account.
+  await field(page, 'CPF ou CNPJ').fill(JOAO);
+  await tap(page, 'Redefinir Senha');
+  await dismiss(page, 'Se uma conta existir');
+  await page.getByRole('link', { name: 'Lembrei minha senha' }).click();
+  await page.getByRole('link', { name: 'Esqueci minha senha' }).click();
+  await expect(field(page, 'CPF ou CNPJ')).toHaveValue('');
+  await page.goBack();
+  await page.goBack();
   await page.goBack();
   await expect(page).not.toHaveURL(/code/);
   await page.goto('/auth/reset-password');
@@ -241,4 +253,29 @@ test('the next customer of a phone sees nothing of the former one, and is asked 
   await page.goBack();
   await expect(page).toHaveURL('/home');
   expect(await page.evaluate(() => localStorage.getItem('auth_app_token'))).toBeTruthy();
+});
+
+test('who replaces his password on the phone of another customer signs in, and finds nothing of her', async ({
+  page,
+  server,
+}) => {
+  await page.goto('/auth/sign-in');
+  await signIn(page, ANA);
+  await buy(page, 'Café Torrado');
+  await expect.poll(() => server.records('CartItem')).toHaveLength(1);
+  await page.evaluate(() => localStorage.setItem('historySearch', 'vinho'));
+
+  await server.change('User', '3', { default_shipping_address: '102' });
+  await server.forgetPassword('joao@example.org');
+  const { pathname, search } = new URL((await mail(server)).link);
+  await page.goto(pathname + search);
+  await field(page, 'Senha').fill(NEW_PASSWORD);
+  await field(page, 'Confirmar Senha').fill(NEW_PASSWORD);
+  await field(page, 'Confirmar Senha').press('Enter');
+  await dismiss(page, 'Senha Alterada');
+  await signIn(page, JOAO, NEW_PASSWORD);
+  await expect(page).toHaveURL('/home');
+  await expect(page.getByText('PERFIL')).toBeVisible();
+  await expect(page.getByRole('link', { name: 'Ver carrinho' })).toHaveCount(0);
+  expect(await page.evaluate(() => localStorage.getItem('historySearch'))).toBeNull();
 });

@@ -15,6 +15,9 @@ export class Admission {
 
   /** Resolves once the customer stands where he wanted to go, with no page left to go back to. */
   async admit(token: AuthToken, wish?: string | null): Promise<void> {
+    const former = this.tokens.get().payload?.user_id;
+    // His sign-in may have run out, or he has not signed out.
+    if (former !== undefined && String(former) !== String(token.payload?.user_id)) this.users.forgetUser();
     this.tokens.set(token);
     // The pages and their guards want to know who he is.
     await firstValueFrom(this.users.settledUser);

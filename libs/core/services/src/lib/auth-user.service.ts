@@ -82,15 +82,20 @@ export class AuthUserService {
     });
   }
 
+  /** Lets the phone go on in the same store, without what it keeps of its user. */
+  forgetUser(): void {
+    const store = chosenWarehouseId();
+    for (const entry of Object.keys(localStorage)) if (!KEPT.includes(entry)) localStorage.removeItem(entry);
+    rememberWarehouse(store);
+    this.tokens.clear();
+  }
+
   private isTokenOf(id: string): boolean {
     return String(this.tokens.get().payload?.user_id) === id;
   }
 
   private endSession(): void {
-    const store = chosenWarehouseId();
-    for (const entry of Object.keys(localStorage)) if (!KEPT.includes(entry)) localStorage.removeItem(entry);
-    rememberWarehouse(store);
-    this.tokens.clear();
+    this.forgetUser();
     this.ends.next();
     // What was refused together with the token can be had without it.
     askAgainNow();

@@ -1,4 +1,4 @@
-import { Component, computed, input, model } from '@angular/core';
+import { Component, computed, ElementRef, inject, input, model } from '@angular/core';
 import { ReactiveFormsModule, type FormControl, type FormGroup } from '@angular/forms';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonLabel } from '@ionic/angular/ion-label';
@@ -64,6 +64,22 @@ export class AccountNameComponent {
 
   protected readonly taxvatLabel = computed(() => (this.allowPJ() ? 'CPF ou CNPJ' : 'CPF'));
   protected readonly email = computed(() => this.group().controls['email'] as FormControl<string>);
+
+  constructor() {
+    // Before the field for the number drops the letters.
+    inject<ElementRef<HTMLElement>>(ElementRef).nativeElement.addEventListener(
+      'input',
+      ({ target }) => this.moveAddress((target as HTMLInputElement).value),
+      { capture: true },
+    );
+  }
+
+  /** Password managers know one name for an account, and put it into whichever field is there. */
+  private moveAddress(name: string): void {
+    if (this.kind() === 'email' || !/\S@\S/.test(name)) return;
+    this.email().setValue(name);
+    this.use('email');
+  }
 
   protected use(kind: Kind): void {
     const { [this.taxvat()]: number, email } = this.group().controls;

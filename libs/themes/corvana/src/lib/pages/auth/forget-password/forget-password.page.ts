@@ -23,7 +23,14 @@ import { BrevaneDataStore, NumberToolsService, ValidatorToolsService } from '@qo
 import { CoreSharedLogoLinkDirective } from '@qov/core/shared';
 import { UiPasswordToggleComponent } from '@qov/ui';
 import { firstValueFrom } from 'rxjs';
-import { Dialogs, EnterLeadsOnDirective, Failures, hasNoAnswer, oneAtATime } from '../../../kit';
+import {
+  Dialogs,
+  EnterLeadsOnDirective,
+  Failures,
+  hasNoAnswer,
+  oneAtATime,
+  SIGN_IN_ANEW,
+} from '../../../kit';
 import { AccountNameComponent } from '../account-name.component';
 
 /** How long a customer waits for his mail before he may ask for another code. */
@@ -175,7 +182,10 @@ export class ForgetPasswordPage extends BaseRequestPasswordComponent {
     this.form.reset();
     this.currentStep.set(1);
     const redirect = this.redirect();
-    void this.navigation.navigateRoot('/auth/sign-in', { queryParams: redirect ? { redirect } : {} });
+    void this.navigation.navigateRoot('/auth/sign-in', {
+      queryParams: redirect ? { redirect } : {},
+      info: SIGN_IN_ANEW,
+    });
     await this.dialogs.tell('Senha Alterada', 'Sua senha foi alterada com sucesso, boas compras.');
   }
 

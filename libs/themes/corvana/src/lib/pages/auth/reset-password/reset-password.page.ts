@@ -11,7 +11,14 @@ import { ValidatorToolsService } from '@qov/core/services';
 import { CoreSharedLogoLinkDirective } from '@qov/core/shared';
 import { UiPasswordToggleComponent } from '@qov/ui';
 import { map } from 'rxjs';
-import { Dialogs, EnterLeadsOnDirective, Failures, hasNoAnswer, oneAtATime } from '../../../kit';
+import {
+  Dialogs,
+  EnterLeadsOnDirective,
+  Failures,
+  hasNoAnswer,
+  oneAtATime,
+  SIGN_IN_ANEW,
+} from '../../../kit';
 
 /** This form leaves the rule to the server. */
 const SHORTEST_PASSWORD = 6;
@@ -52,7 +59,10 @@ export class ResetPasswordPage extends BaseResetPasswordComponent {
     // The link may still be good.
     if (!success && password.length < SHORTEST_PASSWORD)
       return this.dialogs.tell('Ops!', 'Senha deve ter pelo menos 6 caracteres');
-    void this.navigation.navigateRoot(success ? '/auth/sign-in' : '/auth/forget-password');
+    // The server has ended the sessions of the account, also that of this phone.
+    void this.navigation.navigateRoot(success ? '/auth/sign-in' : '/auth/forget-password', {
+      info: SIGN_IN_ANEW,
+    });
     return success
       ? this.dialogs.tell('Senha Alterada', 'Sua senha foi alterada com sucesso, boas compras.')
       : this.dialogs.tell('Ops!', 'O link não é mais valido, por favor tente novamente');
