@@ -129,7 +129,9 @@ test('a card pays only with its code, which the server alone gets to know', asyn
 
   await goOn(page);
   const question = page.getByRole('alertdialog', { name: 'Código de segurança obrigatório' });
-  await question.getByRole('textbox').fill('739');
+  await expect(question.getByRole('textbox')).toBeFocused();
+  // The question is still moving in when the first digits come.
+  await page.keyboard.type('739', { delay: 200 });
   await page.keyboard.press('Enter');
   await agree(page);
   await expect(page).toHaveURL('/checkout/review-order');

@@ -133,6 +133,8 @@ export class Dialogs {
         void alert.dismiss({ values: { text: target.value } }, 'confirm');
     });
     await alert.present();
+    // Once it stands, it has taken the focus for itself.
+    alert.querySelector('input')?.focus();
     const { data, role } = await alert.onDidDismiss<{ values: { text: string } }>();
     return role === 'confirm' ? data!.values.text : undefined;
   }

@@ -6,6 +6,7 @@ import { provideIonicAngular } from '@ionic/angular/provide';
 import { addModels, AnalyticsService, PhoneApp } from '@qov/core/services';
 import { CATALOG_MODELS, ORDER_MODELS } from '@qov/plugins/store';
 import { Subject } from 'rxjs';
+import { FakeDialogs } from '../../../kit/fake-dialogs';
 import { OrderSuccessPage } from './order-success.page';
 
 addModels(CATALOG_MODELS, ORDER_MODELS);
@@ -33,12 +34,14 @@ it('goes on asking for the order, and then tells the trackers once and lets the 
   const presses = new Subject<void>();
   const analytics = { pixelEvent: vi.fn(), firebasePlacedOrder: vi.fn() };
   const navigateRoot = vi.fn(async () => true);
+  const dialogs = new FakeDialogs();
   TestBed.configureTestingModule({
     providers: [
       provideHttpClient(),
       provideHttpClientTesting(),
       provideIonicAngular(),
       { provide: AnalyticsService, useValue: analytics },
+      dialogs.provider,
       { provide: NavController, useValue: { navigateRoot } },
       {
         provide: PhoneApp,
@@ -76,6 +79,11 @@ it('goes on asking for the order, and then tells the trackers once and lets the 
       ],
     }),
   );
+  vi.spyOn(dialogs, 'withdraw').mockResolvedValueOnce(true);
   presses.next();
+  await page.whenStable();
+  expect(navigateRoot).not.toHaveBeenCalled();
+  presses.next();
+  await page.whenStable();
   expect(navigateRoot).toHaveBeenCalledExactlyOnceWith(['/cdash/order-details', '9'], expect.anything());
 });

@@ -13,7 +13,7 @@ import { checkmark, cubeOutline, homeOutline, timeOutline } from 'ionicons/icons
 import { tap } from 'rxjs';
 import { WidgetConnectionErrorComponent } from '../../../components/widget-connection-error/widget-connection-error.component';
 import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
-import { isMissing } from '../../../kit';
+import { Dialogs, isMissing } from '../../../kit';
 import { AddressLinesComponent } from '../address-lines.component';
 import { BookedTimeComponent } from '../booked-time.component';
 
@@ -48,6 +48,7 @@ export class OrderSuccessPage {
   private readonly analytics = inject(AnalyticsService);
   private readonly haptics = inject(HapticsService);
   private readonly navigation = inject(NavController);
+  private readonly dialogs = inject(Dialogs);
 
   /** From the route. */
   readonly id = input.required<string>();
@@ -73,7 +74,7 @@ export class OrderSuccessPage {
 
   constructor() {
     addIcons({ checkmark, cubeOutline, homeOutline, timeOutline });
-    const backButton = inject(PhoneApp).onBackButton(FIRST_TO_ANSWER, () => void this.follow());
+    const backButton = inject(PhoneApp).onBackButton(FIRST_TO_ANSWER, () => void this.goBack());
     inject(DestroyRef).onDestroy(() => backButton.unsubscribe());
   }
 
@@ -99,6 +100,10 @@ export class OrderSuccessPage {
       ...(brand && { credit_card_brand: brand }),
     });
     this.analytics.firebasePlacedOrder(order);
+  }
+
+  private async goBack(): Promise<void> {
+    if (!(await this.dialogs.withdraw())) await this.follow();
   }
 
   /** Leads on to the order in the customer's own pages, once there is one. */
