@@ -1,8 +1,9 @@
 import { computed, inject, linkedSignal, type Signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ErrorResponse } from '@qov/core/data';
-import { AuthUserService, TokenStorage } from '@qov/core/services';
+import { AuthUserService, TokenStorage, type AuthToken } from '@qov/core/services';
 import type { UserModel } from '@qov/core/users';
+import { map } from 'rxjs';
 import type { Loadable } from './loadable';
 
 /**
@@ -11,28 +12,33 @@ import type { Loadable } from './loadable';
  */
 export function customerId(): Signal<string | undefined> {
   const token = toSignal(inject(TokenStorage).changes, { requireSync: true });
-  return computed(() => {
-    const id = token().isValid() ? token().payload?.user_id : undefined;
-    return id === undefined ? undefined : String(id);
-  });
+  return computed(() => idIn(token()));
+}
+
+function idIn(token: AuthToken): string | undefined {
+  const id = token.isValid() ? token.payload?.user_id : undefined;
+  return id === undefined ? undefined : String(id);
 }
 
 /** The signed-in customer's own record, for pages that show or change it. */
 export function customerRecord(): Loadable<UserModel> {
   const users = inject(AuthUserService);
+  const tokens = inject(TokenStorage);
   const id = customerId();
-  const latest = toSignal(users.userChanges);
+  const latest = toSignal(users.userChanges.pipe(map((user) => ({ user, awaited: idIn(tokens.get()) }))));
   // A failed reading takes him from the app, but not from who is looking at him.
   const shown = linkedSignal<UserModel | null | undefined, UserModel | undefined>({
-    source: latest,
+    source: () => latest()?.user,
     computation: (now, before) => now ?? before?.value,
   });
   // Computed, so that whoever asks hears of another customer only, and not of each change of his record.
   const hasValue = computed(() => shown() !== undefined && String(shown()!.id) === id());
+  // Whoever signs in anew is still on his way: that nobody was here before him is no failure.
+  const hasFailed = computed(() => latest()?.user === null && latest()?.awaited === id());
   return {
     hasValue,
     value: () => shown()!,
-    error: () => (latest() === null && !hasValue() ? new ErrorResponse(id() ? 0 : 401) : undefined),
+    error: () => (hasFailed() && !hasValue() ? new ErrorResponse(id() ? 0 : 401) : undefined),
     reload: () => users.loadUser(id()!),
   };
 }
