@@ -279,3 +279,28 @@ test('who replaces his password on the phone of another customer signs in, and f
   await expect(page.getByRole('link', { name: 'Ver carrinho' })).toHaveCount(0);
   expect(await page.evaluate(() => localStorage.getItem('historySearch'))).toBeNull();
 });
+
+for (const way of ['code', 'link'] as const)
+  test(`a new password by ${way} whose answer was lost opens the shop`, async ({ page, server }) => {
+    if (way === 'link') {
+      await server.forgetPassword('ana@example.org');
+      const { pathname, search } = new URL((await mail(server)).link);
+      await page.goto(pathname + search);
+      for (const name of ['Senha', 'Confirmar Senha']) await field(page, name).fill(NEW_PASSWORD);
+    } else {
+      await page.goto('/auth/forget-password');
+      await field(page, 'CPF ou CNPJ').fill(ANA);
+      await tap(page, 'Redefinir Senha');
+      await dismiss(page, 'Se uma conta existir');
+      await field(page, 'Código').fill((await mail(server)).code);
+      await tap(page, 'Validar Código');
+      for (const name of ['Nova senha', 'Confirme a senha']) await field(page, name).fill(NEW_PASSWORD);
+    }
+    const send = () => tap(page, /Salvar nova senha|Redefinir senha/);
+    await server.fault({ path: 'user/reset-password', drop: 'after' });
+    await tryInVain(page, server, 'user/reset-password', send);
+    await send();
+    await dismiss(page, 'Sua senha pode já ter sido alterada');
+    await signIn(page, ANA, NEW_PASSWORD);
+    await expect(page).toHaveURL('/home');
+  });

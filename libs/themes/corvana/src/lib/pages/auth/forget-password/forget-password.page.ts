@@ -32,6 +32,7 @@ import {
   SIGN_IN_ANEW,
 } from '../../../kit';
 import { AccountNameComponent } from '../account-name.component';
+import { CHANGED, MAY_BE_CHANGED } from '../new-password';
 
 /** How long a customer waits for his mail before he may ask for another code. */
 const COOLDOWN = 20_000;
@@ -78,6 +79,7 @@ export class ForgetPasswordPage extends BaseRequestPasswordComponent {
   protected readonly canResend = signal(true);
   /** What the server gave for the right code. */
   private token = '';
+  private mayBeChanged = false;
 
   protected readonly form = new FormGroup(
     {
@@ -171,8 +173,10 @@ export class ForgetPasswordPage extends BaseRequestPasswordComponent {
     const { success, response } = await this.dialogs.during('Enviado', () =>
       this.resetPass(this.token, newPassword),
     );
-    if (!success) {
-      if (!hasNoAnswer(response)) {
+    const isUnanswered = hasNoAnswer(response);
+    if (!success && (isUnanswered || !this.mayBeChanged)) {
+      this.mayBeChanged = isUnanswered;
+      if (!isUnanswered) {
         this.dropCode();
         this.currentStep.set(2);
       }
@@ -186,7 +190,7 @@ export class ForgetPasswordPage extends BaseRequestPasswordComponent {
       queryParams: redirect ? { redirect } : {},
       info: SIGN_IN_ANEW,
     });
-    await this.dialogs.tell('Senha Alterada', 'Sua senha foi alterada com sucesso, boas compras.');
+    await this.dialogs.tell(...(success ? CHANGED : MAY_BE_CHANGED));
   }
 
   /** The customer needs another code. */

@@ -19,6 +19,7 @@ import {
   oneAtATime,
   SIGN_IN_ANEW,
 } from '../../../kit';
+import { CHANGED, MAY_BE_CHANGED } from '../new-password';
 
 /** This form leaves the rule to the server. */
 const SHORTEST_PASSWORD = 6;
@@ -51,20 +52,25 @@ export class ResetPasswordPage extends BaseResetPasswordComponent {
     inject(ValidatorToolsService).mustMatchValidator('password', 'confirmPassword'),
   );
   protected readonly isFilled = toSignal(this.form.statusChanges.pipe(map((status) => status === 'VALID')));
+  private mayBeChanged = false;
 
   protected readonly onSubmit = oneAtATime(async () => {
     const { password } = this.form.getRawValue();
     const { success, response } = await this.dialogs.during('Enviado', () => this.resetPass(password));
-    if (hasNoAnswer(response)) return this.failures.tell(response, { header: 'Ops!' });
+    if (hasNoAnswer(response)) {
+      this.mayBeChanged = true;
+      return this.failures.tell(response, { header: 'Ops!' });
+    }
     // The link may still be good.
     if (!success && password.length < SHORTEST_PASSWORD)
       return this.dialogs.tell('Ops!', 'Senha deve ter pelo menos 6 caracteres');
+    const mayEnter = success || this.mayBeChanged;
     // The server has ended the sessions of the account, also that of this phone.
-    void this.navigation.navigateRoot(success ? '/auth/sign-in' : '/auth/forget-password', {
+    void this.navigation.navigateRoot(mayEnter ? '/auth/sign-in' : '/auth/forget-password', {
       info: SIGN_IN_ANEW,
     });
-    return success
-      ? this.dialogs.tell('Senha Alterada', 'Sua senha foi alterada com sucesso, boas compras.')
+    return mayEnter
+      ? this.dialogs.tell(...(success ? CHANGED : MAY_BE_CHANGED))
       : this.dialogs.tell('Ops!', 'O link não é mais valido, por favor tente novamente');
   });
 }
