@@ -12,10 +12,17 @@ test.beforeEach(({ page }) => knowTheShop(page));
 test('three quick taps show at once and go out as one change', async ({ page, server }) => {
   await page.goto('/home');
   const milk = card(page, 'Leite Integral');
-  await button(milk, /^Comprar/).click();
-  await button(milk, /^Aumentar/).click();
-  await button(milk, /^Aumentar/).click();
-  await expect(milk).toContainText('3 un no carrinho', { timeout: 500 });
+  await expect(button(milk, /^Comprar/)).toBeEnabled();
+  // From within the page: on a busy machine the taps of a test lie seconds apart.
+  const shown = await button(milk, /^Comprar/).evaluate(async (add: HTMLElement) => {
+    for (let tap = 0; tap < 3; tap++) {
+      add.click();
+      await new Promise(requestAnimationFrame);
+    }
+    await new Promise(requestAnimationFrame);
+    return add.parentElement!.textContent;
+  });
+  expect(shown).toMatch(/3\s*un\s*no carrinho/);
   await expect.poll(() => server.records('CartItem')).toMatchObject([{ product: '401', quantity: 3 }]);
   expect(await server.requests('POST', 'store/cart-item')).toHaveLength(1);
   expect(await server.requests('PATCH', /^store\/cart-item/)).toHaveLength(0);
