@@ -36,6 +36,25 @@ test('going back in a browser closes what lies over the page, one after the othe
   await expect(heading(page, 'Ofertas da loja')).toBeVisible();
 });
 
+test('another category that takes the place of the first, after a window has closed, costs no step back of its own', async ({
+  page,
+}) => {
+  await page.goto('/home');
+  await page.goto('/shopping/catalog?c=7');
+  const category = (name: string) =>
+    page.getByRole('group', { name: 'Categorias' }).getByRole('button', { name, exact: true });
+  const details = page.locator('qov-product-details');
+  for (const [name, id] of Object.entries({ Limpeza: 8, 'Café da manhã': 7 })) {
+    await page.getByRole('listitem').getByRole('heading').getByRole('button').first().click();
+    await details.getByRole('button', { name: 'Fechar' }).click();
+    await expect(details).toHaveCount(0);
+    await category(name).click();
+    await expect(page).toHaveURL(`/shopping/catalog?c=${id}`);
+  }
+  await page.goBack();
+  await expect(page).toHaveURL('/home');
+});
+
 test('nothing below an open window can be reached', async ({ page }) => {
   await page.goto('/home');
   await page.getByRole('button', { name: 'Loja Jardim das Flores' }).click();

@@ -9,6 +9,18 @@ export const OVERLAYS = ['Alert', 'ActionSheet', 'Loading', 'Modal', 'Popover'];
 /** After the overlays that the customer may close, before the pages. */
 const BEFORE_PAGES = 2;
 
+/** An entry as the router numbers its page, with the overlays' entries between the two. */
+interface Replaced {
+  page: number;
+  entries: number;
+}
+
+interface EntryState {
+  navigationId?: number;
+  overlays?: number;
+  replaced?: Replaced;
+}
+
 /**
  * Keeps what lies below an open overlay out of reach, and lets "back" close the overlay in place of leaving
  * the page: each one gets an entry of its own in the browser's history.
@@ -19,8 +31,12 @@ export class OpenOverlays {
   /** From the lowest to the topmost. */
   private readonly open = new BehaviorSubject<HTMLElement[]>([]);
   private address = '';
+  /** The router's number of it. */
+  private page = 0;
   /** How many entries for overlays lie between the page's own and the present one. */
   private entries = 0;
+  /** What lies directly below a page that has taken the place of an overlay's entry: the page before the change. */
+  private replaced?: Replaced;
 
   constructor() {
     for (const name of OVERLAYS) {
@@ -32,9 +48,12 @@ export class OpenOverlays {
         this.arrange(this.open.value.filter((overlay) => overlay !== target)),
       );
     }
-    inject(Router)
-      .events.pipe(filter((event) => event instanceof NavigationEnd))
-      .subscribe(() => this.addEntries());
+    const router = inject(Router);
+    router.events.pipe(filter((event) => event instanceof NavigationEnd)).subscribe(() => {
+      const { trigger, extras } = router.currentNavigation()!;
+      if (trigger === 'imperative' && extras.replaceUrl) this.noteReplaced();
+      this.addEntries();
+    });
     addEventListener('popstate', () => this.goBack());
     inject(PhoneApp).onBackButton(BEFORE_PAGES, (leaveIt) => {
       if (!this.open.value.length) leaveIt();
@@ -59,9 +78,15 @@ export class OpenOverlays {
     this.open.next(present);
   }
 
+  private noteReplaced(): void {
+    const { page, entries } = this;
+    const replaced = entries ? { page, entries } : this.replaced;
+    if (replaced) history.replaceState({ ...history.state, replaced }, '');
+  }
+
   private addEntries(): void {
     this.address = location.href;
-    this.entries = entriesHere();
+    this.readEntry();
     // Work that covers the app ends by itself, often on another page.
     const closable = this.open.value.filter((overlay) => overlay.localName !== 'ion-loading');
     while (this.entries < closable.length)
@@ -69,14 +94,26 @@ export class OpenOverlays {
   }
 
   private goBack(): void {
-    const before = this.entries;
-    this.entries = entriesHere();
+    const { entries: before, replaced } = this;
+    this.readEntry();
+    if (this.page === replaced?.page && this.entries === replaced.entries - 1) {
+      history.go(-replaced.entries);
+      return;
+    }
     if (location.href !== this.address || this.entries >= before) return;
-    // As the phone's own button does.
-    if (this.open.value.length) this.document.dispatchEvent(new Event('backbutton'));
+    const top = this.open.value.at(-1) as HTMLIonModalElement | undefined;
     // Entries of overlays that were closed by a tap are left over.
-    else history.go(-this.entries - 1);
+    if (!top) history.go(-this.entries - 1);
+    // Some questions have to be answered.
+    else if (top.backdropDismiss === false) this.addEntries();
+    // As the phone's own button does.
+    else this.document.dispatchEvent(new Event('backbutton'));
+  }
+
+  private readEntry(): void {
+    const { navigationId = 0, overlays = 0, replaced } = (history.state ?? {}) as EntryState;
+    this.page = navigationId;
+    this.entries = overlays;
+    this.replaced = replaced;
   }
 }
-
-const entriesHere = () => Number((history.state as { overlays?: number } | null)?.overlays ?? 0);
