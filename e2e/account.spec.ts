@@ -58,6 +58,61 @@ test('a customer changes his name and birth date, and what is refused stays in t
   ]);
 });
 
+test('whoever signs in over a form gets his own, and a customer who signs in anew keeps what he typed', async ({
+  page,
+  server,
+}) => {
+  await signInAs(server, page, 'ana');
+  await page.goto('/cdash/account-info/edit');
+  await field(page, 'Nome').fill('Ana Souza');
+  for (const [customer, name] of [
+    ['52998224725', 'Ana Souza'],
+    ['11222333000181', /Padaria/],
+  ] as const) {
+    await server.fault({ method: 'PATCH', path: `user/${ANA}`, status: 401 });
+    await tap(page, 'Salvar');
+    await tap(page, 'Entrar');
+    await field(page, 'CPF ou CNPJ').fill(customer);
+    await field(page, 'Senha').fill(DEMO_PASSWORD);
+    await field(page, 'Senha').press('Enter');
+    await expect(field(page, 'Nome')).toHaveValue(name);
+  }
+  await expect(field(page, 'CNPJ')).toHaveValue('11.222.333/0001-81');
+});
+
+test('what another phone has changed shows here at the next visit', async ({ page, server }) => {
+  await signInAs(server, page, 'ana');
+  await page.goto('/cdash/account-info');
+  await page.getByRole('link', { name: 'Alterar' }).click();
+  await expect(field(page, 'Nome')).toHaveValue('Ana Clara Silva');
+  await server.change('User', ANA, { last_name: 'Souza' });
+  await page.goBack();
+  await expect(page.getByText('Ana Clara Souza')).toBeVisible();
+  await page.getByRole('link', { name: 'Alterar' }).click();
+  await expect(field(page, 'Nome')).toHaveValue('Ana Clara Souza');
+});
+
+test('an address whose deletion got no answer is gone when the customer tries again', async ({
+  page,
+  server,
+}) => {
+  await signInAs(server, page, 'ana');
+  await page.goto('/cdash/address-book');
+  await page.getByRole('link', { name: /^Trabalho/ }).click();
+  await server.fault({ method: 'DELETE', path: 'address/121', drop: 'after', times: 99 });
+  const remove = async () => {
+    await tap(page, 'Excluir Endereço');
+    await tap(page, 'Confirmar');
+  };
+  await remove();
+  await dismiss(page, 'erro de conexão');
+  await server.healFaults();
+  await remove();
+  await expect(page).toHaveURL('/cdash/address-book');
+  await expect(page.getByRole('link', { name: /^Minha casa/ })).toBeVisible();
+  await expect(page.getByRole('link', { name: /^Trabalho/ })).toHaveCount(0);
+});
+
 test('a company changes its phone and keeps both its names, also when the answer gets lost', async ({
   page,
   server,

@@ -18,7 +18,7 @@ import {
   type ServerError,
 } from '@qov/core/data';
 import type { FieldOptionsTable } from '@qov/core/decorator';
-import { catchError, defer, map, tap, throwError, type Observable } from 'rxjs';
+import { catchError, defer, map, of, tap, throwError, type Observable } from 'rxjs';
 import { registeredModels } from '../model-registry';
 import type { ApiDocument } from './document';
 import { DocumentReader } from './document-reader';
@@ -92,6 +92,10 @@ export class BrevaneDataStore implements DataStore {
   deleteRecord(model: ModelClass, id: string | number, headers?: HeaderSet | null): Observable<void> {
     return defer(() => this.request('DELETE', this.recordPath(model, id), headers)).pipe(
       map(() => undefined),
+      // What an earlier try or another phone has deleted is gone all the same.
+      catchError((failure: ErrorResponse) =>
+        failure.status === 404 ? of(undefined) : throwError(() => failure),
+      ),
     );
   }
 

@@ -43,6 +43,17 @@ export function customerRecord(): Loadable<UserModel> {
   };
 }
 
+/**
+ * The id of the customer whose form a page shows. What he typed stays while his record is read anew, also when he
+ * must sign in for it; only somebody else begins with another form.
+ */
+export function formOwner(customer: Loadable<UserModel>): Signal<string | undefined> {
+  return linkedSignal<string | undefined, string | undefined>({
+    source: () => (customer.hasValue() ? customer.value().id : undefined),
+    computation: (now, before) => now ?? before?.value,
+  });
+}
+
 /** Refuses, as the server does, a record that belongs to somebody else: staff may read those too. */
 export function needOwn({ user }: { user?: { id: string } | null }, customer: UserModel): void {
   if (user?.id !== customer.id) throw new ErrorResponse(404);

@@ -21,6 +21,7 @@ import {
   Dialogs,
   EnterLeadsOnDirective,
   Failures,
+  formOwner,
   LoadedComponent,
   needOwn,
 } from '../../kit';
@@ -40,7 +41,6 @@ export async function addAddress(dialogs: Dialogs, postalCode?: string): Promise
 }
 
 interface Opening {
-  user: UserModel;
   /** The address to change; none while a new one is written. */
   address?: AddressModel;
 }
@@ -118,15 +118,16 @@ export class AddressFormPage {
   protected readonly canSave = computed(() => this.isFilled() && !this.isSaving());
 
   protected readonly customer = customerRecord();
+  private readonly owner = formOwner(this.customer);
   protected readonly opening = rxResource({
-    params: () =>
-      this.customer.hasValue() ? { user: this.customer.value(), id: this.addressId() } : undefined,
-    stream: ({ params: { user, id } }) => this.open(user, id),
+    params: () => (this.owner() ? { id: this.addressId() } : undefined),
+    stream: ({ params: { id } }) => this.open(this.customer.value(), id),
   });
   /** None until they are known: the only address cannot be deleted. */
   private readonly others = rxResource({
     params: () => (this.opening.hasValue() ? this.opening.value() : undefined),
-    stream: ({ params: { user, address } }) => (address ? this.addresses.others(user, address) : of([])),
+    stream: ({ params: { address } }) =>
+      address ? this.addresses.others(this.customer.value(), address) : of([]),
   });
   protected readonly allowDelete = computed(() => this.others.hasValue() && this.others.value().length > 0);
 
@@ -135,14 +136,14 @@ export class AddressFormPage {
       ? this.store.findRecord(AddressModel, id).pipe(tap((address) => needOwn(address, user)))
       : of(undefined);
     return found.pipe(
-      map((address) => ({ user, address })),
-      tap((opening) => this.fillIn(opening)),
+      tap((address) => this.fillIn(user, address)),
+      map((address) => ({ address })),
     );
   }
 
-  private fillIn({ user, address }: Opening): void {
-    if (!address) return this.form.patchValue({ name: user.full_name, phone: user.phone ?? '' });
-    this.form.patchValue({
+  private fillIn(user: UserModel, address?: AddressModel): void {
+    if (!address) return this.form.reset({ name: user.full_name, phone: user.phone ?? '' });
+    this.form.reset({
       ...Object.fromEntries(TEXTS.map((name) => [name, address[name] ?? ''])),
       name: this.names.getFullName(address.first_name, '', address.last_name),
       isDefault: !user.default_shipping_address || user.default_shipping_address.id === address.id,
@@ -152,7 +153,8 @@ export class AddressFormPage {
   protected async save(): Promise<void> {
     if (!this.canSave()) return;
     this.isSaving.set(true);
-    const { user, address: former } = this.opening.value()!;
+    const user = this.customer.value();
+    const { address: former } = this.opening.value()!;
     const address = this.written(user, former?.id);
     const wait = former ? 'Salvando endereço' : 'Cadastrando endereço';
     try {
@@ -183,7 +185,8 @@ export class AddressFormPage {
   }
 
   protected async delete(): Promise<void> {
-    const { user, address } = this.opening.value()!;
+    const user = this.customer.value();
+    const { address } = this.opening.value()!;
     const others = this.others.value()!;
     const isDefault = this.addresses.isDefault(user, address!);
     let heir = isDefault ? others[0] : undefined;

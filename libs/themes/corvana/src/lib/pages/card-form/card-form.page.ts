@@ -26,6 +26,7 @@ import {
   EmptyComponent,
   EnterLeadsOnDirective,
   Failures,
+  formOwner,
   hasNoAnswer,
   isSignedOut,
   LoadedComponent,
@@ -50,7 +51,6 @@ export async function addCard(dialogs: Dialogs): Promise<CreditCardModel | undef
 }
 
 interface Opening {
-  user: UserModel;
   /** The card to change; none while a new one is written. */
   card?: CreditCardModel;
   /** What is to charge the new card; missing in a shop that takes none through the app. */
@@ -129,15 +129,15 @@ export class PaymentFormPage {
   private readonly isSaving = signal(false);
 
   protected readonly customer = customerRecord();
+  private readonly owner = formOwner(this.customer);
   protected readonly opening = rxResource({
-    params: () =>
-      this.customer.hasValue() ? { user: this.customer.value(), id: this.paymentId() } : undefined,
-    stream: ({ params: { user, id } }) => this.open(user, id),
+    params: () => (this.owner() ? { id: this.paymentId() } : undefined),
+    stream: ({ params: { id } }) => this.open(this.customer.value(), id),
   });
   protected readonly ownAddresses = rxResource({
-    params: () => (this.customer.hasValue() ? this.customer.value() : undefined),
+    params: this.owner,
     stream: ({ params: user }) =>
-      this.store.findAll(AddressModel, { filter: { user: user.id } }).pipe(map((found) => found.getModels())),
+      this.store.findAll(AddressModel, { filter: { user } }).pipe(map((found) => found.getModels())),
   });
   private readonly newAddresses = signal<AddressModel[]>([]);
   protected readonly addresses = computed(() => {
@@ -173,12 +173,12 @@ export class PaymentFormPage {
     const opening: Observable<Opening> = id
       ? this.store.findRecord(CreditCardModel, id, { include: CreditCardModel.include }).pipe(
           tap((card) => needOwn(card, user)),
-          map((card) => ({ user, card })),
+          map((card) => ({ card })),
         )
       : from(this.config.getCoreConfig('store_manager_config')).pipe(
-          map(({ default_gateway: id }) => ({ user, gateway: id ? this.findGateway(id) : undefined })),
+          map(({ default_gateway: id }) => ({ gateway: id ? this.findGateway(id) : undefined })),
         );
-    return opening.pipe(tap((opening) => this.fillIn(opening)));
+    return opening.pipe(tap(({ card }) => this.fillIn(user, card)));
   }
 
   private findGateway(id: string): Observable<PaymentMethodModel> {
@@ -188,8 +188,10 @@ export class PaymentFormPage {
     return gateway;
   }
 
-  private fillIn({ user, card }: Opening): void {
+  private fillIn(user: UserModel, card?: CreditCardModel): void {
     const fields = this.form.controls;
+    this.form.reset();
+    this.newAddresses.set([]);
     const taxvat = this.numbers.getNumbersFromString(user.username ?? '');
     // Accounts of visitors have a name of another kind.
     if ([11, 14].includes(taxvat.length)) fields.taxvat.setValue(taxvat);
@@ -240,7 +242,7 @@ export class PaymentFormPage {
   }
 
   private send(): Observable<CreditCardModel> {
-    const { user, card, gateway } = this.opening.value()!;
+    const { card, gateway } = this.opening.value()!;
     const written = this.form.getRawValue();
     const values = {
       alias: written.alias || (card ? undefined : written.name),
@@ -265,7 +267,7 @@ export class PaymentFormPage {
             taxvat: this.numbers.getNumbersFromString(written.taxvat),
             last_ccv_transaction: new Date(),
             payment_method,
-            user,
+            user: this.customer.value(),
           })
           .save(),
       ),

@@ -14,7 +14,7 @@ import {
   throwError,
   type Observable,
 } from 'rxjs';
-import { ErrorResponse, isCountedInPortions, type ModelClass } from '@qov/core/data';
+import { ErrorResponse, isCountedInPortions } from '@qov/core/data';
 import { CartModel } from '../../models/Cart.model';
 import { CartItemModel } from '../../models/CartItem.model';
 import type { ProductModel } from '../../models/Product.model';
@@ -156,7 +156,7 @@ export class CartLines {
   }
 
   private remove(line: CartItemModel, updateCart: boolean): Observable<undefined> {
-    return this.delete(CartItemModel, line.id).pipe(
+    return this.cart.store.deleteRecord(CartItemModel, line.id).pipe(
       map(() => {
         const cart = this.cart.record!;
         this.reader.areSumsOld = true;
@@ -167,13 +167,6 @@ export class CartLines {
         return undefined;
       }),
     );
-  }
-
-  /** What an earlier try or another phone has deleted is gone all the same. */
-  private delete(model: ModelClass, id: string): Observable<void> {
-    return this.cart.store
-      .deleteRecord(model, id)
-      .pipe(catchError((failure: unknown) => (isGone(failure) ? of(undefined) : throwError(() => failure))));
   }
 
   private showChanged(item: CartItemModel, updateCart: boolean): void {
@@ -256,7 +249,7 @@ export class CartLines {
   cleanCart(): Observable<true> {
     return this.cart.queue.change(() => {
       const cart = this.cart.record;
-      const deleted = cart?.id ? this.delete(CartModel, cart.id) : of(undefined);
+      const deleted = cart?.id ? this.cart.store.deleteRecord(CartModel, cart.id) : of(undefined);
       return deleted.pipe(
         switchMap(() => this.cart.startAnew(cart)),
         map(() => true as const),

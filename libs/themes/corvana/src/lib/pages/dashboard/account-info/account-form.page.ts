@@ -20,7 +20,7 @@ import { QOVValidators } from '@qov/core/data';
 import { AuthUserService, NumberToolsService } from '@qov/core/services';
 import type { UserModel } from '@qov/core/users';
 import { UiMaskDirective } from '@qov/ui';
-import { first } from 'rxjs';
+import { distinctUntilChanged, filter } from 'rxjs';
 import { HeaderA1Component } from '../../../components/header-a1/header-a1.component';
 import {
   customerRecord,
@@ -95,7 +95,9 @@ export class AccountFormPage {
   constructor() {
     inject(AuthUserService)
       .userChanges.pipe(
-        first((user) => user !== null),
+        filter((user) => user !== null),
+        // Somebody else may sign in over the form.
+        distinctUntilChanged((before, now) => before.id === now.id),
         takeUntilDestroyed(),
       )
       .subscribe((user) => this.fillIn(user));
@@ -104,9 +106,14 @@ export class AccountFormPage {
   private fillIn(user: UserModel): void {
     const { name, username } = this.form.controls;
     this.isPerson.set(isPerson(user));
-    if (isPerson(user)) name.addValidators(QOVValidators.fullName());
-    username.addValidators(isPerson(user) ? QOVValidators.cpf() : QOVValidators.cnpj());
-    this.form.setValue({
+    name.setValidators(
+      isPerson(user) ? [Validators.required, QOVValidators.fullName()] : Validators.required,
+    );
+    username.setValidators([
+      Validators.required,
+      isPerson(user) ? QOVValidators.cpf() : QOVValidators.cnpj(),
+    ]);
+    this.form.reset({
       name: user.full_name,
       email: user.email ?? '',
       phone: user.phone ?? '',
@@ -139,16 +146,17 @@ export class AccountFormPage {
     if (!(await this.navigation.pop())) await this.navigation.navigateBack('/cdash/account-info');
   });
 
+  /** What the customer has not touched may be newer on the server than in the form. */
   private written(user: UserModel): AccountValues {
-    const { name, username, dob, gender, marital_status, ...values } = this.form.getRawValue();
+    const touched = Object.entries(this.form.controls).filter(([, field]) => field.dirty);
+    const { name, username, dob, ...values }: Partial<ReturnType<typeof this.form.getRawValue>> =
+      Object.fromEntries(touched.map(([field, { value }]) => [field, value]));
     return {
       ...values,
-      username: this.numbers.getNumbersFromString(username),
-      ...(name !== user.full_name && renamed(user, name)),
-      // What was left open or emptied stays as the server has it.
+      ...(username && { username: this.numbers.getNumbersFromString(username) }),
+      ...(name && name !== user.full_name && renamed(user, name)),
+      // An emptied day stays as the server has it.
       ...(dob && { dob: dob.split('/').reverse().join('-') }),
-      ...(gender && { gender }),
-      ...(marital_status && { marital_status }),
     };
   }
 }

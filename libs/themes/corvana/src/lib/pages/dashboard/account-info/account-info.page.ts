@@ -1,4 +1,4 @@
-import { Component } from '@angular/core';
+import { Component, effect, inject, untracked } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -17,8 +17,9 @@ import {
   personOutline,
 } from 'ionicons/icons';
 import { HeaderA1Component } from '../../../components/header-a1/header-a1.component';
-import { customerRecord, LoadedComponent } from '../../../kit';
+import { customerRecord, LoadedComponent, pageVisits } from '../../../kit';
 import { dayAsTyped, genderOf, isPerson, maritalStatusOf } from './account-texts';
+import { OwnAccount } from './own-account.service';
 
 /** What the shop knows of the customer. */
 @Component({
@@ -72,6 +73,15 @@ export class AccountInfoPage {
       mailOutline,
       maleFemaleOutline,
       personOutline,
+    });
+    const account = inject(OwnAccount);
+    const visits = pageVisits();
+    effect(() => {
+      visits();
+      // He may have changed it on another phone.
+      untracked(() => {
+        if (this.customer.hasValue()) account.catchUp(this.customer.value());
+      });
     });
   }
 }

@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { AuthUserService, BrevaneDataStore, untilAnswered } from '@qov/core/services';
 import { UserModel } from '@qov/core/users';
-import { Subscription, tap, type Observable } from 'rxjs';
+import { filter, Subscription, takeUntil, tap, type Observable } from 'rxjs';
 import { hasNoAnswer } from '../../../kit';
 import { namesIn } from '../../auth/sign-up/new-account';
 import { isPerson } from './account-texts';
@@ -39,17 +39,19 @@ export class OwnAccount {
         tap({
           next: (saved) => this.publish(user, saved),
           error: (failure: unknown) => {
+            // The change may have reached the server all the same.
             if (hasNoAnswer(failure)) this.catchUp(user);
           },
         }),
       );
   }
 
-  /** The change may have reached the server, though its answer was lost. */
-  private catchUp(user: UserModel): void {
+  /** Looks up what the server holds by now. Ends when the app has another user, or none. */
+  catchUp(user: UserModel): void {
+    this.lookUp.unsubscribe();
     this.lookUp = this.store
       .findRecord(UserModel, user.id)
-      .pipe(untilAnswered(hasNoAnswer))
+      .pipe(untilAnswered(hasNoAnswer), takeUntil(this.users.userChanges.pipe(filter((now) => now !== user))))
       .subscribe({ next: (held) => this.publish(user, held), error: () => undefined });
   }
 
