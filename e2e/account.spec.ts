@@ -132,6 +132,26 @@ test('a company changes its phone and keeps both its names, also when the answer
   expect(await server.records('User', { id: BAKERY })).toMatchObject([{ ...names, phone: '(11) 3333-4444' }]);
 });
 
+test('a new address whose answer got lost is not added again by another try', async ({ page, server }) => {
+  await signInAs(server, page, 'ana');
+  await page.goto('/cdash/address-book/add');
+  await field(page, 'Identificar como').fill('Sítio');
+  await field(page, 'CEP').fill('11060002');
+  await expect(field(page, 'Cidade')).toHaveValue('Santos');
+  await field(page, 'Número').fill('12');
+  await server.fault({ method: 'POST', path: 'address', drop: 'after', times: 99 });
+  await tap(page, 'Cadastrar novo endereço');
+  await dismiss(page, 'Atenção', 'erro de conexão');
+  await server.healFaults();
+  // The browser itself has tried several times.
+  const { length } = await server.records('Address', { nickname: 'Sítio' });
+  await field(page, 'Complemento').fill('Casa 3');
+  await tap(page, 'Cadastrar novo endereço');
+  await tap(page, 'Ok');
+  await expect(page.getByRole('link', { name: /^Sítio.*Casa 3/ })).toHaveCount(1);
+  expect(await server.records('Address', { nickname: 'Sítio' })).toHaveLength(length);
+});
+
 test('a changed address stands in the list, also when that is slow to come', async ({ page, server }) => {
   await signInAs(server, page, 'ana');
   await page.goto('/cdash/address-book');

@@ -12,7 +12,7 @@ import { AddressModel } from '@qov/core/data';
 import { BrevaneDataStore, NumberToolsService, StringToolsService } from '@qov/core/services';
 import type { UserModel } from '@qov/core/users';
 import { UiMaskDirective } from '@qov/ui';
-import { map, of, tap, type Observable } from 'rxjs';
+import { map, of, switchMap, tap, type Observable } from 'rxjs';
 import { AddressFieldsComponent } from '../../components/address-fields/address-fields.component';
 import { HeaderA1Component } from '../../components/header-a1/header-a1.component';
 import {
@@ -115,6 +115,8 @@ export class AddressFormPage {
   });
   private readonly isFilled = toSignal(this.form.statusChanges.pipe(map((status) => status === 'VALID')));
   private readonly isSaving = signal(false);
+  /** The new address as it was last sent. */
+  private sent?: AddressModel;
   protected readonly canSave = computed(() => this.isFilled() && !this.isSaving());
 
   protected readonly customer = customerRecord();
@@ -142,6 +144,7 @@ export class AddressFormPage {
   }
 
   private fillIn(user: UserModel, address?: AddressModel): void {
+    this.sent = undefined;
     if (!address) return this.form.reset({ name: user.full_name, phone: user.phone ?? '' });
     this.form.reset({
       ...Object.fromEntries(TEXTS.map((name) => [name, address[name] ?? ''])),
@@ -158,7 +161,9 @@ export class AddressFormPage {
     const address = this.written(user, former?.id);
     const wait = former ? 'Salvando endereço' : 'Cadastrando endereço';
     try {
-      await this.dialogs.during(wait, () => this.addresses.save(user, address));
+      await this.dialogs.during(wait, () =>
+        former ? this.addresses.save(user, address) : this.create(user, address),
+      );
     } catch (failure) {
       // What was typed stays, to be sent again.
       this.isSaving.set(false);
@@ -167,6 +172,18 @@ export class AddressFormPage {
     if (this.asModal()) return this.closeWith(address);
     await this.dialogs.tell(`Endereço ${former ? 'salvo' : 'cadastrado'} com successo`, '', 'Ok');
     await this.goBack();
+  }
+
+  /** Where an earlier answer was lost, the server may have the address already: that one is changed then. */
+  private create(user: UserModel, address: AddressModel): Observable<AddressModel> {
+    const earlier = this.sent ? this.addresses.findAlike(user, this.sent) : of(undefined);
+    return earlier.pipe(
+      switchMap((created) => {
+        this.sent = address;
+        if (created) address.id = created.id;
+        return this.addresses.save(user, address);
+      }),
+    );
   }
 
   private written(user: UserModel, id?: string): AddressModel {
