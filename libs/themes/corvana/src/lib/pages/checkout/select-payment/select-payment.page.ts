@@ -198,7 +198,7 @@ export class SelectPaymentPage {
     this.isBusy = true;
     try {
       if (this.needsCode() && !(await this.confirm(option.card!))) return;
-      if (!this.step.isCurrent() || (await this.isChangeTooSmall())) return;
+      if (!this.step.isCurrent() || this.isChangeTooSmall()) return;
       const extra = isOnline(option.method) ? await this.announceHold() : 0;
       if (extra !== undefined) await this.save(option, extra);
     } finally {
@@ -217,7 +217,8 @@ export class SelectPaymentPage {
       this.step.report(failure);
       // What nobody has judged can be sent again.
       this.code.set(hasNoAnswer(failure) ? code : '');
-      await this.failures.tell(failure, { header: 'Ops', otherwise: 'CCV invalido' });
+      // His next try need not wait until the message is gone.
+      void this.failures.tell(failure, { header: 'Ops', otherwise: 'CCV invalido' });
       return false;
     }
     this.code.set('');
@@ -225,10 +226,10 @@ export class SelectPaymentPage {
     return true;
   }
 
-  private async isChangeTooSmall(): Promise<boolean> {
+  private isChangeTooSmall(): boolean {
     const change = this.change();
     if (!change || this.checkout.changeButAsFloat(change) >= this.offer.value().total) return false;
-    await this.dialogs.tell('Ops', 'Valor a ser pago não pode ser menor que o total do pedido!');
+    void this.dialogs.tell('Ops', 'Valor a ser pago não pode ser menor que o total do pedido!');
     return true;
   }
 
