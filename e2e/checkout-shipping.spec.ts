@@ -18,6 +18,8 @@ const agree = (page: Page) => alert(page).getByRole('button', { name: 'OK' }).cl
 
 test('a customer who signs in with a full cart says where, how and when', async ({ page, server }) => {
   const id = await fillCart(page, server, { user: null, shipping_address: null, shipping_method: undefined });
+  // His own record comes at the second try.
+  await server.fault({ method: 'GET', path: 'user/2', status: 500 });
   await page.goto(SHIPPING);
   const chooser = page.locator('market-select-shipping-address');
   await chooser.getByText('Minha casa').click();

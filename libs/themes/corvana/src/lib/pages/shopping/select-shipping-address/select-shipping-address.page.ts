@@ -17,7 +17,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import type { AddressModel } from '@qov/core/data';
 import { AnalyticsService, AuthUserService, QOVConfig } from '@qov/core/services';
 import { ShoppingCartService, type ShippingType, type WarehouseModel } from '@qov/plugins/store';
-import { first, firstValueFrom } from 'rxjs';
+import { firstValueFrom, takeWhile } from 'rxjs';
 import { askPostcode } from '../../../components/widget-check-postcode/widget-check-postcode.component';
 import {
   CloseButtonComponent,
@@ -116,8 +116,10 @@ export class SelectShippingAddressPage {
   /** From the page's own address: where to go after the choice. */
   readonly redirect = input<string>();
 
-  /** Null for visitors, who have nothing to choose from. */
-  protected readonly user = toSignal(inject(AuthUserService).userChanges.pipe(first()));
+  /** Null for visitors, who have nothing to choose from, and while a customer's record fails to come. */
+  protected readonly user = toSignal(
+    inject(AuthUserService).userChanges.pipe(takeWhile((user) => user === null, true)),
+  );
   protected readonly reach = rxResource({
     params: () => this.user() ?? undefined,
     stream: ({ params: user }) => this.places.findReach(user),
