@@ -1,20 +1,17 @@
 import { Component, inject, ViewEncapsulation, type OnInit } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import type { RefresherCustomEvent } from '@ionic/angular';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonHeader } from '@ionic/angular/ion-header';
-import { IonRefresher } from '@ionic/angular/ion-refresher';
-import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { CoreDynamicPageLoaderComponent } from '@qov/core/dynamic-page-loader';
 import { ShoppingCartService } from '@qov/plugins/store';
-import { arrowDown } from 'ionicons/icons';
 import { filter } from 'rxjs';
 import { FooterA1Component } from '../components/footer-a1/footer-a1.component';
 import { HeaderA1Component } from '../components/header-a1/header-a1.component';
 import { LoadingPageComponent } from '../components/loading-page/loading-page.component';
 import { WidgetConnectionErrorComponent } from '../components/widget-connection-error/widget-connection-error.component';
 import { WidgetNetworkComponent } from '../components/widget-network/widget-network.component';
+import { PullToRefreshComponent } from '../kit';
 import { CorvanaContentViewer } from './content-viewer.component';
 
 /** A page that the store's own people write: the start page, recipes, whatever has no screen of its own. */
@@ -27,9 +24,8 @@ import { CorvanaContentViewer } from './content-viewer.component';
     IonContent,
     IonFooter,
     IonHeader,
-    IonRefresher,
-    IonRefresherContent,
     LoadingPageComponent,
+    PullToRefreshComponent,
     WidgetConnectionErrorComponent,
     WidgetNetworkComponent,
   ],
@@ -41,13 +37,7 @@ import { CorvanaContentViewer } from './content-viewer.component';
       <qov-widget-network aria-hidden="true" />
     </ion-header>
     <ion-content>
-      <ion-refresher slot="fixed" (ionRefresh)="onRefreshContent($event)">
-        <ion-refresher-content
-          [pullingIcon]="arrow"
-          pullingText="Puxe para atualizar"
-          refreshingText="Atualizando..."
-        />
-      </ion-refresher>
+      <qov-pull-to-refresh [refresh]="onRefreshContent" />
       @if (content()) {
         <qov-corvana-content-viewer class="body" [content]="content()" />
         <!-- Until the code of its parts is here, there is nothing to see of a page. -->
@@ -65,8 +55,7 @@ import { CorvanaContentViewer } from './content-viewer.component';
 export class ThemeDynamicCorvanaComponent extends CoreDynamicPageLoaderComponent implements OnInit {
   private readonly cart = inject(ShoppingCartService);
 
-  /** With its usual spinner the control hides both of its texts. */
-  protected readonly arrow = arrowDown;
+  protected readonly onRefreshContent = () => this.reloadPage();
 
   ngOnInit(): void {
     this.cart.cartWarehouseChanged
@@ -75,10 +64,5 @@ export class ThemeDynamicCorvanaComponent extends CoreDynamicPageLoaderComponent
         // The latest change is told again to every new page, which has mostly come after it.
         if (!this.pages.isCurrent(this.address, this.page)) void this.reloadPage();
       });
-  }
-
-  protected async onRefreshContent({ target }: RefresherCustomEvent): Promise<void> {
-    await this.reloadPage();
-    await target.complete();
   }
 }

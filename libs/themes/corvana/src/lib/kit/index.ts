@@ -11,4 +11,5 @@ export * from './more.component';
 export * from './one-at-a-time';
 export * from './page-visits';
 export * from './paged-list';
+export * from './pull-to-refresh.component';
 export * from './screen-loader.service';

@@ -29,7 +29,7 @@ import { Dialogs, EmptyComponent, LoadedComponent, loadOnVisit } from '../../../
 import { CheckoutCart } from '../checkout-cart.service';
 import { CheckoutStep, openStep } from '../checkout-step';
 import { PaymentsReader } from '../select-payment/payments-reader.service';
-import { dateOf, hourOf, weekdayOf } from '../slot-time';
+import { dateOf, hourOf, weekdayOf } from '../../../components/order-facts/slot-time';
 import { StepFooterComponent } from '../step-footer.component';
 import { StepHeaderComponent } from '../step-header.component';
 import { SlotReader } from './slot-reader.service';

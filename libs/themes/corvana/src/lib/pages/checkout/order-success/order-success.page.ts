@@ -14,8 +14,8 @@ import { tap } from 'rxjs';
 import { WidgetConnectionErrorComponent } from '../../../components/widget-connection-error/widget-connection-error.component';
 import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
 import { Dialogs, isMissing } from '../../../kit';
-import { AddressLinesComponent } from '../address-lines.component';
-import { BookedTimeComponent } from '../booked-time.component';
+import { AddressLinesComponent } from '../../../components/order-facts/address-lines.component';
+import { BookedTimeComponent } from '../../../components/order-facts/booked-time.component';
 
 /** Before every other screen that answers to the phone's back button. */
 const FIRST_TO_ANSWER = 99999;

@@ -20,15 +20,15 @@ import { cubeOutline, timeOutline } from 'ionicons/icons';
 import { switchMap, takeWhile, tap } from 'rxjs';
 import { Dialogs, Failures, isSignedOut, LoadedComponent, loadOnVisit } from '../../../kit';
 import { PaymentBookService } from '../../../services/payment-book.service';
-import { AddressLinesComponent } from '../address-lines.component';
-import { BookedTimeComponent } from '../booked-time.component';
+import { AddressLinesComponent } from '../../../components/order-facts/address-lines.component';
+import { BookedTimeComponent } from '../../../components/order-facts/booked-time.component';
 import { reschedule } from '../booking/select-datetime.page';
 import { CheckoutCart } from '../checkout-cart.service';
 import { holdNotice } from '../hold-notice';
 import { showPlacedOrder } from '../order-success/order-success.page';
 import { changePayment } from '../select-payment/select-payment.page';
 import { changeShipping } from '../select-shipping/select-shipping.page';
-import { PaymentLinesComponent } from '../payment-lines.component';
+import { PaymentLinesComponent } from '../../../components/order-facts/payment-lines.component';
 import { StepHeaderComponent } from '../step-header.component';
 
 const PLACE = 'ReviewOrderPage';

@@ -5,15 +5,13 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonRefresher } from '@ionic/angular/ion-refresher';
-import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { AddressModel } from '@qov/core/data';
 import { BrPostalCodePipe } from '@qov/core/pipes';
 import { addIcons } from 'ionicons';
-import { arrowDown, chevronForward } from 'ionicons/icons';
+import { chevronForward } from 'ionicons/icons';
 import { HeaderA1Component } from '../../../components/header-a1/header-a1.component';
-import { LoadedComponent, MoreComponent } from '../../../kit';
+import { LoadedComponent, MoreComponent, PullToRefreshComponent } from '../../../kit';
 import { ownList } from '../own-list';
 
 /** The customer's addresses, each leading to its form. */
@@ -27,11 +25,10 @@ import { ownList } from '../own-list';
     IonFooter,
     IonHeader,
     IonIcon,
-    IonRefresher,
-    IonRefresherContent,
     IonRouterLink,
     LoadedComponent,
     MoreComponent,
+    PullToRefreshComponent,
     RouterLink,
   ],
   templateUrl: './address-book.page.html',
@@ -39,15 +36,9 @@ import { ownList } from '../own-list';
 })
 export class AddressBookPage {
   protected readonly addresses = ownList(AddressModel, (user) => ({ filter: { user } }));
-  /** With its usual spinner the control hides both of its texts. */
-  protected readonly arrow = arrowDown;
+  protected readonly onRefreshContent = () => this.addresses.refresh();
 
   constructor() {
     addIcons({ chevronForward });
-  }
-
-  protected async refresh(indicator: HTMLIonRefresherElement): Promise<void> {
-    await this.addresses.refresh();
-    await indicator.complete();
   }
 }

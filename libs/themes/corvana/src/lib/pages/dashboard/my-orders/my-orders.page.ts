@@ -6,17 +6,21 @@ import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonLabel } from '@ionic/angular/ion-label';
-import { IonRefresher } from '@ionic/angular/ion-refresher';
-import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { IonSegment } from '@ionic/angular/ion-segment';
 import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { BrevaneDataStore } from '@qov/core/services';
 import { OrderModel, type OrderState } from '@qov/plugins/store';
-import { arrowDown } from 'ionicons/icons';
 import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
-import { customerId, LoadedComponent, MoreComponent, pagedList, pageVisits } from '../../../kit';
+import {
+  customerId,
+  LoadedComponent,
+  MoreComponent,
+  pagedList,
+  pageVisits,
+  PullToRefreshComponent,
+} from '../../../kit';
 import { OrderCardA1Component } from './order-card-a1.component';
 
 const IN_PROGRESS: OrderState[] = [
@@ -42,14 +46,13 @@ const ENDED: OrderState[] = ['completed', 'cancelled', 'refunded', 'partially_re
     IonContent,
     IonHeader,
     IonLabel,
-    IonRefresher,
-    IonRefresherContent,
     IonRouterLink,
     IonSegment,
     IonSegmentButton,
     IonToolbar,
     LoadedComponent,
     MoreComponent,
+    PullToRefreshComponent,
     OrderCardA1Component,
     RouterLink,
     WidgetNetworkComponent,
@@ -64,8 +67,7 @@ export class MyOrdersPage {
   protected readonly inProgress = this.ordersIn(IN_PROGRESS);
   protected readonly ended = this.ordersIn(ENDED);
   protected readonly isHistory = signal(false);
-  /** With its usual spinner the control hides both of its texts. */
-  protected readonly arrow = arrowDown;
+  protected readonly onRefreshContent = () => this.inProgress.refresh(this.ended);
 
   constructor() {
     const visits = pageVisits();
@@ -89,10 +91,5 @@ export class MyOrdersPage {
           page: { size: 10, number },
         }),
     });
-  }
-
-  protected async refresh(indicator: HTMLIonRefresherElement): Promise<void> {
-    await this.inProgress.refresh(this.ended);
-    await indicator.complete();
   }
 }

@@ -8,8 +8,6 @@ import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonRefresher } from '@ionic/angular/ion-refresher';
-import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { BrevaneDataStore } from '@qov/core/services';
@@ -17,14 +15,14 @@ import { OrderModel, PaymentMethodModel } from '@qov/plugins/store';
 import { format, formatDistanceToNow } from 'date-fns';
 import { ptBR } from 'date-fns/locale/pt-BR';
 import { addIcons } from 'ionicons';
-import { arrowDown, checkmark, cubeOutline, timeOutline } from 'ionicons/icons';
+import { checkmark, cubeOutline, timeOutline } from 'ionicons/icons';
 import { WidgetConnectionErrorComponent } from '../../../components/widget-connection-error/widget-connection-error.component';
 import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
-import { isMissing, LoadedComponent, loadOnVisit } from '../../../kit';
+import { isMissing, LoadedComponent, loadOnVisit, PullToRefreshComponent } from '../../../kit';
 import { PaymentBookService } from '../../../services/payment-book.service';
-import { AddressLinesComponent } from '../../checkout/address-lines.component';
-import { BookedTimeComponent } from '../../checkout/booked-time.component';
-import { PaymentLinesComponent } from '../../checkout/payment-lines.component';
+import { AddressLinesComponent } from '../../../components/order-facts/address-lines.component';
+import { BookedTimeComponent } from '../../../components/order-facts/booked-time.component';
+import { PaymentLinesComponent } from '../../../components/order-facts/payment-lines.component';
 import { OrderLineComponent } from './order-line.component';
 import { WidgetOrderStatusComponent } from './widget-order-status.component';
 
@@ -41,13 +39,12 @@ import { WidgetOrderStatusComponent } from './widget-order-status.component';
     IonContent,
     IonHeader,
     IonIcon,
-    IonRefresher,
-    IonRefresherContent,
     IonRouterLink,
     IonToolbar,
     LoadedComponent,
     OrderLineComponent,
     PaymentLinesComponent,
+    PullToRefreshComponent,
     RouterLink,
     WidgetConnectionErrorComponent,
     WidgetNetworkComponent,
@@ -93,16 +90,9 @@ export class OrderDetailsPage {
     const lines = this.order.value().lines ?? [];
     return [...lines.filter(({ product }) => product), ...lines.filter(({ product }) => !product)];
   });
-
-  /** With its usual spinner the control hides both of its texts. */
-  protected readonly arrow = arrowDown;
+  protected readonly onRefreshContent = () => this.order.refresh();
 
   constructor() {
     addIcons({ checkmark, cubeOutline, timeOutline });
-  }
-
-  protected async refresh(indicator: HTMLIonRefresherElement): Promise<void> {
-    await this.order.refresh();
-    await indicator.complete();
   }
 }

@@ -6,16 +6,14 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonRefresher } from '@ionic/angular/ion-refresher';
-import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { BrevaneDataStore, QOVConfig } from '@qov/core/services';
 import { CreditCardModel, PaymentMethodModel } from '@qov/plugins/store';
 import { addIcons } from 'ionicons';
-import { arrowDown, chevronForward } from 'ionicons/icons';
+import { chevronForward } from 'ionicons/icons';
 import { defer, map } from 'rxjs';
 import { HeaderA1Component } from '../../../components/header-a1/header-a1.component';
-import { LoadedComponent, MoreComponent } from '../../../kit';
+import { LoadedComponent, MoreComponent, PullToRefreshComponent } from '../../../kit';
 import { PaymentBookService } from '../../../services/payment-book.service';
 import { ownList } from '../own-list';
 
@@ -29,11 +27,10 @@ import { ownList } from '../own-list';
     IonFooter,
     IonHeader,
     IonIcon,
-    IonRefresher,
-    IonRefresherContent,
     IonRouterLink,
     LoadedComponent,
     MoreComponent,
+    PullToRefreshComponent,
     RouterLink,
   ],
   templateUrl: './payment-book.page.html',
@@ -64,15 +61,9 @@ export class PaymentBookPage {
         .getModels()
         .filter(({ payment_type }) => payment_type === 'card').length > 1,
   );
-  /** With its usual spinner the control hides both of its texts. */
-  protected readonly arrow = arrowDown;
+  protected readonly onRefreshContent = () => this.cards.refresh();
 
   constructor() {
     addIcons({ chevronForward });
-  }
-
-  protected async refresh(indicator: HTMLIonRefresherElement): Promise<void> {
-    await this.cards.refresh();
-    await indicator.complete();
   }
 }
