@@ -1,8 +1,8 @@
-import { computed, Directive, inject, input, linkedSignal, signal } from '@angular/core';
+import { computed, DestroyRef, Directive, inject, input, linkedSignal, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { QOVConfig } from '@qov/core/services';
-import { fromEvent } from 'rxjs';
+import { first, fromEvent } from 'rxjs';
 import type { ProductModel } from '../../data/models/Product.model';
 
 const ADMIN_PLACEHOLDER = '/admin/assets/images/produto-sem-imagem.png';
@@ -13,6 +13,7 @@ const PLACEHOLDER = '/assets/corvana/images/produto-sem-imagem.png';
 export abstract class BaseProductFirstImageComponent {
   private readonly router = inject(Router);
   private readonly config = inject(QOVConfig);
+  private readonly ending = inject(DestroyRef);
   /** Mostly at hand: cards that would have to wait for them draw everything twice. */
   private readonly settings = signal<{ placeholder_img_url?: string } | undefined>(
     this.config.core_config?.store_manager_config,
@@ -40,10 +41,6 @@ export abstract class BaseProductFirstImageComponent {
   readonly loaded = computed(() => this.imageSrc() !== undefined);
 
   constructor() {
-    // What was lost with the connection comes back with it.
-    fromEvent(window, 'online')
-      .pipe(takeUntilDestroyed())
-      .subscribe(() => this.failures.set(0));
     if (!this.settings())
       void this.config.getCoreConfig('store_manager_config').then((settings) => this.settings.set(settings));
   }
@@ -51,6 +48,10 @@ export abstract class BaseProductFirstImageComponent {
   /** For an image that does not load. */
   setPlaceholderImage(): void {
     this.failures.update((count) => count + 1);
+    // What was lost with the connection comes back with it.
+    fromEvent(window, 'online')
+      .pipe(first(), takeUntilDestroyed(this.ending))
+      .subscribe(() => this.failures.set(0));
   }
 
   private builtInPlaceholder(): string {

@@ -12,8 +12,8 @@ import { AwaitedListComponent } from '../awaited-list/awaited-list.component';
   selector: 'qov-warehouse',
   imports: [AwaitedListComponent, BrPhonePipe, IonSkeletonText],
   template: `
-    <qov-awaited-list [isFailing]="isFailing()"
-      ><div class="stores">
+    <qov-awaited-list [isFailing]="isFailing()">
+      <div class="stores">
         @for (warehouse of warehouses(); track warehouse.id) {
           <article class="card">
             <h2>{{ warehouse.name }}</h2>
@@ -32,8 +32,9 @@ import { AwaitedListComponent } from '../awaited-list/awaited-list.component';
               <ion-skeleton-text style="width: 35%" />
             </div>
           }
-        }</div
-    ></qov-awaited-list>
+        }
+      </div>
+    </qov-awaited-list>
   `,
   styles: `
     :host {
