@@ -18,7 +18,10 @@ const money = (amount: unknown) =>
 /** Puts two packs of coffee into the cart, from the start page on, and opens it. */
 async function buyCoffee(page: Page): Promise<void> {
   const coffee = page.locator('qov-product-a2').filter({ hasText: 'Café Torrado' }).first();
+  // While a change is on its way the button takes no other.
+  const added = page.waitForResponse(/cart-item/);
   await coffee.getByRole('button', { name: /^Comprar/ }).click();
+  await added;
   await coffee.getByRole('button', { name: /^Aumentar/ }).click();
   await page.getByRole('link', { name: 'Ver carrinho' }).click();
 }
