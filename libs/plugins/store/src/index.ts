@@ -8,6 +8,7 @@ export * from './lib/data/services/booking.service';
 export * from './lib/data/services/store-payment.service';
 export * from './lib/data/services/favorite.service';
 export * from './lib/data/services/product-helper.service';
+export * from './lib/data/services/product-by-barcode';
 export * from './lib/data/services/product-media.service';
 export * from './lib/components/abstracts/base-product-first-image.component';
 export * from './lib/data/services/checkout.service';

@@ -21,7 +21,7 @@ describe('PagedList', () => {
     void list.refresh();
     void list.catchUp();
     expect(asked).toEqual([]);
-    list.start('apples');
+    void list.start('apples');
   });
 
   const answer = (ids: string, pages = 3) => {
@@ -51,7 +51,7 @@ describe('PagedList', () => {
 
   it('drops the answer to a list that was left', () => {
     const [{ answer: late }] = asked.splice(0);
-    list.start('pears');
+    void list.start('pears');
     answer('x', 1);
     late.next(new QueryResult([{ id: 'a' }], {}));
     expect([shown(), list.isComplete()]).toEqual(['x', true]);
@@ -70,7 +70,7 @@ describe('PagedList', () => {
   it('changes two lists between which records move together or not at all', () => {
     answer('ab', 1);
     const history = new PagedList<Item, string>(read);
-    history.start('eaten');
+    void history.start('eaten');
     answer('c', 1);
     const both = () => [shown(), history.value().map(({ id }) => id)];
     void list.refresh(history);

@@ -47,8 +47,11 @@ export class PagedList<T extends { id: string }, Kind = unknown> implements Load
   value = () => this.items()!;
   error = () => (this.hasValue() ? undefined : this.failure());
 
-  /** Leaves the list for another one. Answers on their way to the old one are dropped. */
-  start(params: Kind): void {
+  /**
+   * Leaves the list for another one. Answers on their way to the old one are dropped. Resolves when the first page
+   * has come, or failed to.
+   */
+  start(params: Kind): Promise<void> {
     this.stop();
     this.params = params;
     this.pages = 0;
@@ -56,7 +59,7 @@ export class PagedList<T extends { id: string }, Kind = unknown> implements Load
     this.total.set(undefined);
     this.failure.set(undefined);
     this.hasMore.set(true);
-    void this.more();
+    return this.more();
   }
 
   stop(): void {
@@ -174,7 +177,7 @@ export function pagedList<T extends { id: string }, Kind = undefined>({
   effect(() => {
     const kind = params?.();
     if (params && kind === undefined) return;
-    untracked(() => list.start(kind as Kind));
+    untracked(() => void list.start(kind as Kind));
   });
   inject(DestroyRef).onDestroy(() => list.stop());
   return list;

@@ -1,7 +1,6 @@
 import { inject, Injectable, signal } from '@angular/core';
-import { pathSegment } from '@qov/core/data';
 import { BarcodeScanner, BrevaneDataStore } from '@qov/core/services';
-import { ProductModel } from '@qov/plugins/store';
+import { productsByBarcode, type ProductModel } from '@qov/plugins/store';
 import { firstValueFrom } from 'rxjs';
 import { Dialogs } from '../../../kit';
 
@@ -35,7 +34,7 @@ export class BarcodeSearch {
     try {
       const code = (await this.scanner.scan())?.trim();
       if (!code) return undefined;
-      const products = await this.read(code);
+      const products = await firstValueFrom(productsByBarcode(this.store, code));
       return products.length ? products : 'Nenhum produto encontrado com esse código de barras';
     } catch (failure) {
       const reason = 'Ocorreu um erro na leitura de código de barras, por favor tente novamente.';
@@ -43,10 +42,5 @@ export class BarcodeSearch {
         ? `${reason} Para isso o aplicativo precisa de acesso à câmera.`
         : reason;
     }
-  }
-
-  private async read(code: string): Promise<ProductModel[]> {
-    const url = `/api/store/product/${pathSegment(code)}/get_by_barcode/`;
-    return (await firstValueFrom(this.store.findAll(ProductModel, null, null, url))).getModels();
   }
 }

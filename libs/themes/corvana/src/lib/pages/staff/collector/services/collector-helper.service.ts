@@ -1,0 +1,131 @@
+import { inject, Injectable, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { NavController } from '@ionic/angular/nav-controller';
+import { AuthUserService, BrevaneDataStore } from '@qov/core/services';
+import type { UserModel } from '@qov/core/users';
+import {
+  OrderLineModel,
+  OrderModel,
+  productsByBarcode,
+  type OrderStepModel,
+  type ProductModel,
+} from '@qov/plugins/store';
+import { firstValueFrom, forkJoin, map, switchMap, type Observable } from 'rxjs';
+import { Dialogs, Failures } from '../../../../kit';
+import { OrderSteps } from '../../shared';
+
+/** Which of an order's lines a page shows: those to pick, those with a problem, those picked. */
+export type LineFilter = 'collect' | 'missing' | 'ok';
+
+/** Neither picked, replaced nor taken off: a product that was not found still waits for a decision. */
+const isOpen = ({ collected, replaced, cancelled }: OrderLineModel) => !collected && !replaced && !cancelled;
+
+/** What the collector's pages share: whose an order is, how it goes on, and what they hand to one another. */
+@Injectable({ providedIn: 'root' })
+export class CollectorHelperService {
+  private readonly store = inject(BrevaneDataStore);
+  private readonly steps = inject(OrderSteps);
+  private readonly dialogs = inject(Dialogs);
+  private readonly failures = inject(Failures);
+  private readonly navigation = inject(NavController);
+
+  readonly user = toSignal(inject(AuthUserService).userChanges);
+  /** The collector's own orders. */
+  readonly myOrders = signal<readonly OrderModel[]>([]);
+  /** The lines that scanned codes are looked for among. */
+  orderLines: OrderLineModel[] = [];
+  /** The line whose picked quantity was saved last, for the list that it belongs to. */
+  pickedLine?: OrderLineModel;
+  /** Where the page of a line leads back to. */
+  item_function?: LineFilter;
+  /** How much the next line adds to what is picked of it: units, or kilograms for what is weighed. */
+  quantity_fulfilled = 0;
+
+  /** Whether he has an order to finish before he takes another. */
+  userHasOrders({ id }: UserModel): Observable<boolean> {
+    const steps = [this.steps.find('processing_fulfillment'), this.steps.find('pending_fulfillment')];
+    return forkJoin(steps).pipe(
+      switchMap((found) =>
+        this.store.findAll(OrderModel, {
+          fields: 'id,collector_assigned',
+          include: 'collector_assigned',
+          filter: { collector_assigned__id: id, step__id__in: found.map((step) => step.id).join(',') },
+        }),
+      ),
+      map((answer) => answer.getModels().length > 0),
+    );
+  }
+
+  /**
+   * Moves an order on to the next step. Without `force` it has to have no open line.
+   * Answers whether it could; fails when the save does, and then leaves the order as it was.
+   */
+  async finishOrder(order: OrderModel, orderStep: OrderStepModel, force = false): Promise<boolean> {
+    if (!force && order.lines?.some(isOpen)) return false;
+    const before = order.step;
+    order.step = orderStep;
+    try {
+      await firstValueFrom(order.save());
+    } catch (failure) {
+      order.step = before;
+      throw failure;
+    }
+    this.myOrders.set([]);
+    return true;
+  }
+
+  /** The product of a code as scanners and hands write it: 13 characters, the missing ones zeros. */
+  loadProductByBarcode(barcode: string): Observable<ProductModel | undefined> {
+    return productsByBarcode(this.store, barcode).pipe(map(([product]) => product));
+  }
+
+  /** Adds a product to an order, in place of the line `replaces` where there is one. */
+  addProductToOrder(
+    product: ProductModel,
+    order: OrderModel,
+    qty = 1,
+    replaces?: OrderLineModel,
+  ): Observable<OrderLineModel> {
+    const line = this.store.createRecord(OrderLineModel, {
+      product,
+      order,
+      product_name: product.name,
+      product_sku: product.sku,
+      is_shipping_required: false,
+      quantity: qty,
+      quantity_fulfilled: 0,
+      unit_cost: product.cost ?? 0,
+      unit_base_price: product.base_price ?? 0,
+      unit_price: product.price ?? 0,
+      total_weight: product.weight ? (Number(product.weight) * qty).toFixed(3) : '0.0',
+      tax_rate: 0,
+      ...(replaces && { replaces: replaces.id }),
+    });
+    return line.save();
+  }
+
+  /** Whether the order is still the collector's: a supervisor may have given it to another. Tells him if not. */
+  async isThisMyOrder(orderId: string): Promise<boolean> {
+    try {
+      const order = await this.dialogs.during('Processando', () =>
+        this.store.findRecord(OrderModel, orderId, {
+          fields: 'collector_assigned',
+          include: 'collector_assigned',
+        }),
+      );
+      if (order.collector_assigned && order.collector_assigned.id === this.user()?.id) return true;
+      void this.collectorChangedAlert();
+    } catch (failure) {
+      void this.failures.tell(failure);
+    }
+    return false;
+  }
+
+  async collectorChangedAlert(): Promise<void> {
+    await this.dialogs.tell(
+      'Atenção.',
+      'O separador desse pedido mudou, você não é mais o responsável por ele.',
+    );
+    await this.navigation.navigateBack('/staff/collector/order-list');
+  }
+}

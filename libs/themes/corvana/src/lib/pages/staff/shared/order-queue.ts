@@ -1,0 +1,76 @@
+import { computed, effect, inject, untracked } from '@angular/core';
+import type { Query } from '@qov/core/data';
+import { BrevaneDataStore } from '@qov/core/services';
+import { OrderModel, type OrderStepSlug } from '@qov/plugins/store';
+import { retry, shareReplay, switchMap, type Observable } from 'rxjs';
+import { pagedList, pageVisits, type Loadable, type PagedList } from '../../../kit';
+import { OrderSteps } from './order-steps.service';
+
+interface Options {
+  step: OrderStepSlug;
+  /** What to ask for of the orders; undefined lets the list wait, another answer starts it anew. */
+  query(): Query | undefined;
+  /** Orders for which this is false have been taken: they are not shown. */
+  isWaiting?(order: OrderModel): boolean;
+}
+
+/** The orders of one step that wait for somebody of the staff, the most urgent first. */
+export interface OrderQueue extends Loadable<OrderModel[]> {
+  /** For `qov-more`. */
+  pages: PagedList<OrderModel, Query>;
+  /** Starts from the first page. Resolves when that has come, or failed to. */
+  refresh(): Promise<void>;
+}
+
+/** Earliest first; those without a time last. */
+export function bySlot(orders: readonly OrderModel[]): OrderModel[] {
+  const startOf = ({ booking_slot }: OrderModel) => booking_slot?.datetime_start ?? Infinity;
+  return [...orders].sort((a, b) => (startOf(a) === startOf(b) ? 0 : startOf(a) - startOf(b)));
+}
+
+/** For a page; each visit reads the list anew, since others work on it too. */
+export function orderQueue({ step, query, isWaiting = () => true }: Options): OrderQueue {
+  const store = inject(BrevaneDataStore);
+  const steps = inject(OrderSteps);
+  const visits = pageVisits();
+  let stepId: Observable<string>;
+
+  const pages = pagedList({
+    params: () => {
+      visits();
+      return query();
+    },
+    read: (number, { filter, page, ...rest }: Query) => {
+      if (number === 1)
+        stepId = steps.find(step).pipe(
+          switchMap(({ id }) => [id]),
+          shareReplay(1),
+        );
+      return stepId.pipe(
+        switchMap((id) =>
+          store.findAll(OrderModel, {
+            ...rest,
+            filter: { step__id__in: id, ...filter },
+            page: { size: 10, ...page, number },
+          }),
+        ),
+        retry(3),
+      );
+    },
+  });
+  const waiting = computed(() => (pages.hasValue() ? bySlot(pages.value().filter(isWaiting)) : []));
+  const hasValue = () => waiting().length > 0 || pages.isComplete();
+  // A list without a row can't be scrolled to its next page.
+  effect(() => {
+    if (pages.hasValue() && !hasValue() && !pages.isLoading() && !pages.moreError())
+      untracked(() => void pages.more());
+  });
+  return {
+    pages,
+    hasValue,
+    value: waiting,
+    error: () => (hasValue() ? undefined : (pages.error() ?? pages.moreError())),
+    reload: () => pages.more(),
+    refresh: () => pages.start(query()!),
+  };
+}

@@ -1,0 +1,22 @@
+import { inject, Injectable } from '@angular/core';
+import { ErrorResponse } from '@qov/core/data';
+import { BrevaneDataStore } from '@qov/core/services';
+import { OrderStepModel, type OrderStepSlug } from '@qov/plugins/store';
+import { map, type Observable } from 'rxjs';
+
+/** The steps that orders go through, as the server knows them now. */
+@Injectable({ providedIn: 'root' })
+export class OrderSteps {
+  private readonly store = inject(BrevaneDataStore);
+
+  /** Fails where the server has no such step: without one, a list would be of all orders there are. */
+  find(slug: OrderStepSlug): Observable<OrderStepModel> {
+    return this.store.findAll(OrderStepModel, { fields: 'id,slug', filter: { slug } }).pipe(
+      map((answer) => {
+        const [step] = answer.getModels();
+        if (!step) throw new ErrorResponse(404);
+        return step;
+      }),
+    );
+  }
+}

@@ -1,0 +1,56 @@
+import { booleanAttribute, Component, computed, input } from '@angular/core';
+import type { BookingSlotModel } from '@qov/plugins/store';
+import { differenceInCalendarDays, formatRelative } from 'date-fns';
+import { ptBR } from 'date-fns/locale/pt-BR';
+import { hourOf, weekdayOf } from '../../../components/order-facts/slot-time';
+
+/** "Hoje", "Amanha", a weekday. Staff works through the coming week: a date would have to be counted out. */
+export function dayWord(day: Date, today = new Date()): string {
+  const distance = differenceInCalendarDays(day, today);
+  if (distance === 0) return 'Hoje';
+  if (distance === 1) return 'Amanha';
+  // The calendar's own words for what is just past, without the hour.
+  if (distance < 0 && distance > -7)
+    return formatRelative(day, today, { locale: ptBR }).replace(/ às .*/, '');
+  return weekdayOf(day);
+}
+
+/** When the customer expects an order: "Agendamento: Hoje, entre 14h00 e 16h00". */
+@Component({
+  selector: 'qov-slot-line',
+  template: `
+    @if (!bare()) {
+      Agendamento:&nbsp;
+    }
+    <b>{{ text() }}</b>
+  `,
+  styles: `
+    :host {
+      display: block;
+      font-size: var(--qov-text-m);
+      line-height: 1.35;
+    }
+    /* A long weekday moves to the next line together with its hours. */
+    b {
+      display: inline-block;
+    }
+    :host([bare]) b {
+      font-weight: inherit;
+    }
+  `,
+})
+export class SlotLineComponent {
+  readonly slot = input<BookingSlotModel | null>();
+  /** Names only when it begins: what counts for those who prepare the order. */
+  readonly start = input(false, { transform: booleanAttribute });
+  /** Without the word before it. */
+  readonly bare = input(false, { transform: booleanAttribute });
+
+  protected readonly text = computed(() => {
+    const slot = this.slot();
+    if (!slot) return '';
+    const { day, datetime_start: from, datetime_end: to } = slot;
+    if (this.start()) return `${dayWord(day)}\u00a0as\u00a0${hourOf(from)}`;
+    return `${dayWord(day)}, entre ${hourOf(from)} e ${hourOf(to)}`;
+  });
+}

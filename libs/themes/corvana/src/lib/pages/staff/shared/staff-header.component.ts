@@ -1,0 +1,68 @@
+import { booleanAttribute, Component, input } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { IonBackButton } from '@ionic/angular/ion-back-button';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonRouterLink } from '@ionic/angular/ion-router-link';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { addIcons } from 'ionicons';
+import { arrowBack } from 'ionicons/icons';
+import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
+import { WidgetSpeedometerComponent } from '../../../components/widget-speedometer/widget-speedometer.component';
+
+/** The top of a staff page: the way back, its title and how good the connection is. */
+@Component({
+  selector: 'qov-staff-header',
+  imports: [
+    IonBackButton,
+    IonButton,
+    IonButtons,
+    IonHeader,
+    IonIcon,
+    IonRouterLink,
+    IonToolbar,
+    RouterLink,
+    WidgetNetworkComponent,
+    WidgetSpeedometerComponent,
+  ],
+  template: `
+    <ion-header>
+      <ion-toolbar>
+        <ion-buttons slot="start">
+          @if (isStart()) {
+            <ion-button routerDirection="back" [routerLink]="back()">
+              <ion-icon slot="start" name="arrow-back" aria-hidden="true" />
+              Voltar
+            </ion-button>
+          } @else {
+            <ion-back-button text="Voltar" [defaultHref]="back()" />
+          }
+        </ion-buttons>
+        <h1>{{ heading() }}</h1>
+        <ion-buttons slot="end">
+          <ng-content />
+          <qov-widget-speedometer />
+        </ion-buttons>
+      </ion-toolbar>
+      <qov-widget-network />
+    </ion-header>
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+  `,
+})
+export class StaffHeaderComponent {
+  readonly heading = input.required<string>();
+  /** Where "Voltar" leads when there is no page below. */
+  readonly back = input('/staff/dashboard');
+  /** The first page of a kind of work: "Voltar" leaves it, whatever was open before. */
+  readonly isStart = input(false, { transform: booleanAttribute });
+
+  constructor() {
+    addIcons({ arrowBack });
+  }
+}
