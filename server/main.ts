@@ -13,5 +13,5 @@ serve({ fetch: createApp({ test, appFolder }).fetch, port: PORT }, () => {
   if (test) return;
   console.info(`\nPara entrar, senha "${DEMO_PASSWORD}" e um destes:`);
   for (const { name, username, email, role } of PEOPLE)
-    console.info(`  ${username.padEnd(15)}${email.padEnd(21)}${name} (${role})`);
+    if (role) console.info(`  ${username.padEnd(15)}${email.padEnd(21)}${name} (${role})`);
 });

@@ -64,14 +64,20 @@ const UNTOUCHED = {
 export const pickedTotal = (line: Entry): number =>
   cents(Number(line['unit_price']) * Number(line['quantity_fulfilled']));
 
-const isSettled = (line: Entry) => !!(line['collected'] || line['replaced'] || line['cancelled']);
+/**
+ * What a line adds to its order: goods as ordered until somebody has settled them, then as picked.
+ * Once the collector is done, what he left alone was not picked. Discounts are no goods.
+ */
+function amountOf(line: Entry, isOrderPicked: boolean): number {
+  const isSettled = line['collected'] || line['replaced'] || line['cancelled'];
+  if (!line['product']) return line['cancelled'] ? 0 : Number(line['total']);
+  return isOrderPicked || isSettled ? pickedTotal(line) : Number(line['total']);
+}
 
-/** The amounts of an order: by what was ordered, then, line by line, by what was picked. */
-export function orderTotals(order: Entry, lines: readonly Entry[]) {
+/** The amounts of an order. */
+export function orderTotals(order: Entry, lines: readonly Entry[], isOrderPicked: boolean) {
   const sum = (some: Entry[]) =>
-    cents(
-      some.reduce((total, line) => total + (isSettled(line) ? pickedTotal(line) : Number(line['total'])), 0),
-    );
+    cents(some.reduce((total, line) => total + amountOf(line, isOrderPicked), 0));
   const subtotal = sum(lines.filter(({ product }) => product));
   const discount = sum(lines.filter(({ product }) => !product));
   const shipping = Number(order['shipping_price']) || 0;

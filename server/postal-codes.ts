@@ -45,12 +45,17 @@ const TOWNS: [
   ['90000', '91999', 'Porto Alegre', 'RS', -30.0346, -51.2177],
 ];
 
-/** Streets around the stores and where the demo's people live. */
-const STREETS: Record<string, [street: string, district: string]> = {
+/** Streets around the stores and where the demo's people live; those of drivers' runs with their place. */
+const STREETS: Record<string, [street: string, district: string, latitude?: number, longitude?: number]> = {
   '01001000': ['Praça da Sé', 'Sé'],
   '01310100': ['Avenida Paulista', 'Bela Vista'],
-  '04010100': ['Rua Domingos de Morais', 'Vila Mariana'],
-  '04048060': ['Rua das Camélias', 'Jardim das Flores'],
+  '04010100': ['Rua Domingos de Morais', 'Vila Mariana', -23.5893, -46.6345],
+  '04038010': ['Alameda dos Manacás', 'Mirandópolis', -23.6079, -46.6479],
+  '04048060': ['Rua das Camélias', 'Jardim das Flores', -23.6027, -46.6398],
+  '04101200': ['Rua dos Jacarandás', 'Vila Mariana', -23.5921, -46.6312],
+  '04119070': ['Rua do Ipê-Amarelo', 'Chácara Klabin', -23.5958, -46.6247],
+  '04304030': ['Rua das Magnólias', 'Jabaquara', -23.6331, -46.6402],
+  '04310010': ['Avenida dos Girassóis', 'Jabaquara', -23.6386, -46.6457],
   '11060002': ['Avenida Ana Costa', 'Gonzaga'],
   '11060450': ['Rua do Farol', 'Gonzaga'],
   '13010050': ['Rua Conceição', 'Centro'],
@@ -64,7 +69,7 @@ export function placeOf(postalCode: string): Place | undefined {
   const prefix = postalCode.slice(0, 5);
   const town = TOWNS.find(([first, last]) => first <= prefix && prefix <= last);
   if (!town) return undefined;
-  const [, , city, state, latitude, longitude] = town;
-  const [street, district] = STREETS[postalCode] ?? [];
+  const [, , city, state, ...middle] = town;
+  const [street, district, latitude = middle[0], longitude = middle[1]] = STREETS[postalCode] ?? [];
   return { street, district, city, state, latitude, longitude };
 }

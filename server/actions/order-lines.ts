@@ -1,6 +1,8 @@
 import type { Extension, Values, World } from '../extension.ts';
 import { FLAGS, lineSoldNow, pickedTotal } from '../order-lines.ts';
+import { isPicked } from '../order-steps.ts';
 import { invalid } from '../refusal.ts';
+import { refuseSecond } from '../staff-work.ts';
 import { keepOnly } from '../values.ts';
 
 /** What was ordered, and what became of it while it was picked. */
@@ -29,8 +31,17 @@ export const ORDER_LINES: Extension = {
         remove: 'nobody',
       },
       staffOnly: ['unit_cost'],
-      computed: { product_id: ({ product }) => product, total_fullfilled: pickedTotal },
-      saving: (values, before, { world }) => {
+      computed: {
+        product_id: ({ product }) => product,
+        total: (line, { world }) => {
+          const order = world.get('Order', line['order']);
+          return line['product'] && order && isPicked(order, world) ? pickedTotal(line) : line['total'];
+        },
+        total_fullfilled: pickedTotal,
+      },
+      saving: (values, before, call) => {
+        const { world } = call;
+        refuseSecond('collector_assigned', world.get('Order', before?.['order'] ?? values['order']), call);
         const marks = [...FLAGS, 'quantity_fulfilled', 'collector_notes'];
         keepOnly(values, before ? marks : [...marks, 'order', 'product', 'quantity', 'replaces']);
         if (!before) values['quantity'] ??= 1;

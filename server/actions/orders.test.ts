@@ -54,26 +54,103 @@ test("a staff phone's stale copy of an order changes neither its lines, its cust
 });
 
 test('customers pay for what was picked, line by line', async () => {
-  const carlos = await new Visitor().as('carlos');
-  const { body } = await carlos.get('store/order/?filter[step__slug]=processing_fulfillment&include=lines');
+  const rita = await new Visitor().as('rita');
+  const { body } = await rita.get('store/order/?filter[step__slug]=processing_fulfillment&include=lines');
   const [order] = body.data;
   const [bananas, , milk] = body.included;
-  const due = async () => (await carlos.get(`store/order/${order.id}/`)).body.data.attributes.total;
+  const due = async () => (await rita.get(`store/order/${order.id}/`)).body.data.attributes.total;
 
   // Ordered were 1.2 kg at 5.99, and six cartons at 4.89.
   const picked = document('OrderLine', { quantity_fulfilled: 1, collected: 1, unit_price: 0 });
-  const line = (await carlos.patch(`store/order-line/${bananas.id}/`, picked)).body.data.attributes;
+  const line = (await rita.patch(`store/order-line/${bananas.id}/`, picked)).body.data.attributes;
   assert.deepEqual([line.total, line.total_fullfilled], [7.2, 5.99]);
   assert.equal(await due(), Number((order.attributes.total - 1.21).toFixed(2)));
 
   const oat: Links = { order: ['Order', order.id], product: ['Product', '402'] };
   const other = document('OrderLine', { quantity: 1, unit_price: 0.01 }, oat);
-  const added = (await carlos.post(`store/order-line/${milk.id}/replace/`, other)).body.data.attributes;
+  const added = (await rita.post(`store/order-line/${milk.id}/replace/`, other)).body.data.attributes;
   assert.deepEqual(
     [added.replaces, added.unit_price, added.product_id, added.collected],
     [milk.id, 5.39, '402', 0],
   );
   assert.equal(await due(), Number((order.attributes.total - 1.21 - 29.34 + 5.39).toFixed(2)));
+});
+
+test('once the collector is done, customers pay for nothing that he did not pick', async () => {
+  const carlos = await new Visitor().as('carlos');
+  const id = await firstIn(carlos, 'pending_fulfillment', '&filter[voucher_code]=BEMVINDO');
+  const read = async () => (await carlos.get(`store/order/${id}/?include=lines`)).body;
+  const { included: lines } = await read();
+  const [, papaya, milk] = lines;
+  const save = (line: { id: string }, marks: object) =>
+    carlos.patch(`store/order-line/${line.id}/`, document('OrderLine', marks));
+  await save(papaya, { not_found: 1 });
+  await save(milk, { quantity_fulfilled: 2, collected: 1 });
+  const links: Links = { step: ['OrderStep', await stepId(carlos, 'finished_fulfillment')] };
+  await carlos.patch(`store/order/${id}/`, document('Order', {}, links));
+
+  const { data, included } = await read();
+  const totals = included.map(({ attributes }: { attributes: { total: number } }) => attributes.total);
+  // Two of three cartons, nothing else, and the discount of the voucher.
+  assert.deepEqual(totals, [0, 0, 9.78, 0, 0, 0, -8.5]);
+  assert.deepEqual([data.attributes.subtotal, data.attributes.total], [9.78, 11.18]);
+});
+
+test('only a superuser takes an order from the one who works on it', async () => {
+  const visitor = new Visitor();
+  const [carlos, paula, rita] = [
+    await visitor.as('carlos'),
+    await visitor.as('paula'),
+    await visitor.as('rita'),
+  ];
+  const [picking] = (await carlos.get('store/order/?filter[collector_assigned]=12&include=lines')).body.data;
+  const [packing] = (await paula.get('store/order/?filter[packer_assigned]=13')).body.data;
+  const [line] = picking.relationships.lines.data;
+  const step = async (slug: string): Promise<Links> => ({ step: ['OrderStep', await stepId(rita, slug)] });
+
+  const tries = [
+    [
+      carlos,
+      `order/${picking.id}`,
+      document('Order', {}, { collector_assigned: ['User', '5'] }),
+      'separador',
+    ],
+    [carlos, `order/${picking.id}`, document('Order', {}, await step('finished_fulfillment')), 'separador'],
+    [carlos, `order-line/${line.id}`, document('OrderLine', { collected: 1 }), 'separador'],
+    [carlos, `order-line/${line.id}/cancel`, document('OrderLine', {}), 'separador'],
+    [paula, `order/${packing.id}`, document('Order', {}, { packer_assigned: ['User', '6'] }), 'empacotador'],
+    [paula, `order/${packing.id}`, document('Order', {}, await step('fulfillment_completed')), 'empacotador'],
+    [paula, `box/${packing.id}`, document('Box', { code: '1' }), 'empacotador'],
+  ] as const;
+  for (const [who, path, sent, detail] of tries) {
+    const refused = await who.patch(`store/${path}/`, sent);
+    assert.deepEqual(
+      [refused.status, refused.body.errors[0].detail],
+      [403, `Esse Pedido já possui um ${detail}.`],
+      path,
+    );
+  }
+  for (const [, path, sent] of tries)
+    assert.equal((await rita.patch(`store/${path}/`, sent)).status, 200, path);
+});
+
+test('a step that an order has passed changes nothing, however late a phone repeats it', async () => {
+  const paula = await new Visitor().as('paula');
+  const id = await firstIn(paula, 'packing_fulfillment');
+  const save = async (slug: string) => {
+    const links: Links = { step: ['OrderStep', await stepId(paula, slug)], packer_assigned: ['User', '6'] };
+    return (await paula.patch(`store/order/${id}/`, document('Order', {}, links))).status;
+  };
+  await save('fulfillment_completed');
+  for (const [step, status] of [
+    [await stepId(paula, 'pending_shipment'), 'awaiting_shipment'],
+    [null, 'completed'],
+  ]) {
+    await paula.patch(`/test/records/Order/${id}`, { step, status });
+    assert.deepEqual([await save('fulfillment_completed'), await save('processing_fulfillment')], [200, 200]);
+    const order = await stored(paula, 'Order', id);
+    assert.deepEqual([order.step, order.status], [step, status]);
+  }
 });
 
 test('customers follow their orders and change nothing', async () => {
@@ -178,6 +255,7 @@ test('boxes are counted by kind, and each has its label', async () => {
   const order = await firstIn(paula, 'packing_fulfillment');
   const box = document('Box', { code: '48029' }, { order: ['Order', order], user: ['User', '6'] });
   const { id } = (await paula.post('store/box/', box)).body.data;
+  assert.equal((await paula.post('store/box/', box)).body.data.id, id, 'one packing for an order');
   for (const type of ['regular', 'frozen', 'regular'])
     await paula.post('store/box-line/', document('BoxLine', { type }, { box_list: ['Box', id] }));
   const { attributes } = (await paula.get(`store/box/?filter[order__id]=${order}`)).body.data[0];

@@ -1,5 +1,7 @@
 import type { Call, Entry, Extension, Values, World } from '../extension.ts';
 import { orderTotals } from '../order-lines.ts';
+import { hasPassed, isPicked, stepId } from '../order-steps.ts';
+import { refuseSecond } from '../staff-work.ts';
 import { keepOnly } from '../values.ts';
 
 /** Placed orders: customers follow them, staff moves them from step to step. */
@@ -18,7 +20,7 @@ export const ORDERS: Extension = {
         ...Object.fromEntries(
           (['subtotal', 'discount', 'discount_amount', 'total'] as const).map((name) => [
             name,
-            (order: Entry, { world }: Call) => orderTotals(order, linesOf(order, world))[name],
+            (order: Entry, { world }: Call) => totalsOf(order, world)[name],
           ]),
         ),
         total_lines: countLines(() => true),
@@ -30,10 +32,15 @@ export const ORDERS: Extension = {
           linesOf(order, world).some((line) => line['not_found'] && !line['replaced'] && !line['cancelled']),
       },
       // A phone sends all that it knows of the order; only these are for staff to say.
-      saving: (values, before, { world }) => {
+      saving: (values, before, call) => {
         keepOnly(values, ['step', 'collector_assigned', 'packer_assigned', 'deliveryman_assigned']);
-        if (before && values['step'] && values['step'] !== before['step'])
-          Object.assign(values, following(values['step'], before, world));
+        if (!before) return;
+        refuseOthers(values, before, call);
+        const { step } = values;
+        if (!step || step === before['step']) return;
+        // A phone that had no answer says it again, maybe after others have gone on with the order.
+        if (hasPassed(step, before, call.world)) keepOnly(values, []);
+        else Object.assign(values, following(step, before, call.world));
       },
     },
     OrderStep: { rights: { list: 'signed in', read: 'signed in' } },
@@ -42,6 +49,9 @@ export const ORDERS: Extension = {
 
 const linesOf = (order: Entry, world: World) => world.with('OrderLine', 'order', order.id);
 
+const totalsOf = (order: Entry, world: World) =>
+  orderTotals(order, linesOf(order, world), isPicked(order, world));
+
 function countLines(counts: (line: Entry) => boolean) {
   return (order: Entry, { world }: Call) =>
     linesOf(order, world).filter((line) => line['product'] && counts(line)).length;
@@ -49,6 +59,22 @@ function countLines(counts: (line: Entry) => boolean) {
 
 function isProblem({ not_found, cancelled }: Entry): boolean {
   return !!not_found || !!cancelled;
+}
+
+/** The steps by which each kind of work begins and ends. */
+const WORK = {
+  collector_assigned: ['processing_fulfillment', 'finished_fulfillment'],
+  packer_assigned: ['fulfillment_completed'],
+} as const;
+
+/** Keeps an order from a second collector or packer, who would take it over or end it. */
+function refuseOthers(values: Values, order: Entry, call: Call): void {
+  const slug = call.world.get('OrderStep', values['step'])?.['slug'];
+  for (const work of ['collector_assigned', 'packer_assigned'] as const) {
+    const isTaken = work in values && values[work] !== order[work];
+    const isMoved = values['step'] !== order['step'] && WORK[work].some((step) => step === slug);
+    if (isTaken || isMoved) refuseSecond(work, order, call);
+  }
 }
 
 /** What staff finishes goes on to those who wait for it. */
@@ -62,12 +88,10 @@ function following(step: unknown, order: Entry, world: World): Values {
     : { step: stepId('pending_shipment', world), status: 'awaiting_shipment' };
 }
 
-const stepId = (slug: string, world: World) => world.with('OrderStep', 'slug', slug)[0]!.id;
-
 /** Ends an order in the customer's hands; what was still due has been paid there. */
 export function handOver(order: Entry, { world, user }: Call): void {
   const paid = world.with('Transaction', 'order', order.id).at(-1)?.['status'] === 'success';
-  const { total } = orderTotals(order, linesOf(order, world));
+  const { total } = totalsOf(order, world);
   // What the staff's phone asks the customer for.
   const { missing_amount: due = total } = order['extra_data'] as { missing_amount?: number };
   if (!paid)

@@ -1,6 +1,7 @@
 import { boxLabels } from '../box-labels.ts';
 import type { Call, Entry, Extension, TypeRules } from '../extension.ts';
 import { invalid } from '../refusal.ts';
+import { refuseSecond } from '../staff-work.ts';
 
 const KINDS: Record<string, string> = { regular: 'Regular', frozen: 'Refrigerado', fragile: 'Frágil' };
 
@@ -9,6 +10,13 @@ const STAFF_WORK: TypeRules['rights'] = { create: 'staff', change: 'staff', remo
 /** The boxes in which an order travels, and their labels. */
 export const PACKING: Extension = {
   actions: {
+    // An order is packed once, also when a phone that had no answer asks again.
+    'POST store/box': (call) => {
+      call.needStaff();
+      const sent = call.sent('Box');
+      const [begun] = call.world.with('Box', 'order', sent['order']);
+      return call.one('Box', begun ?? call.save('Box', sent), 201);
+    },
     'GET store/order/:id/print_box_label': (call) => {
       call.needStaff();
       const labels = labelsOf(call.find('Order', call.params['id']), call);
@@ -18,6 +26,11 @@ export const PACKING: Extension = {
   types: {
     Box: {
       rights: STAFF_WORK,
+      saving: (values, before, call) => {
+        const order = call.world.get('Order', values['order'] ?? before?.['order']);
+        if (!order) throw invalid('Informe o pedido.');
+        refuseSecond('packer_assigned', order, call);
+      },
       computed: {
         order_id: ({ order }) => order,
         ...Object.fromEntries(
@@ -30,7 +43,10 @@ export const PACKING: Extension = {
     },
     BoxLine: {
       rights: STAFF_WORK,
-      saving: (values, before) => {
+      saving: (values, before, call) => {
+        const box = call.world.get('Box', values['box_list'] ?? before?.['box_list']);
+        if (!box) throw invalid('Informe o empacotamento.');
+        refuseSecond('packer_assigned', call.world.get('Order', box['order']), call);
         values['type'] ??= before?.['type'] ?? 'regular';
         if (!Object.hasOwn(KINDS, String(values['type']))) throw invalid('Tipo de caixa desconhecido.');
       },

@@ -10,8 +10,8 @@ type Home = [postalCode: string, number: string, complement?: string];
 
 interface Person {
   name: string;
-  /** What he shows in the demo. */
-  role: string;
+  /** What he shows in the demo; whoever has none is only there to order. */
+  role?: string;
   username: string;
   email: string;
   gender?: string;
@@ -107,6 +107,72 @@ export const PEOPLE: Person[] = [
     username: '11222333000181',
     email: 'padaria@example.org',
     home: ['01001000', '301', 'Loja 1'],
+  },
+  {
+    name: 'Camila Rocha',
+    role: 'separa pedidos, dois são dela',
+    username: '31415926590',
+    email: 'camila@example.org',
+    gender: 'F',
+    home: VILA_MARIANA,
+    more: { is_staff: true, groups: ['1'] },
+  },
+  {
+    name: 'Jonas Teles',
+    role: 'embala pedidos, um já começado',
+    username: '27182818205',
+    email: 'jonas@example.org',
+    home: VILA_MARIANA,
+    more: { is_staff: true, groups: ['2'] },
+  },
+  {
+    name: 'Wesley Prado',
+    role: 'entrega pedidos',
+    username: '16180339805',
+    email: 'wesley@example.org',
+    home: VILA_MARIANA,
+    more: { is_staff: true, groups: ['3'] },
+  },
+  {
+    name: 'Sônia Freitas',
+    role: 'balcão de retirada',
+    username: '14142135651',
+    email: 'sonia@example.org',
+    gender: 'F',
+    home: VILA_MARIANA,
+    more: { is_staff: true, groups: ['4'] },
+  },
+  {
+    name: 'Marina Duarte',
+    username: '57721566401',
+    email: 'marina@example.org',
+    gender: 'F',
+    home: ['04101200', '58', 'Apto 102'],
+  },
+  {
+    name: 'Geraldo Pinto',
+    username: '17320508052',
+    email: 'geraldo@example.org',
+    home: ['04304030', '1190'],
+  },
+  {
+    name: 'Helena Sato',
+    username: '22360679767',
+    email: 'helena@example.org',
+    gender: 'F',
+    home: ['04119070', '77', 'Apto 61'],
+  },
+  {
+    name: 'Tiago Barros',
+    username: '26457513182',
+    email: 'tiago@example.org',
+    home: ['04038010', '340', 'Fundos'],
+  },
+  {
+    name: 'Creche Girassol',
+    username: '22333444000181',
+    email: 'creche@example.org',
+    home: ['04310010', '402'],
   },
 ];
 

@@ -24,7 +24,7 @@ const CHOICES: Record<string, object> = {
   4: { cc_brand: 'Elo' },
   5: { cc_brand: 'Visa' },
 };
-const ONLINE = ['1', '2'];
+const ONLINE = ['1', '2', '6'];
 
 const find = (seed: Seed, type: TypeName, id: unknown) => seed[type]!.find((row) => row.id === id);
 
@@ -37,7 +37,7 @@ function recordsOf(placed: Placed, at: number) {
   const user = find(CORE_SEED, 'User', userId)!;
   const method = SHIPPING_METHODS.find((one) => one.id === placed.method)!;
   const store = (method['warehouse'] as string[])[0]!;
-  const slots = slotsFor(placed.method, 1 - daysAgo);
+  const slots = slotsFor(placed.method, placed.due ?? 1 - daysAgo);
   const slot = { ...slots[at % slots.length]!, allocated: 1 };
   const address = user['default_shipping_address'];
   const lines = linesOf(placed, store, id).map((line, place) => ({
@@ -78,16 +78,18 @@ function recordsOf(placed: Placed, at: number) {
     updated: created,
     ...more,
   };
-  return { placed, order, lines, slot, total: orderTotals(order, lines).total };
+  return { placed, order, lines, slot, total: orderTotals(order, lines, isPicked(placed)).total };
 }
 
 const stepId = (slug: string) => String(STEPS.findIndex(([one]) => one === slug) + 1);
 
+const isPicked = ({ step, status }: Placed) =>
+  status !== 'awaiting_payment' && step !== 'pending_fulfillment' && step !== 'processing_fulfillment';
+
 function linesOf(placed: Placed, store: string, order: string): Omit<Row, 'id'>[] {
-  const isPicked = !['pending_fulfillment', 'processing_fulfillment'].includes(placed.step ?? '');
   const sold = (id: number, quantity: number, place: number) => {
     const line = lineFor(String(id), quantity, store);
-    if (!isPicked || placed.status === 'awaiting_payment') return line;
+    if (!isPicked(placed)) return { ...line, customer_notes: placed.notes?.[place] || null };
     // Scales are never quite where the customer was.
     const weighed = Number((Number(line.total_weight) * [1.02, 0.97, 1.04][place % 3]!).toFixed(3));
     const quantity_fulfilled = line.product_unit_type === 'regular' ? quantity : weighed;
@@ -129,7 +131,8 @@ const savedOn = (lines: Row[]): number =>
 
 const HISTORY = PLACED.map(recordsOf);
 const BOXED = HISTORY.filter(
-  ({ placed: { step } }) => step === 'pending_shipment' || step === 'awaiting_pickup',
+  ({ placed: { step }, order }) =>
+    step === 'pending_shipment' || step === 'awaiting_pickup' || order['packer_assigned'],
 );
 
 export const USED_SLOTS = HISTORY.map(({ slot }) => slot);
@@ -166,7 +169,12 @@ export const HISTORY_RECORDS: Seed = {
       created,
     };
   }),
-  Box: BOXED.map(({ order: { id, order_num } }) => ({ id, order: id, user: '6', code: order_num })),
+  Box: BOXED.map(({ order: { id, order_num, packer_assigned } }) => ({
+    id,
+    order: id,
+    user: packer_assigned ?? '6',
+    code: order_num,
+  })),
   BoxLine: BOXED.flatMap(({ order }, at) =>
     ['regular', 'frozen', 'regular', 'fragile'].slice(0, 1 + (at % 4)).map((type, place) => ({
       id: `${order.id}${place}`,

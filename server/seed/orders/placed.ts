@@ -1,10 +1,13 @@
 import type { Row } from '../../world.ts';
+import { STORE_SEED } from '../store.ts';
 
 /** One order as the shop's people would write it on a list; its records follow from it. */
 export interface Placed {
   user: string;
   basket: number;
   daysAgo: number;
+  /** Days until it is expected; when not given, the day after it was placed. */
+  due?: number;
   method: string;
   payment: string;
   status: string;
@@ -13,6 +16,8 @@ export interface Placed {
   /** One product had run out and one was replaced. */
   hadProblems?: boolean;
   voucher?: boolean;
+  /** What the customer asks of those who pick, line by line. */
+  notes?: string[];
 }
 
 /** Products and quantities that people buy together. */
@@ -25,12 +30,25 @@ export const BASKETS: [product: number, quantity: number][][] = [
   [[1401, 1], [1411, 6], [422, 2], [103, 3], [1301, 1]],
   [[1001, 2], [1011, 1], [611, 2], [1111, 4], [1124, 2]],
   [[542, 8], [541, 10], [151, 6], [434, 5], [401, 12]],
+  // Of every kind: by the gram, by the piece and its weight, by the pack.
+  [[101, 6], [109, 2], [401, 3], [205, 1], [701, 2], [106, 1]],
+  // A month's shopping for many: it tries the lists.
+  STORE_SEED.Product!.slice(0, 150).map(({ id }, at) => [Number(id), 1 + (at % 3)]),
 ];
 
 const ANA = '2';
 const JOAO = '3';
 const LUCIA = '9';
 const BAKERY = '11';
+const MARINA = '16';
+const GERALDO = '17';
+const HELENA = '18';
+const TIAGO = '19';
+const NURSERY = '20';
+
+const CAMILA = '12';
+const JONAS = '13';
+const DIEGO = '7';
 
 /** A customer of many months: what became of her older orders, oldest first. */
 const OLDER: Placed[] = Array.from({ length: 21 }, (_, at) => ({
@@ -79,4 +97,20 @@ export const PLACED: Placed[] = [
   { user: BAKERY, basket: 5, daysAgo: 0, method: '13', payment: '2', ...TO_PICK },
 
   { user: ANA, basket: 2, daysAgo: 0, method: '11', payment: '1', status: 'awaiting_payment' },
+
+  { user: MARINA, basket: 7, daysAgo: 0, due: 0, method: '11', payment: '4', ...TO_PICK, voucher: true, notes: ['Bem firmes, por favor.', 'Um maduro e um para a semana.', '', 'Em pedaços para churrasco.'] },
+  { user: GERALDO, basket: 1, daysAgo: 0, due: 0, method: '13', payment: '5', ...TO_PICK },
+  { user: NURSERY, basket: 8, daysAgo: 0, due: 2, method: '11', payment: '2', ...TO_PICK },
+  { user: HELENA, basket: 2, daysAgo: 0, due: 6, method: '11', payment: '4', ...TO_PICK },
+  { user: TIAGO, basket: 0, daysAgo: 0, due: 1, method: '11', payment: '3', ...TO_PICK, more: { collector_assigned: CAMILA } },
+  { user: HELENA, basket: 4, daysAgo: 0, due: 0, method: '13', payment: '2', ...IN_PICKING, more: { collector_assigned: CAMILA } },
+
+  { user: GERALDO, basket: 7, daysAgo: 1, method: '11', payment: '3', ...TO_PACK, hadProblems: true },
+  { user: TIAGO, basket: 3, daysAgo: 1, method: '11', payment: '2', ...TO_PACK, more: { packer_assigned: JONAS } },
+
+  { user: MARINA, basket: 1, daysAgo: 1, method: '11', payment: '1', ...TO_DRIVE, more: { deliveryman_assigned: DIEGO } },
+  { user: HELENA, basket: 5, daysAgo: 1, method: '11', payment: '6', ...TO_DRIVE },
+  { user: GERALDO, basket: 0, daysAgo: 1, method: '11', payment: '3', ...TO_DRIVE, more: { booking_slot: null } },
+  { user: TIAGO, basket: 2, daysAgo: 1, method: '11', payment: '2', ...TO_DRIVE, more: { shipping_address: null } },
+  { user: MARINA, basket: 4, daysAgo: 1, method: '13', payment: '2', ...AT_COUNTER },
 ];

@@ -1,0 +1,21 @@
+import type { Entry, World } from './world.ts';
+
+/** How far a step is on the way through the store; -1 for none. */
+const placeOf = (step: unknown, world: World) => world.all('OrderStep').findIndex(({ id }) => id === step);
+
+export const stepId = (slug: string, world: World): string => world.with('OrderStep', 'slug', slug)[0]!.id;
+
+/** Orders that have left the store need no step. */
+const GONE = ['partially_shipped', 'shipped', 'completed', 'refunded', 'partially_refunded'];
+
+/** Whether its collector is done with an order. */
+export function isPicked({ step, status }: Entry, world: World): boolean {
+  if (!step) return GONE.includes(String(status));
+  return placeOf(step, world) >= placeOf(stepId('finished_fulfillment', world), world);
+}
+
+/** Whether an order is already beyond a step. */
+export function hasPassed(step: unknown, order: Entry, world: World): boolean {
+  if (!order['step']) return order['status'] === 'cancelled' || GONE.includes(String(order['status']));
+  return placeOf(step, world) < placeOf(order['step'], world);
+}
