@@ -2,7 +2,7 @@ import { computed, effect, inject, untracked } from '@angular/core';
 import type { Query } from '@qov/core/data';
 import { BrevaneDataStore } from '@qov/core/services';
 import { OrderModel, type OrderStepSlug } from '@qov/plugins/store';
-import { retry, shareReplay, switchMap, type Observable } from 'rxjs';
+import { map, retry, shareReplay, switchMap, type Observable } from 'rxjs';
 import { pagedList, pageVisits, type Loadable, type PagedList } from '../../../kit';
 import { OrderSteps } from './order-steps.service';
 
@@ -43,7 +43,7 @@ export function orderQueue({ step, query, isWaiting = () => true }: Options): Or
     read: (number, { filter, page, ...rest }: Query) => {
       if (number === 1)
         stepId = steps.find(step).pipe(
-          switchMap(({ id }) => [id]),
+          map(({ id }) => id),
           shareReplay(1),
         );
       return stepId.pipe(

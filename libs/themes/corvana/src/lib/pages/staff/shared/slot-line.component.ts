@@ -18,12 +18,7 @@ export function dayWord(day: Date, today = new Date()): string {
 /** When the customer expects an order: "Agendamento: Hoje, entre 14h00 e 16h00". */
 @Component({
   selector: 'qov-slot-line',
-  template: `
-    @if (!bare()) {
-      Agendamento:&nbsp;
-    }
-    <b>{{ text() }}</b>
-  `,
+  template: `{{ bare() ? '' : 'Agendamento: ' }}<b>{{ text() }}</b>`,
   styles: `
     :host {
       display: block;
@@ -33,6 +28,9 @@ export function dayWord(day: Date, today = new Date()): string {
     /* A long weekday moves to the next line together with its hours. */
     b {
       display: inline-block;
+    }
+    :host([bare]) {
+      font-size: var(--qov-text-s);
     }
     :host([bare]) b {
       font-weight: inherit;

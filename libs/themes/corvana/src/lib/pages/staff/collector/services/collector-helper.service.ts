@@ -62,12 +62,11 @@ export class CollectorHelperService {
    */
   async finishOrder(order: OrderModel, orderStep: OrderStepModel, force = false): Promise<boolean> {
     if (!force && order.lines?.some(isOpen)) return false;
-    const before = order.step;
     order.step = orderStep;
     try {
       await firstValueFrom(order.save());
     } catch (failure) {
-      order.step = before;
+      order.discardChanges();
       throw failure;
     }
     this.myOrders.set([]);
