@@ -10,7 +10,7 @@ import { StoreQuestion } from '../theme-corvana/store-question.service';
 import { CheckoutGuard } from './checkout.guard';
 import { ConnectionGuard } from './connection.guard';
 import { OnboardingGuard } from './onboarding.guard';
-import { CollectorGuard, PackingGuard, PickupGuard } from './staff-work.guards';
+import { CollectorGuard, DeliveryGuard, PackingGuard, PickupGuard } from './staff-work.guards';
 import { StaffGuard } from './staff.guard';
 
 type Person = Partial<UserModel> & { groups?: { id: string }[] };
@@ -30,7 +30,7 @@ describe('guards', () => {
     guesses = new ReplaySubject(1);
     dialogs = new FakeDialogs();
     [ask, findRecord, went].forEach((spy) => spy.mockReset());
-    const settings = { collector_groups: '1', delivery_groups: '3', pickup_groups: 4 };
+    const settings = { collector_groups: '1', delivery_groups: null, pickup_groups: 4 };
     TestBed.configureTestingModule({
       providers: [
         dialogs.provider,
@@ -47,6 +47,7 @@ describe('guards', () => {
       ],
     });
     const router = TestBed.inject(Router);
+    router.navigated = true;
     vi.spyOn(router, 'navigateByUrl').mockImplementation(async (url) => went(String(url)));
   });
 
@@ -62,8 +63,8 @@ describe('guards', () => {
       who: 'a superuser',
       user: { is_superuser: true },
       staff: true,
-      // The settings name no group for packing.
-      work: { collector: true, pickup: true, packing: false },
+      // The settings say nothing of packing, and leave deliveries to superusers.
+      work: { collector: true, delivery: true, pickup: true, packing: false },
     },
   ])('$who passes the doors of the staff as the settings say', async ({ user, staff, work = {} }) => {
     users.next(user);
@@ -74,11 +75,18 @@ describe('guards', () => {
     expect(localStorage.getItem('warehouse_id')).toBe(staff === true ? null : '1');
     const doors: Record<string, Type<Pick<StaffGuard, 'canActivate'>>> = {
       collector: CollectorGuard,
+      delivery: DeliveryGuard,
       pickup: PickupGuard,
       packing: PackingGuard,
     };
     for (const [name, isOpen] of Object.entries(work))
       expect(await TestBed.inject(doors[name]!).canActivate(), name).toBe(isOpen);
+  });
+
+  it('leads staff who typed in the address of work that is not theirs to their first screen', async () => {
+    users.next(member('1'));
+    TestBed.inject(Router).navigated = false;
+    expect(String(await TestBed.inject(PickupGuard).canActivate())).toBe('/staff/dashboard');
   });
 
   it('reads the groups of a user who came without them', async () => {

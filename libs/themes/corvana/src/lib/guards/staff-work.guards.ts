@@ -1,21 +1,30 @@
 import { inject, Injectable } from '@angular/core';
-import type { CanActivate } from '@angular/router';
+import { Router, type CanActivate, type UrlTree } from '@angular/router';
 import { AuthUserService, BrevaneDataStore, QOVConfig } from '@qov/core/services';
 import { UserModel } from '@qov/core/users';
 import { firstValueFrom } from 'rxjs';
 import { isInGroup, type StaffGroup } from './staff-access';
 
-/** Lets superusers and the members of one group in. Whom it refuses stays where he is. */
+/**
+ * Lets superusers and the members of one group in. Whom it refuses stays where he is, or comes to the staff's first
+ * screen where an address was typed in.
+ */
 abstract class StaffWorkGuard implements CanActivate {
   protected abstract readonly work: StaffGroup;
   private readonly users = inject(AuthUserService);
   private readonly config = inject(QOVConfig);
   private readonly store = inject(BrevaneDataStore);
+  private readonly router = inject(Router);
 
-  async canActivate(): Promise<boolean> {
+  async canActivate(): Promise<boolean | UrlTree> {
+    if (await this.isAdmitted()) return true;
+    return this.router.navigated ? false : this.router.parseUrl('/staff/dashboard');
+  }
+
+  private async isAdmitted(): Promise<boolean> {
     const settings = await this.config.getCoreConfig('store_manager_config');
     const user = await firstValueFrom(this.users.userChanges);
-    if (!user || !settings[this.work]) return false;
+    if (!user || !(this.work in settings)) return false;
     if (user.is_superuser) return true;
     if (!user.groups?.length) await this.loadGroups(user);
     return isInGroup(user, this.work, settings);
