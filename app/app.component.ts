@@ -1,10 +1,17 @@
-import { ChangeDetectionStrategy, Component, inject, injectAsync } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { DomSanitizer } from '@angular/platform-browser';
 import { IonApp } from '@ionic/angular/ion-app';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { Platform } from '@ionic/angular/platform';
 import { ENVIRONMENT } from '@qov/core/interfaces';
-import { AuthUserService, isOlderVersion, PhoneApp, QOVConfig, StatusBarService } from '@qov/core/services';
+import {
+  AuthUserService,
+  isOlderVersion,
+  PhoneApp,
+  QOVConfig,
+  StatusBarService,
+  UPDATE_SCREEN,
+} from '@qov/core/services';
 
 /** From these the phone's back button leaves the app. */
 const TOP_SCREENS = ['/', '/welcome', '/home'];
@@ -23,9 +30,7 @@ export class AppComponent {
   private readonly config = inject(QOVConfig);
   private readonly platform = inject(Platform);
   private readonly phone = inject(PhoneApp);
-  private readonly updateNotice = injectAsync(() =>
-    import('./update-notice').then((file) => file.UpdateNotice),
-  );
+  private readonly showUpdate = inject(UPDATE_SCREEN);
 
   /** The shop's own colours. */
   protected readonly varscss = inject(DomSanitizer).bypassSecurityTrustResourceUrl(
@@ -44,8 +49,14 @@ export class AppComponent {
   }
 
   async updateAlert(appUrlAndroid: string, appUrlIos: string): Promise<void> {
-    const notice = await this.updateNotice();
-    await notice.show(appUrlAndroid, appUrlIos);
+    await this.showUpdate({
+      header: 'Hora de Atualizar',
+      message:
+        'Identificamos que seu aplicativo esta desatualizado! Por favor atualize ele para uma melhor experiência',
+      button: 'Atualizar',
+      appUrlAndroid,
+      appUrlIos,
+    });
   }
 
   private async checkVersion(): Promise<void> {

@@ -5,6 +5,7 @@ import localePtExtra from '@angular/common/locales/extra/pt';
 import {
   importProvidersFrom,
   inject,
+  injectAsync,
   Injector,
   LOCALE_ID,
   provideAppInitializer,
@@ -23,7 +24,13 @@ import {
 import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { ENVIRONMENT } from '@qov/core/interfaces';
-import { ClientUserService, CoreServicesModule, QOVConfig, UPDATE_SCREEN } from '@qov/core/services';
+import {
+  ClientUserService,
+  CoreServicesModule,
+  QOVConfig,
+  UPDATE_SCREEN,
+  type UpdateAdvice,
+} from '@qov/core/services';
 import { AppRouting } from './app.routes';
 import { environment } from './environments/environment';
 import { PreloadLater } from './preload-later';
@@ -79,8 +86,10 @@ export const appConfig: ApplicationConfig = {
     ),
     {
       provide: UPDATE_SCREEN,
-      useValue: () =>
-        import('./old-version-warning.component').then((file) => file.OldVersionWarningComponent),
+      useFactory: () => {
+        const notice = injectAsync(() => import('./update-notice').then((file) => file.UpdateNotice));
+        return async (advice: UpdateAdvice) => (await notice()).show(advice);
+      },
     },
   ],
 };

@@ -1,11 +1,11 @@
 import { DOCUMENT, inject, Injectable } from '@angular/core';
 import { AlertController } from '@ionic/angular/alert-controller';
 import { ModalController } from '@ionic/angular/modal-controller';
-import { SystemBrowser } from '@qov/core/services';
+import { SystemBrowser, type UpdateAdvice } from '@qov/core/services';
 import { OVERLAYS } from '@qov/themes/corvana';
 import { OldVersionWarningComponent } from './old-version-warning.component';
 
-/** Covers an outdated app for good and leads to the new version. */
+/** Covers an outdated app for good and, where its user can get it himself, leads to the new version. */
 @Injectable({ providedIn: 'root' })
 export class UpdateNotice {
   private readonly modals = inject(ModalController);
@@ -13,7 +13,7 @@ export class UpdateNotice {
   private readonly browser = inject(SystemBrowser);
   private readonly document = inject(DOCUMENT);
 
-  async show(appUrlAndroid: string, appUrlIos: string): Promise<void> {
+  async show({ header, message, button, appUrlAndroid, appUrlIos }: UpdateAdvice): Promise<void> {
     const screen = await this.modals.create({
       component: OldVersionWarningComponent,
       componentProps: { appUrlAndroid, appUrlIos },
@@ -21,10 +21,16 @@ export class UpdateNotice {
       canDismiss: false,
     });
     const alert = await this.alerts.create({
-      header: 'Hora de Atualizar',
-      message:
-        'Identificamos que seu aplicativo esta desatualizado! Por favor atualize ele para uma melhor experiência',
-      buttons: [{ text: 'Atualizar', handler: () => this.browser.openAppStore(appUrlAndroid, appUrlIos) }],
+      header,
+      message,
+      buttons: [
+        {
+          text: button,
+          handler: () => {
+            if (appUrlAndroid && appUrlIos) this.browser.openAppStore(appUrlAndroid, appUrlIos);
+          },
+        },
+      ],
     });
     this.keepOut((overlay) => overlay !== screen && overlay !== alert);
     await screen.present();

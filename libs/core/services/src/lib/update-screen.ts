@@ -1,7 +1,14 @@
-import { InjectionToken, type Type } from '@angular/core';
+import { InjectionToken } from '@angular/core';
 
-/**
- * Loads the screen that covers an outdated app. It is shown as a modal that cannot be closed, and offers
- * the way to the phone's store when it gets both addresses, `appUrlAndroid` and `appUrlIos`.
- */
-export const UPDATE_SCREEN = new InjectionToken<() => Promise<Type<unknown>>>('UPDATE_SCREEN');
+/** What an outdated app tells its user. */
+export interface UpdateAdvice {
+  header: string;
+  message: string;
+  button: string;
+  /** Where phones get the new version. Without both addresses there is no way on from there. */
+  appUrlAndroid?: string;
+  appUrlIos?: string;
+}
+
+/** Covers an outdated app for good. */
+export const UPDATE_SCREEN = new InjectionToken<(advice: UpdateAdvice) => Promise<void>>('UPDATE_SCREEN');

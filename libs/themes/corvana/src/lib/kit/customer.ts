@@ -54,6 +54,12 @@ export function formOwner(customer: Loadable<UserModel>): Signal<string | undefi
   });
 }
 
+/** How a page greets him: "Maria", however he wrote it. */
+export function greetedName(user?: UserModel | null): string {
+  const name = user?.first_name ?? '';
+  return name.charAt(0).toUpperCase() + name.slice(1).toLowerCase();
+}
+
 /** Refuses, as the server does, a record that belongs to somebody else: staff may read those too. */
 export function needOwn({ user }: { user?: { id: string } | null }, customer: UserModel): void {
   if (user?.id !== customer.id) throw new ErrorResponse(404);

@@ -26,7 +26,7 @@ import {
   receiptOutline,
 } from 'ionicons/icons';
 import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
-import { customerId } from '../../../kit';
+import { customerId, greetedName } from '../../../kit';
 
 interface Row {
   name: string;
@@ -71,10 +71,7 @@ export class CdashRootPage {
     source: this.customer,
     computation: () => undefined,
   });
-  protected readonly firstName = computed(() => {
-    const name = this.user()?.first_name ?? '';
-    return name.charAt(0).toUpperCase() + name.slice(1).toLowerCase();
-  });
+  protected readonly firstName = computed(() => greetedName(this.user()));
 
   protected readonly rows = computed(() => {
     const user = this.isSignedIn() ? this.user() : undefined;

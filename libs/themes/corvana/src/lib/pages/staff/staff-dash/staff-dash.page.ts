@@ -1,0 +1,128 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { RouterLink } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonRouterLink } from '@ionic/angular/ion-router-link';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { NavController } from '@ionic/angular/nav-controller';
+import { ENVIRONMENT } from '@qov/core/interfaces';
+import { AuthUserService, isOlderVersion, QOVConfig, UPDATE_SCREEN } from '@qov/core/services';
+import { CoreSharedLogoLinkDirective } from '@qov/core/shared';
+import { addIcons } from 'ionicons';
+import { arrowBack, logOutOutline } from 'ionicons/icons';
+import { firstValueFrom, race, switchMap, timer } from 'rxjs';
+import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
+import { WidgetSpeedometerComponent } from '../../../components/widget-speedometer/widget-speedometer.component';
+import { isInGroup, type StaffGroup } from '../../../guards/staff-access';
+import { Dialogs, greetedName, oneAtATime } from '../../../kit';
+
+/** A kind of work, done by the members of one group. */
+interface Mode {
+  label: string;
+  picture: string;
+  link: string;
+  group: StaffGroup;
+}
+
+const MODES: Mode[] = [
+  {
+    label: 'Separador',
+    picture: 'shopping-cart',
+    link: '/staff/collector/order-list',
+    group: 'collector_groups',
+  },
+  { label: 'Empacotador', picture: 'boxes', link: '/staff/packing/packing-list', group: 'packing_groups' },
+  {
+    label: 'Entregador',
+    picture: 'delivery-truck',
+    link: '/staff/delivery/delivery-list',
+    group: 'delivery_groups',
+  },
+  { label: 'Retirada', picture: 'paper-bag', link: '/staff/pickup/pickup-list', group: 'pickup_groups' },
+];
+
+const LONGEST_WAIT = 4000;
+
+/** Where the store's people begin: each sees the work that is his. */
+@Component({
+  selector: 'qov-staff-dash',
+  imports: [
+    CoreSharedLogoLinkDirective,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonRouterLink,
+    IonToolbar,
+    RouterLink,
+    WidgetNetworkComponent,
+    WidgetSpeedometerComponent,
+  ],
+  templateUrl: './staff-dash.page.html',
+  styleUrl: './staff-dash.page.css',
+})
+export class StaffDashPage {
+  private readonly users = inject(AuthUserService);
+  private readonly config = inject(QOVConfig);
+  private readonly dialogs = inject(Dialogs);
+  private readonly navigation = inject(NavController);
+  private readonly fullVersion = inject(ENVIRONMENT).version;
+  private readonly showUpdate = inject(UPDATE_SCREEN);
+
+  private readonly user = toSignal(this.users.userChanges);
+  protected readonly firstName = computed(() => greetedName(this.user()));
+  protected readonly modes = signal<Mode[]>([]);
+  protected readonly version = signal('');
+  /** Superusers come from the shop, and go back to it. */
+  protected readonly showBackBtn = signal(false);
+
+  protected readonly goToLink = oneAtATime((link: string) =>
+    this.dialogs.during('Carregando', () =>
+      race(
+        // The phone draws the message before it is busy with the page.
+        timer(100).pipe(switchMap(() => this.navigation.navigateForward(link))),
+        timer(LONGEST_WAIT),
+      ),
+    ),
+  );
+
+  constructor() {
+    addIcons({ arrowBack, logOutOutline });
+    void this.prepare();
+  }
+
+  private async prepare(): Promise<void> {
+    const settings = await this.config.getCoreConfig('store_manager_config');
+    const user = (await firstValueFrom(this.users.userChanges))!;
+    this.version.set(this.fullVersion.split('-')[0]!);
+    this.showBackBtn.set(Boolean(user.is_superuser));
+    const packsHere = settings.packing_location === 'app';
+    this.modes.set(
+      MODES.filter(
+        ({ group }) =>
+          user.is_superuser ||
+          (isInGroup(user, group, settings) && (group !== 'packing_groups' || packsHere)),
+      ),
+    );
+    if (isOlderVersion(this.fullVersion, settings.staff_app_version)) await this.oldAppMessage();
+  }
+
+  private async oldAppMessage(): Promise<void> {
+    await this.showUpdate({
+      header: 'Atenção',
+      message:
+        'Seu aplicativo esta desatualizado! Uma ou mais funcionalidades podem não operar corretamente. ' +
+        'Procure o gerente do eCommerce ou responsável para atualizar.',
+      button: 'OK',
+    });
+  }
+
+  protected async showFullVersion(): Promise<void> {
+    await this.dialogs.tell('Sobre o Aplicativo', `versão ${this.fullVersion}`);
+  }
+}
