@@ -48,7 +48,8 @@ export function loadOnVisit<T>(
     reload: () => resource.reload(),
     refresh: () =>
       new Promise((resolve) => {
-        ended = resolve;
+        // The resource has the answer a moment after its stream.
+        ended = () => setTimeout(resolve);
         resource.reload();
       }),
     refreshError: () => (hasValue() ? resource.error() : undefined),

@@ -10,14 +10,25 @@ export const STAFF_ROUTES: Routes = [
     canActivate: [StaffGuard],
     children: [
       { path: '', pathMatch: 'full', redirectTo: 'dashboard' },
-      { path: 'dashboard', ...soon('Painel') },
+      {
+        path: 'dashboard',
+        loadComponent: () => import('./staff-dash/staff-dash.page').then((file) => file.StaffDashPage),
+      },
       {
         path: 'collector',
         canActivate: [CollectorGuard],
         children: [
           { path: '', pathMatch: 'full', redirectTo: 'order-list' },
-          { path: 'order-list', ...soon('Separação') },
-          { path: 'order-info/:id', ...soon('Pedido') },
+          {
+            path: 'order-list',
+            loadComponent: () =>
+              import('./collector/order-list/order-list.page').then((file) => file.OrderListPage),
+          },
+          {
+            path: 'order-info/:id',
+            loadComponent: () =>
+              import('./collector/order-info/order-info.page').then((file) => file.OrderInfoPage),
+          },
           { path: 'order-items/:id/:f', ...soon('Itens do pedido') },
           { path: 'order-pick/:order/:orderLine', ...soon('Separar item') },
         ],

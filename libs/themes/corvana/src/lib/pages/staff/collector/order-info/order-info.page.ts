@@ -1,0 +1,163 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonRouterLink } from '@ionic/angular/ion-router-link';
+import { NavController } from '@ionic/angular/nav-controller';
+import { BrevaneDataStore } from '@qov/core/services';
+import { OrderModel, type OrderLineModel } from '@qov/plugins/store';
+import { firstValueFrom, forkJoin, tap } from 'rxjs';
+import { WidgetConnectionErrorComponent } from '../../../../components/widget-connection-error/widget-connection-error.component';
+import { Dialogs, isMissing, LoadedComponent, loadOnVisit, oneAtATime } from '../../../../kit';
+import { OrderSteps, StaffHeaderComponent, staffSettings } from '../../shared';
+import { CollectorHelperService, type LineFilter } from '../services/collector-helper.service';
+
+/** What keeps a collector from working on an order: header and message. */
+type Obstacle = [header: string, message: string];
+
+const TAKEN: Obstacle = ['Aviso', 'Esse Pedido já possui um separador.'];
+const BUSY: Obstacle = ['Aviso', 'Você já possui um pedido em separação.'];
+const FORBIDDEN: Obstacle = [
+  'Aviso',
+  'Ação não autorizada, aguarde seu supervisor designar um pedido para você.',
+];
+const NOT_FULLY_COLLECTED: Obstacle = [
+  'Atenção',
+  'Alguns itens não foram coletados, substituidos ou cancelados.',
+];
+const FAILED: Obstacle = ['Erro', 'Ocorreu um erro, por favor tente novamente.'];
+
+/** How far an order is collected. Whoever goes on from here makes it his own. */
+@Component({
+  selector: 'market-collector-order-info',
+  imports: [
+    IonButton,
+    IonContent,
+    IonFooter,
+    IonRouterLink,
+    LoadedComponent,
+    RouterLink,
+    StaffHeaderComponent,
+    WidgetConnectionErrorComponent,
+  ],
+  templateUrl: './order-info.page.html',
+  styleUrl: './order-info.page.css',
+})
+export class OrderInfoPage {
+  private readonly store = inject(BrevaneDataStore);
+  private readonly steps = inject(OrderSteps);
+  private readonly dialogs = inject(Dialogs);
+  private readonly navigation = inject(NavController);
+  private readonly helper = inject(CollectorHelperService);
+  protected readonly settings = staffSettings();
+
+  /** From the route. */
+  readonly id = input.required<string>();
+
+  /** The order, with the step in which it waits to be begun. */
+  protected readonly loaded = loadOnVisit(
+    () =>
+      forkJoin({ order: this.loadData(this.id()), waiting: this.steps.find('pending_fulfillment') }).pipe(
+        tap(({ order }) => (this.helper.orderLines = order.lines ?? [])),
+      ),
+    (_order, failure) => !isMissing(failure),
+  );
+  protected readonly order = computed(() => this.loaded.value().order);
+
+  protected readonly itemsLeft = this.countLines((line) => !line.collected && !isProblem(line));
+  protected readonly itemsMissing = this.countLines(isProblem);
+  protected readonly itemsOK = this.countLines((line) => Boolean(line.collected) && !isProblem(line));
+
+  private loadData(id: string) {
+    return this.store.findRecord(OrderModel, id, {
+      fields:
+        'user,id,order_num,collector_assigned,remote_id,lines,lines.quantity_fulfilled,lines.quantity,' +
+        'lines.not_found,lines.cancelled,lines.collected,step,step.id',
+      include: 'user,lines,collector_assigned,step',
+    });
+  }
+
+  /** Discounts are lines, too. */
+  private countLines(counts: (line: OrderLineModel) => boolean) {
+    return computed(
+      () => (this.order().lines ?? []).filter((line) => line.product_id && counts(line)).length,
+    );
+  }
+
+  protected readonly openModalItems = oneAtATime(async (filter: LineFilter) => {
+    const obstacle = await this.begin();
+    if (obstacle) await this.dialogs.tell(...obstacle);
+    else await this.goToItens(filter);
+  });
+
+  private async goToItens(filter: LineFilter): Promise<void> {
+    await this.navigation.navigateForward(['/staff/collector/order-items', this.order().id, filter]);
+  }
+
+  private hasOtherCollector(): boolean {
+    const { collector_assigned: collector } = this.order();
+    return Boolean(collector) && collector!.id !== this.helper.user()?.id;
+  }
+
+  private isBegun(): boolean {
+    const { order, waiting } = this.loaded.value();
+    return Boolean(order.collector_assigned) && !this.hasOtherCollector() && order.step?.id !== waiting.id;
+  }
+
+  /** Makes the order the collector's where it is nobody's, and has it begun. Answers why not. */
+  private async begin(): Promise<Obstacle | undefined> {
+    if (this.isBegun()) return undefined;
+    if (this.hasOtherCollector()) return TAKEN;
+    const isMine = Boolean(this.order().collector_assigned);
+    if (!isMine && !this.settings()?.allow_pick_collect) return FORBIDDEN;
+    return this.dialogs.during(isMine ? 'Atualizando...' : 'Designando Separador...', async () => {
+      const obstacle = await this.take();
+      if (!obstacle) return undefined;
+      // Another collector was faster, or the answer to an earlier tap was lost.
+      await this.loaded.refresh();
+      if (this.hasOtherCollector()) return TAKEN;
+      return this.isBegun() ? undefined : obstacle;
+    });
+  }
+
+  private async take(): Promise<Obstacle | undefined> {
+    const order = this.order();
+    const user = this.helper.user()!;
+    try {
+      if (!order.collector_assigned) {
+        if (await firstValueFrom(this.helper.userHasOrders(user))) return BUSY;
+        order.collector_assigned = user;
+      }
+      order.step = await firstValueFrom(this.steps.find('processing_fulfillment'));
+      await firstValueFrom(order.save());
+      return undefined;
+    } catch {
+      order.discardChanges();
+      return FAILED;
+    }
+  }
+
+  protected readonly finishOrder = oneAtATime(async () => {
+    const order = this.order();
+    const before = order.step?.id;
+    if (!(await this.helper.isThisMyOrder(order.id))) return;
+    const obstacle = await this.dialogs.during('Confirmando Pedido', async () => {
+      try {
+        const step = await firstValueFrom(this.steps.find('finished_fulfillment'));
+        const isFinished = await this.helper.finishOrder(order, step, !this.settings()?.allow_order_changes);
+        return isFinished ? undefined : NOT_FULLY_COLLECTED;
+      } catch {
+        await this.loaded.refresh();
+        if (this.hasOtherCollector()) return TAKEN;
+        // Where it has moved on, only the answer was lost.
+        return this.order().step?.id === before ? FAILED : undefined;
+      }
+    });
+    if (obstacle) await this.dialogs.tell(...obstacle);
+    else await this.navigation.navigateBack('/staff/collector/order-list');
+  });
+}
+
+/** Not found, or taken off the order; also where another product has come in its place. */
+const isProblem = ({ not_found, cancelled }: OrderLineModel) => Boolean(not_found || cancelled);

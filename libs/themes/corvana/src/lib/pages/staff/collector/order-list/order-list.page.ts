@@ -1,0 +1,122 @@
+import { Component, inject } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { NavController } from '@ionic/angular/nav-controller';
+import { BrevaneDataStore } from '@qov/core/services';
+import { OrderModel, type OrderState } from '@qov/plugins/store';
+import { forkJoin, map, retry, switchMap, tap } from 'rxjs';
+import {
+  customerId,
+  LoadedComponent,
+  loadOnVisit,
+  MoreComponent,
+  PullToRefreshComponent,
+  type Loadable,
+} from '../../../../kit';
+import {
+  bySlot,
+  orderQueue,
+  OrderSteps,
+  OwnOrdersComponent,
+  SlotLineComponent,
+  StaffHeaderComponent,
+  staffSettings,
+} from '../../shared';
+import { CollectorHelperService } from '../services/collector-helper.service';
+
+const READ = {
+  fields:
+    'user,user.name,status,step,id,order_num,collector_assigned,created,booking_slot,remote_id,total_lines',
+  include: 'user,collector_assigned,booking_slot,step',
+};
+
+const STATES: Partial<Record<OrderState, string>> = {
+  draft: 'Criado',
+  awaiting_payment: 'Aguardando Pagamento',
+  awaiting_fulfillment: 'Aguardando Separação',
+  awaiting_pickup: 'Aguardando Retirada',
+  partially_shipped: 'Parcialmente Enviado',
+  completed: 'Completo',
+  shipped: 'Enviado',
+  cancelled: 'Cancelado',
+  refunded: 'Estornado',
+  disputed: 'Em Disputa',
+  manual_verification: 'Verificação Manual',
+  partially_refunded: 'Parcialmente Estornado',
+};
+
+/** The orders that nobody has begun to collect, and those that the collector has at hand. */
+@Component({
+  selector: 'market-collector-order-list',
+  imports: [
+    IonContent,
+    LoadedComponent,
+    MoreComponent,
+    OwnOrdersComponent,
+    PullToRefreshComponent,
+    SlotLineComponent,
+    StaffHeaderComponent,
+  ],
+  templateUrl: './order-list.page.html',
+  styleUrl: './order-list.page.css',
+})
+export class OrderListPage {
+  private readonly store = inject(BrevaneDataStore);
+  private readonly steps = inject(OrderSteps);
+  private readonly navigation = inject(NavController);
+  private readonly settings = staffSettings();
+  private readonly helper = inject(CollectorHelperService);
+  private readonly collector = customerId();
+
+  protected readonly ordersList = orderQueue({
+    step: 'pending_fulfillment',
+    query: () => {
+      const [collector, settings] = [this.collector(), this.settings()];
+      if (!collector || !settings) return undefined;
+      // Where a supervisor hands the orders out, nobody finds one here.
+      return { ...READ, filter: settings.allow_pick_collect ? {} : { collector_assigned: collector } };
+    },
+    isWaiting: ({ collector_assigned }) => !collector_assigned,
+  });
+
+  protected readonly myOrders = this.helper.myOrders;
+  /** Fills the list of his own orders, and knows the step of those that he has not begun. */
+  private readonly mine = loadOnVisit(() => {
+    this.myOrders.set([]);
+    return forkJoin([this.steps.find('processing_fulfillment'), this.steps.find('pending_fulfillment')]).pipe(
+      switchMap(([begun, waiting]) =>
+        this.store
+          .findAll(OrderModel, {
+            ...READ,
+            filter: { step__id__in: `${begun.id},${waiting.id}`, collector_assigned: this.collector() },
+            page: { size: 10, number: 1 },
+          })
+          .pipe(
+            tap((answer) => this.myOrders.set(bySlot(answer.getModels()))),
+            map(() => waiting.id),
+          ),
+      ),
+      retry(3),
+    );
+  });
+  protected readonly isBegun = ({ step }: OrderModel) =>
+    !this.mine.hasValue() || step?.id !== this.mine.value();
+
+  protected readonly doRefresh = () => Promise.all([this.ordersList.refresh(), this.mine.refresh()]);
+
+  /** Without his own orders in sight a collector would look for another one. */
+  protected readonly lists: Loadable<OrderModel[]> = {
+    hasValue: () => this.ordersList.hasValue() && !this.mineFailure(),
+    value: () => this.ordersList.value(),
+    error: () => this.ordersList.error() ?? this.mineFailure(),
+    reload: () => this.doRefresh(),
+  };
+  private readonly mineFailure = () => this.mine.error() ?? this.mine.refreshError();
+
+  protected getStatus({ status }: OrderModel): string | undefined {
+    return STATES[status];
+  }
+
+  protected openModalOrder({ id }: OrderModel): void {
+    void this.navigation.navigateForward(['/staff/collector/order-info', id]);
+  }
+}
