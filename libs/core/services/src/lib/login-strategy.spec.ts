@@ -48,6 +48,10 @@ describe('LoginStrategy', () => {
     expect(result.token?.payload?.user_id).toBe(7);
   });
 
+  it('does not wait for ever when the server is silent', () => {
+    expect(run('authenticate', {}, {}).request.timeout).toBeLessThan(60_000);
+  });
+
   it('stays on the screen while a second factor is missing, and passes on what the server says', () => {
     const token = tokenWith({ user_id: 7, two_factor_authentication_authorized: false });
     const result = run('authenticate', {}, { data: { token, messages: ['Digite o código'] } });

@@ -2,6 +2,7 @@ import { HttpClient, HttpErrorResponse, type HttpResponse } from '@angular/commo
 import { inject, Injectable } from '@angular/core';
 import { Router } from '@angular/router';
 import { catchError, map, of, type Observable } from 'rxjs';
+import { ANSWER_TIMEOUT } from './answer-timeout';
 import type { AuthResult } from './auth/auth-result';
 import { AuthStrategy, type StrategyName, type StrategySetup } from './auth/auth-strategy';
 import { type AuthToken, MalformedTokenError } from './auth/auth-token';
@@ -115,6 +116,7 @@ export class LoginStrategy extends AuthStrategy<LoginStrategyOptions> {
         ...(anonymous && { Authorization: 'none' }),
       },
       observe: 'response',
+      timeout: ANSWER_TIMEOUT,
     });
   }
 

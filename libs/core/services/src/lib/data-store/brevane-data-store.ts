@@ -19,14 +19,12 @@ import {
 } from '@qov/core/data';
 import type { FieldOptionsTable } from '@qov/core/decorator';
 import { catchError, defer, map, of, tap, throwError, type Observable } from 'rxjs';
+import { ANSWER_TIMEOUT } from '../answer-timeout';
 import { registeredModels } from '../model-registry';
 import type { ApiDocument } from './document';
 import { DocumentReader } from './document-reader';
 import { readPagesAtOnce, readPagesInTurn } from './pages';
 import { relationshipsOf, saveDocument, type Relationships } from './save-document';
-
-/** Milliseconds until an answer counts as lost: on a bad network a request may otherwise hang for ever. */
-const ANSWER_TIMEOUT = 45_000;
 
 /** Characters that go out in a millisecond even on a bad network. A save with photos needs its time. */
 const SLOWEST_UPLOAD = 10;
@@ -190,11 +188,15 @@ export class BrevaneDataStore implements DataStore {
 
   /** A plain GET for an action whose answer is no record. */
   httget<T = unknown>(url: string, options?: Options): Observable<T> {
-    return this.http.get<T>(url, options as object).pipe(catchError(failRequest));
+    return this.http
+      .get<T>(url, { timeout: ANSWER_TIMEOUT, ...(options as object) })
+      .pipe(catchError(failRequest));
   }
 
   httppost<T = unknown>(url: string, body: unknown, options?: Options): Observable<T> {
-    return this.http.post<T>(url, body, options as object).pipe(catchError(failRequest));
+    return this.http
+      .post<T>(url, body, { timeout: ANSWER_TIMEOUT, ...(options as object) })
+      .pipe(catchError(failRequest));
   }
 
   private listPath({ endpoint, type }: ModelClass): string {
