@@ -18,7 +18,7 @@ import {
   type ServerError,
 } from '@qov/core/data';
 import type { FieldOptionsTable } from '@qov/core/decorator';
-import { catchError, defer, map, of, tap, throwError, type Observable } from 'rxjs';
+import { catchError, defer, finalize, map, of, Subject, tap, throwError, type Observable } from 'rxjs';
 import { ANSWER_TIMEOUT } from '../answer-timeout';
 import { registeredModels } from '../model-registry';
 import type { ApiDocument } from './document';
@@ -38,6 +38,10 @@ export class BrevaneDataStore implements DataStore {
 
   private readonly http = inject(HttpClient);
   private readonly baseUrl = baseUrlBelow(inject(APP_BASE_HREF, { optional: true }));
+  private readonly written = new Subject<ModelClass>();
+
+  /** The class of each record that has been saved or deleted, or may have been: its answer can have got lost. */
+  readonly writes = this.written.asObservable();
 
   /** The class that the registry builds for a type of the server. */
   modelOfType(type: string): ModelClass | undefined {
@@ -94,6 +98,7 @@ export class BrevaneDataStore implements DataStore {
       catchError((failure: ErrorResponse) =>
         failure.status === 404 ? of(undefined) : throwError(() => failure),
       ),
+      finalize(() => this.written.next(model)),
     );
   }
 
@@ -119,6 +124,7 @@ export class BrevaneDataStore implements DataStore {
           new DocumentReader(this, answer ?? {}).readSaved(record, sent);
           return this.updateRelationships(record, relationships);
         }),
+        finalize(() => this.written.next(modelClass)),
       );
     });
   }

@@ -11,5 +11,6 @@ export * from './more.component';
 export * from './one-at-a-time';
 export * from './page-visits';
 export * from './paged-list';
+export * from './presence';
 export * from './pull-to-refresh.component';
 export * from './screen-loader.service';

@@ -63,11 +63,17 @@ it('hands the cart back to the page that it lies over', async () => {
   expect(went).not.toHaveBeenCalled();
 });
 
-it('leads nobody on who had to go elsewhere while it saved', async () => {
+it.each([
+  { how: 'had to go to another step', leave: () => (stepShown = 'select-shipping') },
+  {
+    how: 'has gone back to his cart',
+    leave: () => vi.spyOn(TestBed.inject(Router), 'url', 'get').mockReturnValue('/home/cart'),
+  },
+])('leads nobody on who $how while it saved', async ({ leave }) => {
   const { step, went } = open();
   const answer = new Subject<CartModel>();
   const saving = step.save('', () => answer, vi.fn());
-  stepShown = 'select-shipping';
+  leave();
   answer.next(cart);
   await saving;
   expect(went).not.toHaveBeenCalled();

@@ -7,7 +7,7 @@ import { ErrorResponse } from '@qov/core/data';
 import { AnalyticsService } from '@qov/core/services';
 import { ShoppingCartService, type CartModel } from '@qov/plugins/store';
 import { firstValueFrom, type Observable } from 'rxjs';
-import { Dialogs, Failures, innerPath, isSignedOut, pageVisits } from '../../kit';
+import { Dialogs, Failures, innerPath, isSignedOut, pageVisits, presence } from '../../kit';
 import { CheckoutCart } from './checkout-cart.service';
 
 /** Opens a step over the page. Resolves to the cart as it was saved, or to undefined when nothing was. */
@@ -38,6 +38,7 @@ export class CheckoutStep {
   private readonly overlay = inject(IonModalToken, { optional: true });
   /** Where a link wants the customer to go from here in place of the next step. */
   private redirect?: string;
+  private readonly isHere = presence();
   private isSaving = false;
 
   /** `page` names the step in crash reports. */
@@ -56,9 +57,9 @@ export class CheckoutStep {
       .subscribe(({ redirect }) => (this.redirect = redirect ?? this.redirect));
   }
 
-  /** False once the customer had to go to another step: what was begun here concerns nobody any more. */
+  /** False once the customer has left the step or had to: what was begun here concerns nobody any more. */
   isCurrent(): boolean {
-    return this.cart.getCheckoutStep() === this.step;
+    return this.cart.getCheckoutStep() === this.step && this.isHere();
   }
 
   /**

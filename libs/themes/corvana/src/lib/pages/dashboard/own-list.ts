@@ -1,7 +1,9 @@
 import { effect, inject, untracked } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { AbstractModel, ModelClass, Query } from '@qov/core/data';
 import { BrevaneDataStore, isPassing, untilAnswered } from '@qov/core/services';
-import { customerId, pagedList, pageVisits, type PagedList } from '../../kit';
+import { filter } from 'rxjs';
+import { customerId, pagedList, pageVisits, presence, type PagedList } from '../../kit';
 
 /** The customer's own records of one kind, for the page that lists them. Each visit reads them again. */
 export function ownList<T extends AbstractModel>(
@@ -10,6 +12,7 @@ export function ownList<T extends AbstractModel>(
 ): PagedList<T, string> {
   const store = inject(BrevaneDataStore);
   const visits = pageVisits();
+  const isHere = presence();
   const list: PagedList<T, string> = pagedList({
     params: customerId(),
     read: (number, customer: string) => {
@@ -21,5 +24,12 @@ export function ownList<T extends AbstractModel>(
   effect(() => {
     if (visits() > 1) untracked(() => void list.refresh());
   });
+  // The customer may come back from a form that is still saving.
+  store.writes
+    .pipe(
+      filter((written) => written === model && isHere()),
+      takeUntilDestroyed(),
+    )
+    .subscribe(() => void list.refresh());
   return list;
 }

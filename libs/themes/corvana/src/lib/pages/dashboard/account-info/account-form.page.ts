@@ -15,7 +15,6 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
-import { NavController } from '@ionic/angular/nav-controller';
 import { QOVValidators } from '@qov/core/data';
 import { AuthUserService, NumberToolsService } from '@qov/core/services';
 import type { UserModel } from '@qov/core/users';
@@ -29,6 +28,7 @@ import {
   Failures,
   LoadedComponent,
   oneAtATime,
+  wayBack,
 } from '../../../kit';
 import { dayAsTyped, isPerson } from './account-texts';
 import { OwnAccount, renamed, type AccountValues } from './own-account.service';
@@ -71,7 +71,7 @@ export class AccountFormPage {
   private readonly numbers = inject(NumberToolsService);
   private readonly dialogs = inject(Dialogs);
   private readonly failures = inject(Failures);
-  private readonly navigation = inject(NavController);
+  private readonly goBack = wayBack('/cdash/account-info');
 
   protected readonly customer = customerRecord();
   /** Stays as it was when the form opened: a person's account never becomes a company's. */
@@ -142,8 +142,7 @@ export class AccountFormPage {
       return this.failures.tell(failure, { header: 'Não foi possível salvar as alterações' });
     }
     await this.dialogs.tell('Usuário alterado com sucesso', '', 'Ok');
-    // Opened by a link, the page has none below it.
-    if (!(await this.navigation.pop())) await this.navigation.navigateBack('/cdash/account-info');
+    await this.goBack();
   });
 
   /** What the customer has not touched may be newer on the server than in the form. */

@@ -26,6 +26,7 @@ import {
   Failures,
   innerPath,
   LoadedComponent,
+  presence,
 } from '../../../kit';
 import { addAddress } from '../../address-form/address-form.page';
 import { confirmStoreChange } from '../select-warehouse/confirm-store-change';
@@ -109,6 +110,7 @@ export class SelectShippingAddressPage {
   protected readonly failures = inject(Failures);
   /** Missing where a route shows the page. */
   private readonly overlay = inject(IonModalToken, { optional: true });
+  private readonly isHere = presence();
 
   readonly onlyTab = input<ShippingType>();
   readonly limitPostalCode = input(false);
@@ -205,6 +207,7 @@ export class SelectShippingAddressPage {
       this.analytics.reportException(failure, 'SelectShippingAddressPage');
       return this.failures.tell(failure);
     }
+    if (!this.isHere()) return;
     if (store) await this.leave({ warehouse: store });
     else await this.chooseStoreFor(address);
   }

@@ -20,7 +20,7 @@ import { locateOutline, rocketOutline, storefrontOutline } from 'ionicons/icons'
 import { firstValueFrom, map, of, timeout } from 'rxjs';
 import { LoadingPageComponent } from '../../../components/loading-page/loading-page.component';
 import { WidgetConnectionErrorComponent } from '../../../components/widget-connection-error/widget-connection-error.component';
-import { CloseButtonComponent, Dialogs, Failures } from '../../../kit';
+import { CloseButtonComponent, Dialogs, Failures, presence } from '../../../kit';
 import { confirmStoreChange } from './confirm-store-change';
 import { pickLocation, type Place } from './location-picker.component';
 
@@ -84,6 +84,7 @@ export class SelectWarehousePage implements OnInit {
   private readonly navigation = inject(NavController);
   /** Missing where a route shows the page. */
   private readonly overlay = inject(IonModalToken, { optional: true });
+  private readonly isHere = presence();
 
   readonly noSave = input(false);
   readonly firstPick = input(false);
@@ -162,6 +163,6 @@ export class SelectWarehousePage implements OnInit {
 
   protected async leave(chosen?: WarehouseModel): Promise<void> {
     if (this.overlay) await this.overlay.dismiss(chosen);
-    else await this.navigation.navigateRoot('/');
+    else if (this.isHere()) await this.navigation.navigateRoot('/');
   }
 }

@@ -1,0 +1,27 @@
+import { DestroyRef, inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { IonModalToken } from '@ionic/angular/ion-modal-token';
+import { NavController } from '@ionic/angular/nav-controller';
+
+/**
+ * Tells whether the customer is still on the page, for work that ends late: what he has left must not lead him
+ * away from where he is. To be asked for while the page's own component is being made.
+ */
+export function presence(): () => boolean {
+  const page = inject(DestroyRef);
+  const router = inject(Router);
+  const path = () => router.url.split('?')[0];
+  const own = path();
+  // What lies over a page is there until it closes.
+  const isOverPage = Boolean(inject(IonModalToken, { optional: true }));
+  return () => !page.destroyed && (isOverPage || path() === own);
+}
+
+/** Leads from a form whose work is done to the page below it, or to `parent` where a link has opened the form. */
+export function wayBack(parent: string): () => Promise<void> {
+  const navigation = inject(NavController);
+  const isHere = presence();
+  return async () => {
+    if (isHere() && !(await navigation.pop())) await navigation.navigateBack(parent);
+  };
+}
