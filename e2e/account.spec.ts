@@ -152,6 +152,54 @@ test('a new address whose answer got lost is not added again by another try', as
   expect(await server.records('Address', { nickname: 'Sítio' })).toHaveLength(length);
 });
 
+test('a new card whose answer got lost is not added again by another try', async ({ page, server }) => {
+  await signInAs(server, page, 'ana');
+  await page.goto('/cdash/payment-book/add');
+  for (const [name, value] of Object.entries({
+    'Apelido do cartão': 'Feira',
+    'Número do cartão': '4111111111111111',
+    'Vencimento do cartão': '0339',
+    'Nome impresso no cartão': 'ANA C SILVA',
+    'Código CCV': '123',
+  }))
+    await field(page, name).fill(value);
+  await page.getByRole('radio', { name: /Minha casa/ }).click();
+  await server.fault({ method: 'POST', path: 'store/credit-card', drop: 'after', times: 99 });
+  await tap(page, 'Adicionar Cartão');
+  await dismiss(page, 'Não foi possível salvar seu cartão', 'erro de conexão');
+  await server.healFaults();
+  const stored = () => server.records('CreditCard', { cc_last_digits: '1111' });
+  // The browser itself has tried several times.
+  const { length } = await stored();
+  await field(page, 'Apelido do cartão').fill('Mercado');
+  await tap(page, 'Adicionar Cartão');
+  await tap(page, 'Ok');
+  await expect(page.getByRole('link', { name: /Mercado/ })).toHaveCount(1);
+  expect(await stored()).toHaveLength(length);
+  const [change] = await server.requests('PATCH', /^store\/credit-card/);
+  expect(JSON.stringify(change!.body)).not.toMatch(/4111|"123"/);
+});
+
+test('a customer who goes back while an address is being saved stays there, and sees it changed', async ({
+  page,
+  server,
+}) => {
+  await signInAs(server, page, 'ana');
+  await page.goto('/cdash');
+  await page.getByRole('link', { name: 'Meus endereços' }).click();
+  await page.getByRole('link', { name: /^Trabalho/ }).click();
+  await field(page, 'Complemento').fill('Sala 90');
+  await server.fault({ method: 'PATCH', path: 'address/121', delay: 2000 });
+  await tap(page, 'Salvar endereço');
+  await expect(page.getByText('Salvando endereço')).toBeVisible();
+  await page.goBack();
+  await expect(page).toHaveURL('/cdash/address-book');
+  await tap(page, 'Ok');
+  await expect(page.getByRole('link', { name: /^Trabalho.*Sala 90/ })).toBeVisible();
+  await page.goBack();
+  await expect(page).toHaveURL('/cdash');
+});
+
 test('a changed address stands in the list, also when that is slow to come', async ({ page, server }) => {
   await signInAs(server, page, 'ana');
   await page.goto('/cdash/address-book');

@@ -8,6 +8,7 @@ export * from './failures.service';
 export * from './loadable';
 export * from './loaded.component';
 export * from './more.component';
+export * from './new-record';
 export * from './one-at-a-time';
 export * from './page-visits';
 export * from './paged-list';

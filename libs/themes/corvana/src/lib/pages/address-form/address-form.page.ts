@@ -12,7 +12,7 @@ import { AddressModel } from '@qov/core/data';
 import { BrevaneDataStore, NumberToolsService, StringToolsService } from '@qov/core/services';
 import type { UserModel } from '@qov/core/users';
 import { UiMaskDirective } from '@qov/ui';
-import { map, of, switchMap, tap, type Observable } from 'rxjs';
+import { map, of, tap, type Observable } from 'rxjs';
 import { AddressFieldsComponent } from '../../components/address-fields/address-fields.component';
 import { HeaderA1Component } from '../../components/header-a1/header-a1.component';
 import {
@@ -24,6 +24,8 @@ import {
   formOwner,
   LoadedComponent,
   needOwn,
+  NewRecord,
+  wayBack,
 } from '../../kit';
 import { OwnAddresses } from './own-addresses.service';
 
@@ -57,6 +59,8 @@ const TEXTS = [
   'state',
   'phone',
 ] as const;
+
+const BOOK = '/cdash/address-book';
 
 const FAILURE = {
   header: 'Atenção',
@@ -93,6 +97,7 @@ export class AddressFormPage {
   private readonly dialogs = inject(Dialogs);
   private readonly navigation = inject(NavController);
   private readonly failures = inject(Failures);
+  private readonly goBack = wayBack(BOOK);
 
   /** The address to change; without it the form is for a new one. */
   readonly addressId = input<string>();
@@ -115,8 +120,7 @@ export class AddressFormPage {
   });
   private readonly isFilled = toSignal(this.form.statusChanges.pipe(map((status) => status === 'VALID')));
   private readonly isSaving = signal(false);
-  /** The new address as it was last sent. */
-  private sent?: AddressModel;
+  private creation = new NewRecord<AddressModel>();
   protected readonly canSave = computed(() => this.isFilled() && !this.isSaving());
 
   protected readonly customer = customerRecord();
@@ -144,7 +148,7 @@ export class AddressFormPage {
   }
 
   private fillIn(user: UserModel, address?: AddressModel): void {
-    this.sent = undefined;
+    this.creation = new NewRecord();
     if (!address) return this.form.reset({ name: user.full_name, phone: user.phone ?? '' });
     this.form.reset({
       ...Object.fromEntries(TEXTS.map((name) => [name, address[name] ?? ''])),
@@ -174,15 +178,14 @@ export class AddressFormPage {
     await this.goBack();
   }
 
-  /** Where an earlier answer was lost, the server may have the address already: that one is changed then. */
   private create(user: UserModel, address: AddressModel): Observable<AddressModel> {
-    const earlier = this.sent ? this.addresses.findAlike(user, this.sent) : of(undefined);
-    return earlier.pipe(
-      switchMap((created) => {
-        this.sent = address;
-        if (created) address.id = created.id;
+    return this.creation.create(
+      address,
+      (lost) => this.addresses.findAlike(user, lost),
+      (earlier) => {
+        if (earlier) address.id = earlier.id;
         return this.addresses.save(user, address);
-      }),
+      },
     );
   }
 
@@ -238,12 +241,7 @@ export class AddressFormPage {
     await this.dialogs.close({ address } satisfies Result);
   }
 
-  private async goBack(): Promise<void> {
-    // Opened by a link, the page has none below it.
-    if (!(await this.navigation.pop())) await this.openBook();
-  }
-
   protected async openBook(): Promise<void> {
-    await this.navigation.navigateBack('/cdash/address-book');
+    await this.navigation.navigateBack(BOOK);
   }
 }

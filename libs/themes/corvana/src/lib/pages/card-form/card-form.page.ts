@@ -31,11 +31,14 @@ import {
   isSignedOut,
   LoadedComponent,
   needOwn,
+  NewRecord,
+  wayBack,
 } from '../../kit';
 import { PaymentBookService } from '../../services/payment-book.service';
 import { addAddress } from '../address-form/address-form.page';
 import { cardExpiration } from './card-expiration';
 import { RobotCheckComponent } from './robot-check.component';
+import { findStored, type ShownCard } from './stored-card';
 
 interface Result {
   creditCard: CreditCardModel | null;
@@ -63,6 +66,8 @@ const OF_FIFTEEN = '0000 000000 000009';
 
 /** What a card keeps for as long as it is known. */
 const FINAL = ['number', 'expiration', 'name', 'code', 'taxvat'] as const;
+
+const BOOK = '/cdash/payment-book';
 
 const NOT_SAVED = 'Não foi possível salvar seu cartão de crédito';
 
@@ -105,6 +110,7 @@ export class PaymentFormPage {
   private readonly dialogs = inject(Dialogs);
   private readonly navigation = inject(NavController);
   private readonly failures = inject(Failures);
+  private readonly goBack = wayBack(BOOK);
   protected readonly cardIcons = inject(PaymentBookService).cardIcons;
 
   /** The card to change; without it the form is for a new one. */
@@ -127,6 +133,7 @@ export class PaymentFormPage {
   private readonly events = toSignal(this.form.events);
   protected readonly mask = signal(IN_FOURS);
   private readonly isSaving = signal(false);
+  private creation = new NewRecord<ShownCard>();
 
   protected readonly customer = customerRecord();
   private readonly owner = formOwner(this.customer);
@@ -192,6 +199,7 @@ export class PaymentFormPage {
     const fields = this.form.controls;
     this.form.reset();
     this.newAddresses.set([]);
+    this.creation = new NewRecord();
     const taxvat = this.numbers.getNumbersFromString(user.username ?? '');
     // Accounts of visitors have a name of another kind.
     if ([11, 14].includes(taxvat.length)) fields.taxvat.setValue(taxvat);
@@ -250,27 +258,37 @@ export class PaymentFormPage {
       billing_address: this.addresses().find(({ id }) => id === written.billingAddress),
       recaptcha: written.robotCheck,
     };
-    if (card) return this.store.createRecord(CreditCardModel, { id: card.id, ...values }).save();
+    const change = ({ id }: CreditCardModel) =>
+      this.store.createRecord(CreditCardModel, { id, ...values }).save();
+    if (card) return change(card);
+    const user = this.customer.value();
     const number = this.numbers.getNumbersFromString(written.number);
     const [month, year] = written.expiration.split('/');
-    return gateway!.pipe(
-      switchMap((payment_method) =>
-        this.store
-          .createRecord(CreditCardModel, {
-            ...values,
-            cc_number: number,
-            cc_last_digits: number.slice(-4),
-            cc_exp_month: month,
-            cc_exp_year: Number(`20${year}`),
-            cc_name: written.name,
-            cc_ccv: written.code,
-            taxvat: this.numbers.getNumbersFromString(written.taxvat),
-            last_ccv_transaction: new Date(),
-            payment_method,
-            user: this.customer.value(),
-          })
-          .save(),
-      ),
+    const shown: ShownCard = {
+      alias: values.alias!,
+      cc_last_digits: number.slice(-4),
+      cc_exp_month: month!,
+      cc_exp_year: Number(`20${year}`),
+    };
+    const create = (payment_method: PaymentMethodModel) =>
+      this.store
+        .createRecord(CreditCardModel, {
+          ...values,
+          ...shown,
+          cc_number: number,
+          cc_name: written.name,
+          cc_ccv: written.code,
+          taxvat: this.numbers.getNumbersFromString(written.taxvat),
+          last_ccv_transaction: new Date(),
+          payment_method,
+          user,
+        })
+        .save();
+    return this.creation.create(
+      shown,
+      // With another number or date than before it is another card.
+      ({ alias }) => findStored(this.store, user.id, { ...shown, alias }),
+      (earlier) => (earlier ? change(earlier) : gateway!.pipe(switchMap(create))),
     );
   }
 
@@ -300,12 +318,7 @@ export class PaymentFormPage {
     await this.dialogs.close({ creditCard } satisfies Result);
   }
 
-  private async goBack(): Promise<void> {
-    // Opened by a link, the page has none below it.
-    if (!(await this.navigation.pop())) await this.openBook();
-  }
-
   protected async openBook(): Promise<void> {
-    await this.navigation.navigateBack('/cdash/payment-book');
+    await this.navigation.navigateBack(BOOK);
   }
 }
