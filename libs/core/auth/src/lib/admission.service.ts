@@ -4,8 +4,6 @@ import { AuthUserService, TokenStorage, type AuthToken } from '@qov/core/service
 import { firstValueFrom } from 'rxjs';
 import { innerPath } from './inner-path';
 
-const SLASH_AT_END = /\/+(?=$|[?#])/;
-
 /** Lets in whom the server has given a token, at a sign-in or a sign-up. */
 @Injectable({ providedIn: 'root' })
 export class Admission {
@@ -14,14 +12,13 @@ export class Admission {
   private readonly navigation = inject(NavController);
 
   /** Resolves once the customer stands where he wanted to go, with no page left to go back to. */
-  async admit(token: AuthToken, wish?: string | null): Promise<void> {
+  async admit(token: AuthToken, wish?: string): Promise<void> {
     const former = this.tokens.get().payload?.user_id;
     // His sign-in may have run out, or he has not signed out.
     if (former !== undefined && String(former) !== String(token.payload?.user_id)) this.users.forgetUser();
     this.tokens.set(token);
     // The pages and their guards want to know who he is.
     await firstValueFrom(this.users.settledUser);
-    const path = innerPath(wish)?.replace(SLASH_AT_END, '');
-    await this.navigation.navigateRoot(path || '/', { replaceUrl: true });
+    await this.navigation.navigateRoot(innerPath(wish) ?? '/', { replaceUrl: true });
   }
 }
