@@ -279,6 +279,10 @@ test('after a new password this phone goes on buying, and the other one must sig
   await change('errada');
   await dismiss(page, 'Senha atual invalida', 'A senha digitada não é a da sua conta.');
   await expect(field(page, 'Nova senha novamente')).toHaveValue('novinha');
+  await server.fault({ method: 'PATCH', path: 'user/change_pass', status: 503 });
+  await change(DEMO_PASSWORD);
+  await dismiss(page, 'tente novamente mais tarde');
+  await expect(field(page, 'Senha atual')).toHaveValue(DEMO_PASSWORD);
   // The server has it, though the phone does not know. The browser itself tries again several times.
   await server.fault({ method: 'PATCH', path: 'user/change_pass', drop: 'after', times: 99 });
   await change(DEMO_PASSWORD);

@@ -20,13 +20,19 @@ async function dismiss(page: Page, words: string): Promise<void> {
   await expect(alert).toBeHidden();
 }
 
-/** Does something that gets no answer, and reads what the app says to it. */
+/** Does something that gets no answer, or none that judges it, and reads what the app says to it. */
 async function tryInVain(page: Page, server: StoreServer, path: string, attempt: () => Promise<void>) {
-  // The browser itself tries again once or twice.
-  await server.fault({ path, drop: 'before', times: 9 });
-  await attempt();
-  await dismiss(page, 'Oops. ocorreu um erro de conexão');
-  await server.healFaults();
+  for (const { words, ...fault } of [
+    // The browser itself tries again once or twice.
+    { drop: 'before', times: 9, words: 'Oops. ocorreu um erro de conexão' },
+    { status: 503, words: 'tente novamente' },
+    { status: 429, body: {}, words: 'tente novamente' },
+  ] as const) {
+    await server.fault({ path, ...fault });
+    await attempt();
+    await dismiss(page, words);
+    await server.healFaults();
+  }
 }
 
 async function buy(page: Page, name: string): Promise<void> {
@@ -112,7 +118,7 @@ test('the sign-in says what is wrong, keeps what was typed, and then opens the s
   page,
   server,
 }) => {
-  await page.goto('/auth/sign-in?redirect=//evil.example');
+  await page.goto('/auth/sign-in?redirect=/auth/sign-out');
   // A password manager puts what it knows where it finds a field.
   await field(page, 'CPF ou CNPJ').fill('ana@example.org');
   await expect(field(page, 'Email')).toHaveValue('ana@example.org');
@@ -121,6 +127,9 @@ test('the sign-in says what is wrong, keeps what was typed, and then opens the s
   await expect(page.getByRole('alert').filter({ hasText: 'Email inválido' })).toBeVisible();
   await expect(page.getByRole('button', { name: 'Entrar' })).toBeDisabled();
   await field(page, 'Email').fill('ana@example.org');
+  await tap(page, 'Entrar');
+  await tap(page, 'OK');
+  // His next tap may follow at once.
   await tap(page, 'Entrar');
   await dismiss(page, 'email e senha inválidos!');
 

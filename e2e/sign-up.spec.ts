@@ -236,6 +236,10 @@ test('a refusal is told in the words of the server, and all stays to be changed'
   await page.goto('/auth/sign-up');
   await fillSteps(page);
   await accept(page);
+  await server.fault({ path: 'user/sign-up', status: 500, body: { errors: ['Deadlock found'] } });
+  await tap(page, 'Cadastrar');
+  await expect(page.getByRole('alertdialog')).toContainText('Um erro desconhecido aconteceu');
+  await tap(page, 'OK');
   await server.create('User', { username: CPF, email: 'other@example.org' });
   await tap(page, 'Cadastrar');
   await expect(page.getByRole('alertdialog')).toContainText('CPF já cadastrado.');

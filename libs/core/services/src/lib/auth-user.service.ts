@@ -63,7 +63,7 @@ export class AuthUserService {
       .pipe(
         tap({
           error: (failure: unknown) =>
-            isRefusal(failure) && this.isTokenOf(id) ? this.endSession() : this.stopAwaiting(),
+            endsSession(failure) && this.isTokenOf(id) ? this.endSession() : this.stopAwaiting(),
         }),
         // A network or server that fails says nothing of the user: he comes when it is back.
         untilAnswered(isPassing),
@@ -77,7 +77,7 @@ export class AuthUserService {
     if (id === undefined || this.awaited !== undefined || !this.check.closed) return;
     this.check = this.store.findRecord(UserModel, id, { fields: 'id' }).subscribe({
       error: (failure: unknown) => {
-        if (isRefusal(failure) && this.isTokenOf(String(id))) this.endSession();
+        if (endsSession(failure) && this.isTokenOf(String(id))) this.endSession();
       },
     });
   }
@@ -114,5 +114,5 @@ export class AuthUserService {
 }
 
 /** The token or its user is no longer known. */
-const isRefusal = (failure: unknown) =>
+const endsSession = (failure: unknown) =>
   failure instanceof ErrorResponse && [401, 404].includes(failure.status);

@@ -1,3 +1,4 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import type { WritableSignal } from '@angular/core';
 import { ErrorResponse } from '@qov/core/data';
 import {
@@ -21,9 +22,22 @@ const impatience = new Subject<void>();
 /** Ends the waits of all readings that are being repeated: the customer wants to know now. */
 export const askAgainNow = () => impatience.next();
 
+const TOO_SLOW = 408;
+const TOO_MANY = 429;
+
+/** Sign-in services hand on the failure of the request itself. */
+const isFailedRequest = (failure: unknown) =>
+  failure instanceof ErrorResponse || failure instanceof HttpErrorResponse;
+
+/** The server has looked at what it was sent, and does not take it. */
+export const isRefusal = (failure: unknown) =>
+  isFailedRequest(failure) &&
+  failure.status >= 400 &&
+  failure.status < 500 &&
+  ![TOO_SLOW, TOO_MANY].includes(failure.status);
+
 /** The network or the server failed, which says nothing of what was asked for. */
-export const isPassing = (failure: unknown) =>
-  failure instanceof ErrorResponse && (failure.status === 0 || failure.status >= 500);
+export const isPassing = (failure: unknown) => isFailedRequest(failure) && !isRefusal(failure);
 
 /**
  * Repeats a failed reading with growing waits, and at once when the phone's connection returns. A failure

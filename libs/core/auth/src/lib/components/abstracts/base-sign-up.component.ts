@@ -1,5 +1,5 @@
 import { Directive, inject, input } from '@angular/core';
-import { AuthService, type AuthResult } from '@qov/core/services';
+import { AuthService, isRefusal, type AuthResult } from '@qov/core/services';
 import { firstValueFrom } from 'rxjs';
 import { Admission } from '../../admission.service';
 import { AUTH_OPTIONS } from '../../auth-options';
@@ -32,11 +32,14 @@ export abstract class BaseSignUpComponent {
     );
   }
 
-  /** The answer to this try or an earlier one may have been lost: then the account is there, and it is his. */
+  /**
+   * The answer to this try or an earlier one may have been lost: then the account is there, and it is his. While
+   * nobody can tell, the refusal may be wrong.
+   */
   private async signInInstead({ username, password }: NewAccount, refusal: AuthResult): Promise<AuthResult> {
     const credentials = { username_or_email: username, password, rememberMe: true };
     const signedIn = await firstValueFrom(this.auth.authenticate(this.strategy, credentials));
-    return signedIn.success ? signedIn : refusal;
+    return isRefusal(signedIn.response) ? refusal : signedIn;
   }
 
   protected async onAuthenticateResult(result: AuthResult): Promise<AuthResult> {

@@ -19,18 +19,11 @@ import { IonInput } from '@ionic/angular/ion-input';
 import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { NavController } from '@ionic/angular/nav-controller';
 import { BaseRequestPasswordComponent, userDocument, type AccountName } from '@qov/core/auth';
-import { BrevaneDataStore, NumberToolsService, ValidatorToolsService } from '@qov/core/services';
+import { BrevaneDataStore, isRefusal, NumberToolsService, ValidatorToolsService } from '@qov/core/services';
 import { CoreSharedLogoLinkDirective } from '@qov/core/shared';
 import { UiPasswordToggleComponent } from '@qov/ui';
 import { firstValueFrom } from 'rxjs';
-import {
-  Dialogs,
-  EnterLeadsOnDirective,
-  Failures,
-  hasNoAnswer,
-  oneAtATime,
-  SIGN_IN_ANEW,
-} from '../../../kit';
+import { Dialogs, EnterLeadsOnDirective, Failures, oneAtATime, SIGN_IN_ANEW } from '../../../kit';
 import { AccountNameComponent } from '../account-name.component';
 import { CHANGED, MAY_BE_CHANGED } from '../new-password';
 
@@ -135,18 +128,21 @@ export class ForgetPasswordPage extends BaseRequestPasswordComponent {
 
   private async sendCode(stay = false): Promise<void> {
     const { success, response } = await this.dialogs.during('Enviado', () => this.requestPass(this.account));
-    if (!success) return this.tellWhy(response, 'Em erro inesperado aconteceu, pro favor tente novamente');
+    if (!success) {
+      const reason = this.failures.reason(
+        response,
+        'Em erro inesperado aconteceu, pro favor tente novamente',
+      );
+      return void this.dialogs.tell('Ops!', reason);
+    }
     const { email } = (response as { body?: { data?: { email?: string } } }).body?.data ?? {};
     if (email) this.obfuscateEmail(email);
     this.startCooldownTimer();
     this.currentStep.set(2);
-    await this.dialogs.tell(
-      'Enviado',
-      stay
-        ? 'Código enviado novamente'
-        : 'Se uma conta existir enviaremos um email com um código para recuperação de senha.',
-    );
-    this.goToField();
+    const message = stay
+      ? 'Código enviado novamente'
+      : 'Se uma conta existir enviaremos um email com um código para recuperação de senha.';
+    void this.dialogs.tell('Enviado', message).then(() => this.goToField());
   }
 
   private async checkCode(): Promise<void> {
@@ -163,8 +159,7 @@ export class ForgetPasswordPage extends BaseRequestPasswordComponent {
       this.currentStep.set(3);
       this.goToField();
     } catch (failure) {
-      if (!hasNoAnswer(failure)) this.dropCode();
-      await this.tellWhy(failure, 'Código Invalido');
+      this.refuse(failure);
     }
   }
 
@@ -173,14 +168,9 @@ export class ForgetPasswordPage extends BaseRequestPasswordComponent {
     const { success, response } = await this.dialogs.during('Enviado', () =>
       this.resetPass(this.token, newPassword),
     );
-    const isUnanswered = hasNoAnswer(response);
-    if (!success && (isUnanswered || !this.mayBeChanged)) {
-      this.mayBeChanged = isUnanswered;
-      if (!isUnanswered) {
-        this.dropCode();
-        this.currentStep.set(2);
-      }
-      return this.tellWhy(response, 'Código Invalido');
+    if (!success && !(this.mayBeChanged && isRefusal(response))) {
+      this.mayBeChanged = !isRefusal(response);
+      return this.refuse(response);
     }
     // The page may outlive the visit, its passwords must not.
     this.form.reset();
@@ -190,24 +180,22 @@ export class ForgetPasswordPage extends BaseRequestPasswordComponent {
       queryParams: redirect ? { redirect } : {},
       info: SIGN_IN_ANEW,
     });
-    await this.dialogs.tell(...(success ? CHANGED : MAY_BE_CHANGED));
+    void this.dialogs.tell(...(success ? CHANGED : MAY_BE_CHANGED));
   }
 
-  /** The customer needs another code. */
-  private dropCode(): void {
+  /** The customer needs another code, unless it is not the server that says so. */
+  private refuse(failure: unknown): void {
+    if (!isRefusal(failure)) return void this.failures.tell(failure, { header: 'Ops!' });
     const { code, newPassword, confirmPassword } = this.form.controls;
     for (const field of [code, newPassword, confirmPassword]) field.reset();
+    this.currentStep.set(2);
     this.startCooldownTimer();
+    void this.dialogs.tell('Ops!', 'Código Invalido');
   }
 
   private startCooldownTimer(): void {
     this.canResend.set(false);
     setTimeout(() => this.canResend.set(true), COOLDOWN);
-  }
-
-  /** Without an answer nothing is known to be wrong with what was typed. */
-  private async tellWhy(failure: unknown, refusal: string): Promise<void> {
-    await this.dialogs.tell('Ops!', hasNoAnswer(failure) ? this.failures.reason(failure) : refusal);
   }
 
   /** Whoever types or listens goes on where the step begins. */

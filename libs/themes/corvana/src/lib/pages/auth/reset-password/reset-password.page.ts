@@ -7,18 +7,11 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { BaseResetPasswordComponent } from '@qov/core/auth';
-import { ValidatorToolsService } from '@qov/core/services';
+import { isRefusal, ValidatorToolsService } from '@qov/core/services';
 import { CoreSharedLogoLinkDirective } from '@qov/core/shared';
 import { UiPasswordToggleComponent } from '@qov/ui';
 import { map } from 'rxjs';
-import {
-  Dialogs,
-  EnterLeadsOnDirective,
-  Failures,
-  hasNoAnswer,
-  oneAtATime,
-  SIGN_IN_ANEW,
-} from '../../../kit';
+import { Dialogs, EnterLeadsOnDirective, Failures, oneAtATime, SIGN_IN_ANEW } from '../../../kit';
 import { CHANGED, MAY_BE_CHANGED } from '../new-password';
 
 /** This form leaves the rule to the server. */
@@ -57,20 +50,21 @@ export class ResetPasswordPage extends BaseResetPasswordComponent {
   protected readonly onSubmit = oneAtATime(async () => {
     const { password } = this.form.getRawValue();
     const { success, response } = await this.dialogs.during('Enviado', () => this.resetPass(password));
-    if (hasNoAnswer(response)) {
+    if (success) return this.leave('/auth/sign-in', ...CHANGED);
+    if (!isRefusal(response)) {
       this.mayBeChanged = true;
-      return this.failures.tell(response, { header: 'Ops!' });
+      return void this.failures.tell(response, { header: 'Ops!' });
     }
     // The link may still be good.
-    if (!success && password.length < SHORTEST_PASSWORD)
-      return this.dialogs.tell('Ops!', 'Senha deve ter pelo menos 6 caracteres');
-    const mayEnter = success || this.mayBeChanged;
-    // The server has ended the sessions of the account, also that of this phone.
-    void this.navigation.navigateRoot(mayEnter ? '/auth/sign-in' : '/auth/forget-password', {
-      info: SIGN_IN_ANEW,
-    });
-    return mayEnter
-      ? this.dialogs.tell(...(success ? CHANGED : MAY_BE_CHANGED))
-      : this.dialogs.tell('Ops!', 'O link não é mais valido, por favor tente novamente');
+    if (password.length < SHORTEST_PASSWORD)
+      return void this.dialogs.tell('Ops!', 'Senha deve ter pelo menos 6 caracteres');
+    if (this.mayBeChanged) return this.leave('/auth/sign-in', ...MAY_BE_CHANGED);
+    this.leave('/auth/forget-password', 'Ops!', 'O link não é mais valido, por favor tente novamente');
   });
+
+  private leave(path: string, header: string, message: string): void {
+    // The server has ended the sessions of the account, also that of this phone.
+    void this.navigation.navigateRoot(path, { info: SIGN_IN_ANEW });
+    void this.dialogs.tell(header, message);
+  }
 }

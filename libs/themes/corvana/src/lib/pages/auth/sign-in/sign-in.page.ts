@@ -8,11 +8,17 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { BaseSignInComponent } from '@qov/core/auth';
-import { AnalyticsService, LoginStrategy, NumberToolsService, QOVConfig } from '@qov/core/services';
+import {
+  AnalyticsService,
+  isRefusal,
+  LoginStrategy,
+  NumberToolsService,
+  QOVConfig,
+} from '@qov/core/services';
 import { CoreSharedLogoLinkDirective } from '@qov/core/shared';
 import { UiPasswordToggleComponent } from '@qov/ui';
 import { firstValueFrom, map } from 'rxjs';
-import { Dialogs, EnterLeadsOnDirective, Failures, hasNoAnswer, oneAtATime } from '../../../kit';
+import { Dialogs, EnterLeadsOnDirective, Failures, oneAtATime } from '../../../kit';
 import { AccountNameComponent } from '../account-name.component';
 import type { SocialRequest } from '../sign-social-network/social-sign-in.service';
 
@@ -75,8 +81,9 @@ export class SignInPage extends BaseSignInComponent {
     };
     const { success, response } = await this.dialogs.during('Entrando', () => this.signIn());
     if (success) this.analytics.firebaseEvent('login', { method: 'email/cpf' });
-    else if (hasNoAnswer(response)) await this.failures.tell(response, { header: 'Ops!' });
-    else await this.presentAlertSignInFailed();
+    // The next try need not wait until the alert is gone.
+    else if (isRefusal(response)) void this.presentAlertSignInFailed();
+    else void this.failures.tell(response, { header: 'Ops!' });
   });
 
   private async presentAlertSignInFailed(): Promise<void> {

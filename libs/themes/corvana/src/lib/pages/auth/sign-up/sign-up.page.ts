@@ -24,6 +24,8 @@ import { BaseSignUpComponent } from '@qov/core/auth';
 import {
   AnalyticsService,
   AuthUserService,
+  isPassing,
+  isRefusal,
   NumberToolsService,
   PhoneApp,
   QOVConfig,
@@ -40,7 +42,7 @@ import {
 import { filter, merge, of, switchMap } from 'rxjs';
 import { AddressFieldsComponent } from '../../../components/address-fields/address-fields.component';
 import { LoadingPageComponent } from '../../../components/loading-page/loading-page.component';
-import { Dialogs, EnterLeadsOnDirective, Failures, hasNoAnswer, oneAtATime } from '../../../kit';
+import { Dialogs, EnterLeadsOnDirective, Failures, oneAtATime } from '../../../kit';
 import { accountOf } from './new-account';
 import { ProfileCompletion } from './profile-completion.service';
 import {
@@ -240,9 +242,12 @@ export class SignUpPage extends BaseSignUpComponent {
       this.analytics.firebaseEvent('sign_up', { method: 'email/cpf' });
       return;
     }
-    if (hasNoAnswer(response)) this.own = [account.username, email];
+    // The account may be there all the same.
+    if (!isRefusal(response)) this.own = [account.username, email];
+    // What breaks inside the server is not meant for customers.
+    const reason = (!isPassing(response) && errors.join('\n')) || UNKNOWN;
     // The next try need not wait until the alert is gone.
-    void this.dialogs.tell('', this.failures.reason(response, errors.join('\n') || UNKNOWN));
+    void this.dialogs.tell('', this.failures.reason(response, reason));
   }
 
   private async completeProfile(user: UserModel, form: SignUpForm): Promise<void> {
@@ -250,7 +255,7 @@ export class SignUpPage extends BaseSignUpComponent {
     try {
       await this.dialogs.during('Cadastrando', () => this.completion.complete(user, values));
     } catch (failure) {
-      if (hasNoAnswer(failure)) this.own.push(this.numbers.getNumbersFromString(values.username));
+      if (!isRefusal(failure)) this.own.push(this.numbers.getNumbersFromString(values.username));
       void this.failures.tell(failure, { header: 'Ops!', otherwise: UNKNOWN });
       return;
     }

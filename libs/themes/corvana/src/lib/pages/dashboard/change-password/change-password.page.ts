@@ -8,7 +8,7 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonRouterLink } from '@ionic/angular/ion-router-link';
-import { BrevaneDataStore, ValidatorToolsService } from '@qov/core/services';
+import { BrevaneDataStore, isRefusal, ValidatorToolsService } from '@qov/core/services';
 import { UserModel } from '@qov/core/users';
 import { UiPasswordToggleComponent } from '@qov/ui';
 import { catchError, throwError, type Observable } from 'rxjs';
@@ -18,7 +18,6 @@ import {
   Dialogs,
   EnterLeadsOnDirective,
   Failures,
-  hasNoAnswer,
   LoadedComponent,
   oneAtATime,
 } from '../../../kit';
@@ -70,19 +69,19 @@ export class ChangePasswordPage {
     try {
       await this.dialogs.during('Alterando a senha', () => this.change(currentPassword, newPassword));
     } catch (failure) {
-      // Without an answer nothing is known to be wrong with what was typed.
-      return this.failures.tell(failure, hasNoAnswer(failure) ? {} : { header: 'Senha atual invalida' });
+      // Unless the server has judged it, nothing is known to be wrong with what was typed.
+      return void this.failures.tell(failure, isRefusal(failure) ? { header: 'Senha atual invalida' } : {});
     }
     // The page may live on for a while, its passwords must not.
     this.form.reset();
-    await this.dialogs.tell('Senha alterada com sucesso', '');
+    void this.dialogs.tell('Senha alterada com sucesso', '');
   });
 
   private change(current: string, wanted: string): Observable<UserModel> {
     return this.send(current, wanted).pipe(
       // Where the answer was lost, to the app or to the browser that sent it again, the new one is in use already.
       catchError((failure: unknown) =>
-        hasNoAnswer(failure) ? throwError(() => failure) : this.send(wanted, wanted),
+        isRefusal(failure) ? this.send(wanted, wanted) : throwError(() => failure),
       ),
     );
   }
