@@ -161,6 +161,8 @@ test('a forgotten password is replaced with the code from the mail', async ({ pa
   await page.keyboard.press('Enter');
   await dismiss(page, 'Código Invalido');
   await expect(code).toHaveValue('');
+  // The phone has dropped the page while he read his mail.
+  await page.reload();
   await code.fill((await mail(server)).code.toLowerCase());
   await tryInVain(page, server, 'user/validate_code', () => tap(page, 'Validar Código'));
   await page.getByRole('button', { name: 'Validar Código' }).dblclick();

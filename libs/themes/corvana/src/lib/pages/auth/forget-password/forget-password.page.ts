@@ -12,7 +12,7 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators, type ValidatorFn } from '@angular/forms';
-import { RouterLink } from '@angular/router';
+import { NavigationStart, Router, RouterLink } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonInput } from '@ionic/angular/ion-input';
@@ -22,7 +22,7 @@ import { BaseRequestPasswordComponent, userDocument, type AccountName } from '@q
 import { BrevaneDataStore, isRefusal, NumberToolsService, ValidatorToolsService } from '@qov/core/services';
 import { CoreSharedLogoLinkDirective } from '@qov/core/shared';
 import { UiPasswordToggleComponent } from '@qov/ui';
-import { firstValueFrom } from 'rxjs';
+import { filter, firstValueFrom } from 'rxjs';
 import { Dialogs, EnterLeadsOnDirective, Failures, oneAtATime, SIGN_IN_ANEW } from '../../../kit';
 import { AccountNameComponent } from '../account-name.component';
 import { CHANGED, MAY_BE_CHANGED } from '../new-password';
@@ -32,6 +32,13 @@ const COOLDOWN = 20_000;
 
 /** What leads on from each step. */
 const LABELS = { 1: 'Redefinir Senha', 2: 'Validar Código', 3: 'Salvar nova senha' };
+
+/** Whose code the customer waits for, and where it went. */
+interface Awaited {
+  loginInput: 'username' | 'email';
+  name: string;
+  hiddenMail: string;
+}
 
 const text = (...validators: ValidatorFn[]) => new FormControl('', { nonNullable: true, validators });
 
@@ -103,6 +110,27 @@ export class ForgetPasswordPage extends BaseRequestPasswordComponent {
       const capitals = typed.toUpperCase();
       if (capitals !== typed) code.setValue(capitals);
     });
+    // Phones drop a page whose customer reads his mail, and load it anew when he comes back with the code.
+    const { awaited } = (history.state ?? {}) as { awaited?: Awaited };
+    if (awaited) this.goOnWith(awaited);
+    inject(Router)
+      .events.pipe(
+        filter((event) => event instanceof NavigationStart && event.navigationTrigger === 'imperative'),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => this.remember(undefined));
+  }
+
+  private goOnWith({ loginInput, name, hiddenMail }: Awaited): void {
+    this.loginInput.set(loginInput);
+    this.form.patchValue({ [loginInput === 'email' ? 'email' : 'taxvat']: name });
+    this.hiddenMail.set(hiddenMail);
+    this.currentStep.set(2);
+  }
+
+  /** In the entry of this page in the browser's history, which nobody else reads. Leaving the page ends it. */
+  private remember(awaited?: Awaited): void {
+    history.replaceState({ ...history.state, awaited }, '');
   }
 
   protected get accountName(): string {
@@ -139,6 +167,11 @@ export class ForgetPasswordPage extends BaseRequestPasswordComponent {
     if (email) this.obfuscateEmail(email);
     this.startCooldownTimer();
     this.currentStep.set(2);
+    this.remember({
+      loginInput: this.loginInput(),
+      name: this.accountName,
+      hiddenMail: this.hiddenMail(),
+    });
     const message = stay
       ? 'Código enviado novamente'
       : 'Se uma conta existir enviaremos um email com um código para recuperação de senha.';
