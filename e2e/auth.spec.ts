@@ -266,6 +266,23 @@ test('the next customer of a phone sees nothing of the former one, and is asked 
   expect(await page.evaluate(() => localStorage.getItem('auth_app_token'))).toBeTruthy();
 });
 
+test('who signs in or out in one tab does so in the others', async ({ page }) => {
+  const other = await page.context().newPage();
+  await page.goto('/auth/sign-in?redirect=/cdash/account-info');
+  await other.goto('/auth/sign-in');
+  await signIn(other, ANA);
+  await expect(other).toHaveURL('/home');
+  await expect(page).toHaveURL('/cdash/account-info');
+  await expect(page.getByText('Ana Clara Silva')).toBeVisible();
+
+  await other.goto('/auth/sign-out');
+  // The next customer is asked for his store, whatever the first tab knew.
+  await tap(other, 'Pular');
+  await chooseStore(other, 'Loja Beira-Mar');
+  await expect(page).toHaveURL('/welcome');
+  await expect(page.getByText('Ana Clara Silva')).toHaveCount(0);
+});
+
 test('who replaces his password on the phone of another customer signs in, and finds nothing of her', async ({
   page,
   server,

@@ -34,6 +34,10 @@ export class AuthUserService {
 
   constructor() {
     this.listenTokenChange();
+    // A sign-out empties the storage. What other tabs still know of the customer must not come back into it.
+    addEventListener('storage', ({ key }) => {
+      if (key === null) location.reload();
+    });
   }
 
   listenTokenChange(): void {

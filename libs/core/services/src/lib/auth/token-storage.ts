@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import { defer, merge, of, Subject, type Observable } from 'rxjs';
+import { defer, filter, fromEvent, map, merge, of, Subject, type Observable } from 'rxjs';
 import { AuthToken } from './auth-token';
 
 const ENTRY = 'auth_app_token';
@@ -9,9 +9,16 @@ const ENTRY = 'auth_app_token';
 export class TokenStorage {
   private readonly changed = new Subject<AuthToken>();
 
+  /** What the app stores or clears in another tab of the browser. */
+  readonly changesElsewhere = fromEvent<StorageEvent>(window, 'storage').pipe(
+    filter(({ key }) => key === ENTRY),
+    map(() => this.get()),
+  );
+
   /** The token as it stands, then every one that is stored or cleared. */
   readonly changes: Observable<AuthToken> = merge(
     this.changed,
+    this.changesElsewhere,
     defer(() => of(this.get())),
   );
 
