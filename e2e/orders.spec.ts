@@ -108,6 +108,15 @@ test('weighed goods show what was ordered, then what was picked and charged', as
   await expect(bananas).toContainText(/1,250 Kg\s*R\$\s5,99\/kg\s*Subtotal\s*R\$\s7,49/);
 });
 
+test('a customer who got money back sees how much', async ({ page, server }) => {
+  await signInAna(page, server);
+  const [order] = await server.records('Order', { user: ANA, status: 'partially_refunded' });
+  const [{ id }] = (await server.records('Transaction', { order: order!.id })) as [{ id: string }];
+  await server.change('Transaction', id, { refund_amount: 12.5 });
+  await page.goto(`/cdash/order-details/${order!.id}`);
+  await expect(details(page)).toContainText(/Pedido Parcialmente Estornado.*Total.*Estornado\s*R\$\s12,50/);
+});
+
 test('an order that is not there, or not his, leads the customer to his own', async ({ page, server }) => {
   await signInAna(page, server);
   const [strangers] = await server.records('Order', { user: '3' });

@@ -25,6 +25,7 @@ const CHOICES: Record<string, object> = {
   5: { cc_brand: 'Visa' },
 };
 const ONLINE = ['1', '2', '6'];
+const HANDED_OVER = ['completed', 'refunded', 'partially_refunded'];
 
 const find = (seed: Seed, type: TypeName, id: unknown) => seed[type]!.find((row) => row.id === id);
 
@@ -151,8 +152,8 @@ export const HISTORY_RECORDS: Seed = {
   OrderLine: HISTORY.flatMap(({ lines }) => lines),
   // Cards are charged with the order; at the door, money changes hands with the goods.
   Transaction: HISTORY.filter(
-    ({ placed: { payment, status } }) => ONLINE.includes(payment) || status === 'completed',
-  ).map(({ order: { id, order_num, user, payment_method, status, created }, total }) => {
+    ({ placed: { payment, status } }) => ONLINE.includes(payment) || HANDED_OVER.includes(status!),
+  ).map(({ order: { id, order_num, user, payment_method, status, created }, lines, total }) => {
     const isPaid = status !== 'awaiting_payment';
     return {
       id,
@@ -165,7 +166,7 @@ export const HISTORY_RECORDS: Seed = {
       total,
       hold_amount: 0,
       captured_amount: isPaid ? total : 0,
-      refund_amount: status === 'refunded' ? total : 0,
+      refund_amount: { refunded: total, partially_refunded: (lines[0] as Row)['total'] }[String(status)] ?? 0,
       created,
     };
   }),

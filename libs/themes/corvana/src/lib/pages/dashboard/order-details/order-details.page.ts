@@ -1,5 +1,5 @@
 import { CurrencyPipe } from '@angular/common';
-import { Component, computed, inject, input } from '@angular/core';
+import { Component, computed, inject, input, resource } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { RouterLink } from '@angular/router';
 import { IonBackButton } from '@ionic/angular/ion-back-button';
@@ -11,7 +11,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { BrevaneDataStore } from '@qov/core/services';
-import { OrderModel, PaymentMethodModel } from '@qov/plugins/store';
+import { OrderModel, PaymentMethodModel, StorePaymentService, type OrderState } from '@qov/plugins/store';
 import { format, formatDistanceToNow } from 'date-fns';
 import { ptBR } from 'date-fns/locale/pt-BR';
 import { addIcons } from 'ionicons';
@@ -25,6 +25,8 @@ import { BookedTimeComponent } from '../../../components/order-facts/booked-time
 import { PaymentLinesComponent } from '../../../components/order-facts/payment-lines.component';
 import { OrderLineComponent } from './order-line.component';
 import { WidgetOrderStatusComponent } from './widget-order-status.component';
+
+const REFUNDED: OrderState[] = ['refunded', 'partially_refunded'];
 
 /** All about one of the customer's orders: how far it is, when and where he gets it, and what it costs. */
 @Component({
@@ -56,6 +58,7 @@ import { WidgetOrderStatusComponent } from './widget-order-status.component';
 export class OrderDetailsPage {
   private readonly store = inject(BrevaneDataStore);
   private readonly payments = inject(PaymentBookService);
+  private readonly transactions = inject(StorePaymentService);
 
   /** From the route. */
   readonly id = input.required<string>();
@@ -85,6 +88,15 @@ export class OrderDetailsPage {
   });
   /** What is taken off, as a positive amount. */
   protected readonly discount = computed(() => -Number(this.order.value().discount_amount ?? 0));
+  private readonly lastTransaction = resource({
+    params: () =>
+      this.order.hasValue() && REFUNDED.includes(this.order.value().status) ? this.order.value() : undefined,
+    loader: ({ params: order }) => this.transactions.getLastTransaction(order),
+  });
+  /** What the customer got back. */
+  protected readonly refund = computed(() =>
+    this.lastTransaction.hasValue() ? Number(this.lastTransaction.value().refund_amount ?? 0) : 0,
+  );
   /** Discounts come last. */
   protected readonly lines = computed(() => {
     const lines = this.order.value().lines ?? [];
