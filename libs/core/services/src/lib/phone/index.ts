@@ -1,4 +1,5 @@
 export * from './barcode-scanner.service';
+export * from './document-viewer.service';
 export * from './haptics.service';
 export * from './network-status.service';
 export * from './phone-app.service';

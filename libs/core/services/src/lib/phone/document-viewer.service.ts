@@ -1,0 +1,54 @@
+import { DOCUMENT, inject, Injectable } from '@angular/core';
+import { Platform } from '@ionic/angular/platform';
+
+/** Shows a document in whatever reads it: on the phone an app for such files, else a window of the browser. */
+@Injectable({ providedIn: 'root' })
+export class DocumentViewer {
+  private readonly isOnPhone = inject(Platform).is('capacitor');
+  private readonly window = inject(DOCUMENT).defaultView!;
+  private readonly kept = new Set<string>();
+
+  /** Fails when the document does not come or cannot be shown. The phone keeps one of each name. */
+  async show(name: string, load: () => Promise<Blob>): Promise<void> {
+    // A browser opens windows only right after a tap.
+    const view = this.isOnPhone ? undefined : this.openWindow();
+    try {
+      const document = await load();
+      if (view) view.location.replace(URL.createObjectURL(document));
+      else await this.showOnPhone(name, document);
+    } catch (failure) {
+      view?.close();
+      throw failure;
+    }
+  }
+
+  /** Deletes what the phone has kept under that name. */
+  async forget(name: string): Promise<void> {
+    if (!this.kept.delete(name)) return;
+    const { Directory, Filesystem } = await import('@capacitor/filesystem');
+    await Filesystem.deleteFile({ path: name, directory: Directory.Cache });
+  }
+
+  private async showOnPhone(name: string, document: Blob): Promise<void> {
+    const { Directory, Filesystem } = await import('@capacitor/filesystem');
+    const data = await inBase64(document);
+    const { uri } = await Filesystem.writeFile({ path: name, data, directory: Directory.Cache });
+    this.kept.add(name);
+    const { FileViewer } = await import('@capacitor/file-viewer');
+    await FileViewer.openDocumentFromLocalPath({ path: uri });
+  }
+
+  private openWindow(): Window {
+    const view = this.window.open('', '_blank');
+    if (!view) throw new Error('Please disable your Pop-up blocker and try again.');
+    return view;
+  }
+}
+
+const inBase64 = (document: Blob) =>
+  new Promise<string>((resolve, reject) => {
+    const reader = new FileReader();
+    reader.onload = () => resolve((reader.result as string).split(',')[1]!);
+    reader.onerror = () => reject(reader.error);
+    reader.readAsDataURL(document);
+  });
