@@ -128,6 +128,9 @@ const SCREENS: Record<string, Screen> = {
   'the menu of a customer': { path: '/cdash', who: 'ana@example.org' },
   'the orders of a customer': { path: '/cdash/my-orders', who: 'ana@example.org' },
   'an order with problems': { path: '/cdash/order-details/5021', who: 'ana@example.org' },
+  'the work of the staff': { path: '/staff/dashboard', who: 'rita@example.org' },
+  'the orders to collect': { path: '/staff/collector/order-list', who: 'rita@example.org' },
+  'an order to collect': { path: '/staff/collector/order-info/5033', who: 'rita@example.org' },
   'the start of the sign-up': { path: '/auth/sign-up' },
   'a sign-up with mistakes': {
     path: '/auth/sign-up',

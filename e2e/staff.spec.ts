@@ -1,0 +1,222 @@
+import type { Page } from '@playwright/test';
+import { DEMO_PASSWORD } from '../server/seed/core.ts';
+import { expect, knowTheShop, test, type StoreServer } from './fixture.ts';
+
+const CARLOS = '5';
+const BIA = '8';
+const [WAITING, IN_PICKING, TO_PACK] = ['1', '2', '4'];
+
+const work = {
+  Separador: '/staff/collector/order-list',
+  Empacotador: '/staff/packing/packing-list',
+  Entregador: '/staff/delivery/delivery-list',
+  Retirada: '/staff/pickup/pickup-list',
+};
+type Work = keyof typeof work;
+const ALL = Object.keys(work) as Work[];
+
+const signIn = async (page: Page, server: StoreServer, who: string) => {
+  await knowTheShop(page);
+  await server.signIn(page, `${who}@example.org`, DEMO_PASSWORD);
+};
+const tap = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).click();
+const alert = (page: Page) => page.getByRole('alertdialog');
+
+/** An order that nobody collects yet, with its address. */
+async function waitingOrder(server: StoreServer) {
+  const [order] = await server.records('Order', { step: WAITING });
+  return {
+    id: order!.id,
+    order_num: String(order!['order_num']),
+    address: `/staff/collector/order-info/${order!.id}`,
+  };
+}
+
+for (const { who, is, may } of [
+  { who: 'rita', is: 'a superuser', may: ALL },
+  { who: 'carlos', is: 'a collector', may: ['Separador'] },
+  { who: 'paula', is: 'a packer', may: ['Empacotador'] },
+  { who: 'diego', is: 'a driver', may: ['Entregador'] },
+  { who: 'bia', is: 'a clerk', may: ['Retirada'] },
+  { who: 'otavio', is: 'staff without a group', may: [] },
+  { who: 'ana', is: 'a customer', may: [] },
+] satisfies { who: string; is: string; may: Work[] }[])
+  test(`${is} comes to his own work only`, async ({ page, server }) => {
+    await signIn(page, server, who);
+    for (const name of ALL) {
+      await page.goto(work[name]);
+      const refused = may.length ? '/staff/dashboard' : '/home';
+      await expect(page).toHaveURL(may.includes(name as never) ? work[name] : refused);
+    }
+    if (!may.length) return;
+    await page.goto('/staff/dashboard');
+    await expect(page.locator('qov-staff-dash button.card')).toHaveText(may);
+    await expect(page.getByText(may === ALL ? 'Voltar' : 'Sair', { exact: true })).toBeVisible();
+    await tap(page, may[0]!);
+    await expect(page).toHaveURL(work[may[0]!]);
+  });
+
+test('packers find their work in the app only where it is done there', async ({ page, server }) => {
+  await signIn(page, server, 'paula');
+  await server.configure({ packing_location: 'erp' });
+  await page.goto('/staff/dashboard');
+  await tap(page, 'Vantrel - 1.14.7');
+  await expect(alert(page)).toContainText('versão 1.14.7-2');
+  await expect(page.getByText('Empacotador')).toHaveCount(0);
+});
+
+test('an outdated app is covered for staff, and a newer or equal one is not', async ({ page, server }) => {
+  await signIn(page, server, 'carlos');
+  await server.configure({ staff_app_version: '1.14.7-2' });
+  await page.goto('/staff/dashboard');
+  await tap(page, 'Separador');
+  await server.configure({ staff_app_version: '1.15' });
+  await page.goto('/staff/dashboard');
+  await expect(alert(page)).toContainText('Seu aplicativo esta desatualizado!');
+  await tap(page, 'OK');
+  await expect(alert(page)).toHaveCount(0);
+  await page.keyboard.press('Escape');
+  await expect(page.getByText('Oops. Seu aplicativo esta desatualizado')).toBeVisible();
+  await expect(page.getByRole('button')).toHaveCount(0);
+});
+
+test('a collector takes one order, and comes back to it before he takes another', async ({
+  page,
+  server,
+}) => {
+  await signIn(page, server, 'carlos');
+  const { id, order_num } = await waitingOrder(server);
+  await server.fault({ path: 'store/order', status: 500, times: 8 });
+  await page.goto(work.Separador);
+  await tap(page, 'Recarregar');
+  const list = page.locator('market-collector-order-list');
+  await list.getByRole('button', { name: `#${order_num}` }).click();
+  await tap(page, 'Separar');
+  await expect(page).toHaveURL(`/staff/collector/order-items/${id}/collect`);
+  expect((await server.records('Order', { id }))[0]).toMatchObject({
+    collector_assigned: CARLOS,
+    step: IN_PICKING,
+  });
+
+  await page.goBack();
+  await page.goBack();
+  await expect(list.getByRole('listitem').filter({ hasText: order_num })).toContainText('Continuar');
+  await list.getByRole('button', { name: 'Itens para separar' }).first().click();
+  await tap(page, 'Separar');
+  await expect(alert(page)).toContainText('Você já possui um pedido em separação.');
+  await tap(page, 'OK');
+  await page.goBack();
+  await tap(page, `Continuar pedido #${order_num}`);
+  await tap(page, 'Separar');
+  await expect(page).toHaveURL(`/staff/collector/order-items/${id}/collect`);
+});
+
+test('where a supervisor hands the orders out, a collector begins only what is his', async ({
+  page,
+  server,
+}) => {
+  await server.configure({ allow_pick_collect: false });
+  await signIn(page, server, 'carlos');
+  const { id, address } = await waitingOrder(server);
+  await page.goto(address);
+  await tap(page, 'Separar');
+  await expect(alert(page)).toContainText('Ação não autorizada, aguarde seu supervisor');
+  await server.change('Order', id, { collector_assigned: CARLOS });
+  await page.goto(work.Separador);
+  await expect(page.getByText('Nenhum pedido para separar')).toBeVisible();
+  await tap(page, /^Iniciar/);
+  await tap(page, 'Separar');
+  await expect(page).toHaveURL(`/staff/collector/order-items/${id}/collect`);
+  expect((await server.records('Order', { id }))[0]).toMatchObject({ step: IN_PICKING });
+});
+
+test('of two collectors at one order the second is told, and changes nothing', async ({ page, server }) => {
+  await signIn(page, server, 'carlos');
+  const { id, address } = await waitingOrder(server);
+  await page.goto(address);
+  await expect(page.getByRole('button', { name: 'Separar' })).toBeVisible();
+  await server.change('User', BIA, { groups: ['1'] });
+  await server.change('Order', id, { collector_assigned: BIA, step: IN_PICKING });
+  for (let tries = 1; tries <= 2; tries++) {
+    await tap(page, 'Separar');
+    await expect(alert(page)).toContainText('Esse Pedido já possui um separador.');
+    await tap(page, 'OK');
+    await expect(alert(page)).toHaveCount(0);
+  }
+  expect((await server.records('Order', { id }))[0]).toMatchObject({ collector_assigned: BIA });
+});
+
+test('an order is finished once nothing is left to decide', async ({ page, server }) => {
+  await signIn(page, server, 'carlos');
+  const { id, address } = await waitingOrder(server);
+  await server.change('Order', id, { collector_assigned: CARLOS, step: IN_PICKING });
+  const [missing, ...others] = await server.records('OrderLine', { order: id });
+  for (const line of others) await server.change('OrderLine', line.id, { collected: 1 });
+  await page.goto(address);
+  await expect(page.getByRole('button', { name: 'Confirmar Separação' })).toBeDisabled();
+  await server.change('OrderLine', missing!.id, { not_found: 1 });
+  await page.reload();
+  await tap(page, 'Confirmar Separação');
+  await expect(alert(page)).toContainText('Alguns itens não foram coletados, substituidos ou cancelados.');
+
+  await server.configure({ allow_order_changes: false });
+  await page.reload();
+  await expect(page.getByRole('button', { name: 'Solucionar' })).toBeDisabled();
+  await server.fault({ method: 'PATCH', path: `store/order/${id}`, status: 500 });
+  await tap(page, 'Confirmar Separação');
+  await expect(alert(page)).toContainText('Ocorreu um erro, por favor tente novamente.');
+  await tap(page, 'OK');
+  await tap(page, 'Confirmar Separação');
+  await expect(page).toHaveURL(work.Separador);
+  expect((await server.records('Order', { id }))[0]).toMatchObject({ step: TO_PACK });
+});
+
+test('an order whose collector has changed is not finished', async ({ page, server }) => {
+  await signIn(page, server, 'carlos');
+  const { id, address } = await waitingOrder(server);
+  await server.change('Order', id, { collector_assigned: CARLOS, step: IN_PICKING });
+  for (const line of await server.records('OrderLine', { order: id }))
+    await server.change('OrderLine', line.id, { collected: 1 });
+  await page.goto(address);
+  await expect(page.getByRole('button', { name: 'Confirmar Separação' })).toBeEnabled();
+  await server.change('Order', id, { collector_assigned: '1' });
+  await tap(page, 'Confirmar Separação');
+  await expect(alert(page)).toContainText('O separador desse pedido mudou');
+  await tap(page, 'OK');
+  await expect(page).toHaveURL(work.Separador);
+  expect((await server.records('Order', { id }))[0]).toMatchObject({ step: IN_PICKING });
+});
+
+test('a lost answer holds up neither the beginning nor the end of an order', async ({ page, server }) => {
+  await signIn(page, server, 'carlos');
+  const { id, address } = await waitingOrder(server);
+  const path = `store/order/${id}`;
+  await page.goto(address);
+  await expect(page.getByRole('button', { name: 'Separar' })).toBeVisible();
+  // The order can't be looked at either, so that only another tap tells. The browser itself tries again.
+  await server.fault({ method: 'PATCH', path, drop: 'after', times: 99 });
+  await server.fault({ method: 'GET', path, status: 500 });
+  await tap(page, 'Separar');
+  await expect(alert(page)).toContainText('Ocorreu um erro, por favor tente novamente.');
+  await server.healFaults();
+  await tap(page, 'OK');
+  await tap(page, 'Separar');
+  await expect(page).toHaveURL(`/staff/collector/order-items/${id}/collect`);
+
+  for (const line of await server.records('OrderLine', { order: id }))
+    await server.change('OrderLine', line.id, { collected: 1 });
+  await page.goBack();
+  await server.fault({ method: 'PATCH', path, drop: 'after', times: 99 });
+  await tap(page, 'Confirmar Separação');
+  await expect(page).toHaveURL(work.Separador);
+  expect((await server.records('Order', { id }))[0]).toMatchObject({ step: TO_PACK });
+});
+
+test('an order that does not load is asked for again', async ({ page, server }) => {
+  await signIn(page, server, 'carlos');
+  const { id, address } = await waitingOrder(server);
+  await server.fault({ path: `store/order/${id}`, status: 500 });
+  await page.goto(address);
+  await tap(page, 'Recarregar');
+  await expect(page.getByRole('button', { name: 'Separar' })).toBeVisible();
+});
