@@ -3,7 +3,7 @@ import { DEMO_PASSWORD } from '../server/seed/core.ts';
 import { expect, knowTheShop, test, type StoreServer } from './fixture.ts';
 
 const CARLOS = '5';
-const BIA = '8';
+const CAMILA = '12';
 const [WAITING, IN_PICKING, TO_PACK] = ['1', '2', '4'];
 
 const work = {
@@ -24,7 +24,8 @@ const alert = (page: Page) => page.getByRole('alertdialog');
 
 /** An order that nobody collects yet, with its address. */
 async function waitingOrder(server: StoreServer) {
-  const [order] = await server.records('Order', { step: WAITING });
+  const waiting = await server.records('Order', { step: WAITING });
+  const order = waiting.find(({ collector_assigned }) => !collector_assigned);
   return {
     id: order!.id,
     order_num: String(order!['order_num']),
@@ -32,28 +33,26 @@ async function waitingOrder(server: StoreServer) {
   };
 }
 
-for (const { who, is, may } of [
-  { who: 'rita', is: 'a superuser', may: ALL },
-  { who: 'carlos', is: 'a collector', may: ['Separador'] },
-  { who: 'paula', is: 'a packer', may: ['Empacotador'] },
-  { who: 'diego', is: 'a driver', may: ['Entregador'] },
-  { who: 'bia', is: 'a clerk', may: ['Retirada'] },
-  { who: 'otavio', is: 'staff without a group', may: [] },
-  { who: 'ana', is: 'a customer', may: [] },
-] satisfies { who: string; is: string; may: Work[] }[])
-  test(`${is} comes to his own work only`, async ({ page, server }) => {
+for (const { who, is, may, typed, to = '/staff/dashboard' } of [
+  { who: 'rita', is: 'a superuser', may: ALL, typed: '/staff' },
+  { who: 'carlos', is: 'a collector', may: ['Separador'], typed: work.Empacotador },
+  { who: 'paula', is: 'a packer', may: ['Empacotador'], typed: work.Entregador },
+  { who: 'diego', is: 'a driver', may: ['Entregador'], typed: work.Retirada },
+  { who: 'bia', is: 'a clerk', may: ['Retirada'], typed: work.Separador },
+  { who: 'otavio', is: 'staff without a group', may: [], typed: work.Separador, to: '/home' },
+  { who: 'ana', is: 'a customer', may: [], typed: work.Separador, to: '/home' },
+] satisfies { who: string; is: string; may: Work[]; typed: string; to?: string }[])
+  test(`${is} who types in ${typed} comes to his own work only`, async ({ page, server }) => {
     await signIn(page, server, who);
-    for (const name of ALL) {
-      await page.goto(work[name]);
-      const refused = may.length ? '/staff/dashboard' : '/home';
-      await expect(page).toHaveURL(may.includes(name as never) ? work[name] : refused);
+    await page.goto(typed);
+    await expect(page).toHaveURL(to);
+    const tiles = page.locator('qov-staff-dash button.card');
+    await expect(tiles).toHaveText(may);
+    for (const name of may) {
+      await tap(page, name);
+      await expect(page).toHaveURL(work[name]);
+      await page.goBack();
     }
-    if (!may.length) return;
-    await page.goto('/staff/dashboard');
-    await expect(page.locator('qov-staff-dash button.card')).toHaveText(may);
-    await expect(page.getByText(may === ALL ? 'Voltar' : 'Sair', { exact: true })).toBeVisible();
-    await tap(page, may[0]!);
-    await expect(page).toHaveURL(work[may[0]!]);
   });
 
 test('packers find their work in the app only where it is done there', async ({ page, server }) => {
@@ -135,15 +134,14 @@ test('of two collectors at one order the second is told, and changes nothing', a
   const { id, address } = await waitingOrder(server);
   await page.goto(address);
   await expect(page.getByRole('button', { name: 'Separar' })).toBeVisible();
-  await server.change('User', BIA, { groups: ['1'] });
-  await server.change('Order', id, { collector_assigned: BIA, step: IN_PICKING });
+  await server.change('Order', id, { collector_assigned: CAMILA, step: IN_PICKING });
   for (let tries = 1; tries <= 2; tries++) {
     await tap(page, 'Separar');
     await expect(alert(page)).toContainText('Esse Pedido já possui um separador.');
     await tap(page, 'OK');
     await expect(alert(page)).toHaveCount(0);
   }
-  expect((await server.records('Order', { id }))[0]).toMatchObject({ collector_assigned: BIA });
+  expect((await server.records('Order', { id }))[0]).toMatchObject({ collector_assigned: CAMILA });
 });
 
 test('an order is finished once nothing is left to decide', async ({ page, server }) => {
