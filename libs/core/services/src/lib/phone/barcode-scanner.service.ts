@@ -13,13 +13,20 @@ export class BarcodeScanner {
   /** A browser has no scanner. */
   readonly isAvailable = inject(Platform).is('capacitor');
 
-  /** The text of the code, or nothing when the user closes the camera without one. */
-  async scan(): Promise<string | undefined> {
-    const { CapacitorBarcodeScanner, CapacitorBarcodeScannerTypeHintALLOption } =
-      await import('@capacitor/barcode-scanner');
+  /**
+   * The text of the code, or nothing when the user closes the camera without one. The long codes on packs
+   * are read from further away by a phone held sideways.
+   */
+  async scan({ isSideways = false } = {}): Promise<string | undefined> {
+    const {
+      CapacitorBarcodeScanner,
+      CapacitorBarcodeScannerScanOrientation: Orientation,
+      CapacitorBarcodeScannerTypeHintALLOption,
+    } = await import('@capacitor/barcode-scanner');
     try {
       const { ScanResult } = await CapacitorBarcodeScanner.scanBarcode({
         hint: CapacitorBarcodeScannerTypeHintALLOption.ALL,
+        ...(isSideways && { scanOrientation: Orientation.LANDSCAPE }),
         cancelButtonAccessibilityLabel: 'Cancelar',
         torchButtonOnAccessibilityLabel: 'Apagar a lanterna',
         torchButtonOffAccessibilityLabel: 'Acender a lanterna',

@@ -22,15 +22,40 @@ interface Overlay {
 
 /** What a question leaves to be filled in. */
 interface Blank {
-  placeholder: string;
-  inputmode?: 'numeric';
+  message?: string;
+  /** The part of the message that stands out. */
+  bold?: string;
+  placeholder?: string;
+  /** Room for some sentences. */
+  isLong?: boolean;
+  /** The word on the button that ends it. */
+  yes?: string;
+  /** Whether an answer will do; the question stays until one does. */
+  accepts?: (text: string) => boolean;
+  inputmode?: 'numeric' | 'decimal';
   autocomplete?: 'off';
   maxlength?: number;
 }
 
+/** One of a few things to pick from. */
+interface Option<T> {
+  text: string;
+  value: T;
+  /** It takes something away. */
+  isDestructive?: boolean;
+}
+
+interface Decision<T> {
+  yes?: string;
+  /** What is picked already. */
+  chosen?: T;
+  /** What confirming without a choice means. Without it the question stays until there is one. */
+  none?: T;
+}
+
 type OpenOverlay = HTMLIonModalElement | HTMLIonPopoverElement;
 
-/** Whatever is said, asked or shown over a page. */
+/** Whatever is said, asked or shown over a page. An answer counts at once, while its question still fades. */
 @Injectable({ providedIn: 'root' })
 export class Dialogs {
   private readonly alerts = inject(AlertController);
@@ -47,31 +72,48 @@ export class Dialogs {
 
   /** Says something. Resolves when the customer has done with it: to true where he tapped its button. */
   async tell(header: string, message: string, button = 'OK'): Promise<boolean> {
-    return this.confirm(header, message, [{ text: button, role: 'confirm' }]);
+    return (await this.say(header, message, [{ text: button, role: 'confirm' }])) === 'confirm';
   }
 
   /** Asks a question. Backing out of it is a no. */
-  async ask(header: string, message: string, { yes = 'Sim', no = 'Não' } = {}): Promise<boolean> {
-    return this.confirm(header, message, [
+  async ask(
+    header: string,
+    message: string,
+    { yes = 'Sim', no = 'Não', bold }: { yes?: string; no?: string; bold?: string } = {},
+  ): Promise<boolean> {
+    const buttons = [
       { text: no, role: 'cancel' },
       { text: yes, role: 'confirm' },
-    ]);
+    ];
+    return (await this.say(header, message, buttons, bold)) === 'confirm';
   }
 
-  private async confirm(
+  /** The same where a yes can also stand for the next times. */
+  async askForAll(header: string, message: string): Promise<'once' | 'always' | undefined> {
+    const role = await this.say(header, message, [
+      { text: 'Não', role: 'cancel' },
+      { text: 'Sim para todos', role: 'always' },
+      { text: 'Sim', role: 'once' },
+    ]);
+    return role === 'once' || role === 'always' ? role : undefined;
+  }
+
+  /** Answers the role of the button that he tapped, if any. */
+  private async say(
     header: string,
     message: string,
     buttons: { text: string; role: string }[],
-  ): Promise<boolean> {
+    bold?: string,
+  ): Promise<string | undefined> {
     // Several may have the same to say at once. The customer hears it from one, who acts on his answer.
     const words = header + message;
-    if (this.words.has(words)) return false;
+    if (this.words.has(words)) return undefined;
     this.words.add(words);
-    const alert = await this.alerts.create({ header, message, buttons });
+    const alert = withBold(await this.alerts.create({ header, message, buttons }), bold);
     await alert.present();
-    const { role } = await alert.onDidDismiss();
+    const { role } = await alert.onWillDismiss();
     this.words.delete(words);
-    return role === 'confirm';
+    return role;
   }
 
   /** Puts a question that no tap has called for, once the customer is done with everything else over the page. */
@@ -82,60 +124,78 @@ export class Dialogs {
   }
 
   /** Lets the customer pick one of a few; undefined when he backs out. */
-  async choose<T>(header: string, options: { text: string; value: T }[]): Promise<T | undefined> {
+  async choose<T>(header: string, options: Option<T>[]): Promise<T | undefined> {
     const sheet = await this.sheets.create({
       header,
       buttons: [
-        ...options.map(({ text, value }) => ({ text, role: 'selected', data: value })),
+        ...options.map(({ text, value, isDestructive }) => ({
+          text,
+          ...(isDestructive && { role: 'destructive' }),
+          data: value,
+        })),
         { text: 'Cancelar', role: 'cancel' },
       ],
     });
     await sheet.present();
-    const { data, role } = await sheet.onDidDismiss<T>();
-    return role === 'selected' ? data : undefined;
+    const { data } = await sheet.onWillDismiss<T>();
+    return data;
   }
 
   /** The same where much follows from the choice: it counts once he confirms it. */
   async decide<T>(
     header: string,
-    message: string,
-    options: { text: string; value: T }[],
+    message: string | undefined,
+    options: Option<T>[],
+    { yes = 'Confirmar', chosen, none }: Decision<T> = {},
   ): Promise<T | undefined> {
     const alert = await this.alerts.create({
       header,
       message,
-      inputs: options.map(({ text, value }) => ({ type: 'radio', label: text, value })),
+      inputs: options.map(({ text, value }) => ({
+        type: 'radio',
+        label: text,
+        value,
+        checked: value === chosen,
+      })),
       buttons: [
         { text: 'Cancelar', role: 'cancel' },
-        // Without a choice the question stays.
-        { text: 'Confirmar', role: 'confirm', handler: (chosen?: T) => chosen !== undefined },
+        { text: yes, role: 'confirm', handler: (picked: T | undefined = none) => picked !== undefined },
       ],
     });
     await alert.present();
-    const { data, role } = await alert.onDidDismiss<{ values: T }>();
-    return role === 'confirm' ? data!.values : undefined;
+    const { data, role } = await alert.onWillDismiss<{ values?: T }>();
+    return role === 'confirm' ? (data?.values ?? none) : undefined;
   }
 
-  /** Asks for a few characters; undefined when he backs out. */
-  async askFor(header: string, { placeholder, ...attributes }: Blank): Promise<string | undefined> {
+  /** Asks for some words or a number; undefined when he backs out. */
+  async askFor(header: string, blank: Blank): Promise<string | undefined> {
+    const { message, bold, placeholder, isLong, yes = 'Confirmar', accepts = () => true, ...more } = blank;
     const alert = withFieldFirst(
       await this.alerts.create({
         header,
-        inputs: [{ name: 'text', placeholder, attributes: { 'aria-label': placeholder, ...attributes } }],
+        message,
+        inputs: [
+          {
+            name: 'text',
+            type: isLong ? 'textarea' : 'text',
+            placeholder,
+            attributes: { 'aria-label': placeholder ?? header, ...more },
+          },
+        ],
         buttons: [
           { text: 'Cancelar', role: 'cancel' },
-          { text: 'Confirmar', role: 'confirm' },
+          { text: yes, role: 'confirm', handler: ({ text }: { text: string }) => accepts(text) },
         ],
       }),
     );
     alert.addEventListener('keydown', ({ key, target }) => {
-      if (key === 'Enter' && target instanceof HTMLInputElement)
+      if (key === 'Enter' && target instanceof HTMLInputElement && accepts(target.value))
         void alert.dismiss({ values: { text: target.value } }, 'confirm');
     });
-    await alert.present();
+    await withBold(alert, bold).present();
     // Once it stands, it has taken the focus for itself.
-    alert.querySelector('input')?.focus();
-    const { data, role } = await alert.onDidDismiss<{ values: { text: string } }>();
+    fieldOf(alert)?.focus();
+    const { data, role } = await alert.onWillDismiss<{ values: { text: string } }>();
     return role === 'confirm' ? data!.values.text : undefined;
   }
 
@@ -155,7 +215,8 @@ export class Dialogs {
       return await (isObservable(outcome) ? firstValueFrom(outcome) : outcome);
     } finally {
       await isShown;
-      await overlay.dismiss();
+      // What comes next need not wait until it has faded.
+      void overlay.dismiss();
     }
   }
 
@@ -212,6 +273,23 @@ const optionsOf = (
   htmlAttributes: { role: 'dialog', 'aria-label': name },
 });
 
+const fieldOf = (overlay: HTMLElement) => overlay.querySelector<HTMLElement>('input, textarea');
+
+/** Messages are plain text, whatever the names in them hold; this lets one part stand out. */
+function withBold(alert: HTMLIonAlertElement, part?: string): HTMLIonAlertElement {
+  if (!part) return alert;
+  const embolden = () => {
+    const text = alert.querySelector('.alert-message')!.firstChild as Text;
+    const words = document.createRange();
+    const start = text.data.indexOf(part);
+    words.setStart(text, start);
+    words.setEnd(text, start + part.length);
+    words.surroundContents(document.createElement('b'));
+  };
+  alert.addEventListener('willPresent', embolden, { once: true });
+  return alert;
+}
+
 /**
  * Lets an overlay begin with the focus in its field. By itself it takes the focus from there while it moves in,
  * and what is typed meanwhile is lost.
@@ -220,7 +298,7 @@ function withFieldFirst<T extends HTMLIonPopoverElement | HTMLIonAlertElement>(o
   overlay.keyboardClose = false;
   const focusField = async () => {
     const field = await overlay.querySelector('ion-input')?.getInputElement();
-    (field ?? overlay.querySelector('input') ?? overlay).focus({ preventScroll: true });
+    (field ?? fieldOf(overlay) ?? overlay).focus({ preventScroll: true });
   };
   overlay.addEventListener('willPresent', () => void focusField(), { once: true });
   return overlay;

@@ -26,6 +26,11 @@ export class FakeDialogs implements Pick<Dialogs, keyof Dialogs> {
     return this.next();
   }
 
+  async askForAll(header: string, message: string): Promise<'once' | 'always' | undefined> {
+    this.said.push(`${header}: ${message}`);
+    return this.next();
+  }
+
   async inTurn(question: () => Promise<unknown>): Promise<void> {
     await question();
   }
@@ -35,8 +40,8 @@ export class FakeDialogs implements Pick<Dialogs, keyof Dialogs> {
     return this.next();
   }
 
-  async decide<T>(header: string, message: string): Promise<T | undefined> {
-    this.said.push(`${header}: ${message}`);
+  async decide<T>(header: string, message?: string): Promise<T | undefined> {
+    this.said.push(message ? `${header}: ${message}` : header);
     return this.next();
   }
 

@@ -27,15 +27,24 @@ interface Refreshable<T> extends Loadable<T> {
  */
 export function loadOnVisit<T>(
   read: () => Observable<T>,
+  isStillTrue?: (shown: T, failure: unknown) => boolean,
+): Refreshable<T> {
+  const loaded = loadOnce(read, isStillTrue);
+  const visits = pageVisits();
+  effect(() => {
+    if (visits() > 1) untracked(() => loaded.reload());
+  });
+  return loaded;
+}
+
+/** The same for a page that keeps to what it has read until it is told to read again. */
+export function loadOnce<T>(
+  read: () => Observable<T>,
   isStillTrue: (shown: T, failure: unknown) => boolean = () => true,
 ): Refreshable<T> {
   let ended = () => {};
   // Who reads nothing leads the customer elsewhere: until he is there, the page waits.
   const resource = rxResource({ stream: () => concat(read().pipe(finalize(() => ended())), NEVER) });
-  const visits = pageVisits();
-  effect(() => {
-    if (visits() > 1) untracked(() => resource.reload());
-  });
   const shown = linkedSignal<T[], T[]>({
     source: () => (resource.hasValue() ? [resource.value()] : []),
     computation: (now, before) => (now.length ? now : (before?.value ?? [])),
