@@ -29,8 +29,19 @@ export const STAFF_ROUTES: Routes = [
             loadComponent: () =>
               import('./collector/order-info/order-info.page').then((file) => file.OrderInfoPage),
           },
-          { path: 'order-items/:id/:f', ...soon('Itens do pedido') },
-          { path: 'order-pick/:order/:orderLine', ...soon('Separar item') },
+          { path: 'order-items', pathMatch: 'full', redirectTo: 'order-list' },
+          { path: 'order-items/:id', pathMatch: 'full', redirectTo: 'order-info/:id' },
+          {
+            path: 'order-items/:id/:f',
+            loadComponent: () =>
+              import('./collector/order-items/order-items.page').then((file) => file.OrderItemsPage),
+          },
+          {
+            path: 'order-pick/:order/:orderLine',
+            loadComponent: () =>
+              import('./collector/order-pick/item-pick.page').then((file) => file.ItemPickPage),
+          },
+          { path: 'order-pick', redirectTo: '/staff/collector/order-list' },
         ],
       },
       {

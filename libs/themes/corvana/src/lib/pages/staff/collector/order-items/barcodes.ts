@@ -1,0 +1,37 @@
+import { isPricedByKilo } from '@qov/core/data';
+import type { ConfigGroups } from '@qov/core/services';
+import type { ProductModel } from '@qov/plugins/store';
+
+/**
+ * How the store's own scales print their labels: "2", a product code, a spacer, and six characters that tell
+ * the weight or the price.
+ */
+export type LabelSettings = Pick<
+  ConfigGroups['store_manager_config'],
+  'variable_tag_spacer' | 'variable_tag_type' | 'variable_tag_precision'
+>;
+
+type Weighable = Pick<ProductModel, 'unit_type' | 'base_price'>;
+
+/** The code of a product as order lines hold it. Only the texts "1" and "2" stand for a spacer. */
+export function productCode(barcode: string, { variable_tag_spacer: spacer }: LabelSettings): string {
+  const spaces = spacer === '1' || spacer === '2' ? Number(spacer) : 0;
+  const code = barcode.startsWith('2') ? barcode.slice(1, 7 - spaces) : barcode;
+  return code.padStart(13, '0');
+}
+
+/**
+ * How much of a product its code stands for: one unit, or the kilograms on its label. What the code does not
+ * tell comes out as no usable number.
+ */
+export function quantityMaths(product: Weighable, barcode: string, settings: LabelSettings): number {
+  if (!isPricedByKilo(product)) return 1;
+  const value = Number(barcode.slice(7, 13));
+  if (settings.variable_tag_type !== 'w') return priceToWeight(product, value);
+  return value / (Number(settings.variable_tag_precision) || 1000);
+}
+
+/** The kilograms that cost so many cents. */
+export function priceToWeight({ base_price }: Weighable, cents: number): number {
+  return Number((cents / 100 / Number(base_price)).toFixed(3));
+}

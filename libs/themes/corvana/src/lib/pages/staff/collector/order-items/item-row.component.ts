@@ -1,0 +1,54 @@
+import { Component, computed, inject, input, output } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { isPricedByKilo } from '@qov/core/data';
+import type { OrderLineModel } from '@qov/plugins/store';
+import { addIcons } from 'ionicons';
+import { checkmark, ellipsisHorizontal, swapHorizontal } from 'ionicons/icons';
+import { ProductFirstImageComponent } from '../../../../components/product-first-image/product-first-image.component';
+import { Dialogs } from '../../../../kit';
+import { getAproxWeight, getFulfilledQty, getTotalQty } from '../line-quantities';
+
+/** A line of the order as the collector works through it. */
+@Component({
+  selector: 'qov-item-row',
+  imports: [IonButton, IonIcon, ProductFirstImageComponent],
+  templateUrl: './item-row.component.html',
+  styleUrl: './item-row.component.css',
+})
+export class ItemRowComponent {
+  private readonly dialogs = inject(Dialogs);
+
+  readonly line = input.required<OrderLineModel>();
+  /** Nothing is left to do about it. */
+  readonly disabled = input.required<boolean>();
+  /** Another product can take its place; else it can be picked. */
+  readonly isMissing = input.required<boolean>();
+  readonly isPicked = input.required<boolean>();
+
+  readonly more = output();
+  readonly found = output();
+  readonly replace = output();
+
+  protected readonly picked = computed(() => getFulfilledQty(this.line()));
+  protected readonly ordered = computed(() => getTotalQty(this.line()));
+  protected readonly weight = computed(() => getAproxWeight(this.line()));
+  /** The ordered quantity gets a line of its own. */
+  protected readonly isWide = computed(() => {
+    const { product, quantity_fulfilled } = this.line();
+    return isPricedByKilo(product ?? undefined) || quantity_fulfilled > 99;
+  });
+
+  constructor() {
+    addIcons({ checkmark, ellipsisHorizontal, swapHorizontal });
+  }
+
+  protected enlargeImg(event: Event): void {
+    void this.dialogs.openSmall(ProductFirstImageComponent, {
+      name: this.line().product_name,
+      inputs: { product: this.line().product, class: 'big-img' },
+      cssClass: 'popover-full',
+      event,
+    });
+  }
+}

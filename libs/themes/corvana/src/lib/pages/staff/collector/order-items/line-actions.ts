@@ -1,0 +1,82 @@
+import { inject, type Signal } from '@angular/core';
+import type { ConfigGroups } from '@qov/core/services';
+import type { OrderLineModel } from '@qov/plugins/store';
+import { Dialogs, Failures } from '../../../../kit';
+import type { LineMarks } from '../line-marks';
+import { CollectorHelperService } from '../services/collector-helper.service';
+import type { LinePicking } from './line-picking';
+import type { OrderItems } from './order-items';
+
+/** What a collector can do about a line besides picking it. */
+export class LineActions {
+  private readonly collector = inject(CollectorHelperService);
+  private readonly dialogs = inject(Dialogs);
+  private readonly failures = inject(Failures);
+
+  constructor(
+    private readonly items: OrderItems,
+    private readonly picking: LinePicking,
+    private readonly settings: Signal<ConfigGroups['store_manager_config'] | undefined>,
+  ) {}
+
+  async presentActionSheet(line: OrderLineModel): Promise<void> {
+    if (!(await this.collector.isThisMyOrder(this.items.orderId()))) return;
+    const remove = { text: 'Remover', value: () => this.lineCancelled(line), isDestructive: true };
+    const report = { text: 'Problema', value: () => this.lineNotFound(line) };
+    const pick = { text: 'Encontrado', value: () => this.picking.pickByHand(line) };
+    const confirm = { text: 'Confirmar Coleta', value: () => this.confirmOrderLine(line) };
+    const func = this.items.func();
+    const act = await this.dialogs.choose(line.product?.name ?? line.product_name, [
+      ...(this.mayChangeOrder() ? [remove] : []),
+      ...(func === 'collect' ? [report] : []),
+      ...(func === 'missing' ? [pick] : []),
+      // Some of it has turned up, and there is no more.
+      ...(func !== 'ok' && line.quantity_fulfilled > 0 && !line.collected ? [confirm] : []),
+    ]);
+    await act?.();
+  }
+
+  private async lineNotFound(line: OrderLineModel): Promise<void> {
+    const notes = await this.dialogs.askFor('Reportar Problema', {
+      message: `O item: ${line.product_name} esta com problemas. Descreva:`,
+      bold: line.product_name,
+      placeholder: 'Problemas',
+      isLong: true,
+      yes: 'OK',
+      accepts: (text) => text.trim() !== '',
+    });
+    if (notes) await this.save(line, { not_found: 1, collector_notes: notes });
+  }
+
+  private async lineCancelled(line: OrderLineModel): Promise<void> {
+    const isSure = await this.dialogs.ask(
+      'Cancelar Item',
+      `Deseja realmente cancelar o item: ${line.product_name}?`,
+      { bold: line.product_name },
+    );
+    if (isSure) await this.save(line, { cancelled: 1, collected: 0, replaced: 0, quantity_fulfilled: 0 });
+  }
+
+  private async confirmOrderLine(line: OrderLineModel): Promise<void> {
+    if (!this.mayChangeOrder()) return void (await this.dialogs.tell('Atenção', 'Ação não autorizada.'));
+    const isSure = await this.dialogs.ask(
+      'Confirmar coleta',
+      `Deseja realmente confirmar a coleta do item: ${line.product_name} com quantidade abaixo do pedido?`,
+      { bold: line.product_name },
+    );
+    if (isSure) await this.save(line, { collected: 1 });
+  }
+
+  private mayChangeOrder(): boolean {
+    return Boolean(this.settings()?.allow_order_changes);
+  }
+
+  private async save(line: OrderLineModel, marks: LineMarks): Promise<void> {
+    try {
+      await this.dialogs.during('Processando', () => this.items.save(line, marks));
+    } catch (failure) {
+      return this.failures.tell(failure, { header: 'Erro' });
+    }
+    await this.items.checkAllProcessed();
+  }
+}

@@ -1,0 +1,205 @@
+import { inject, type Signal } from '@angular/core';
+import { NavController } from '@ionic/angular/nav-controller';
+import { isPricedByKilo } from '@qov/core/data';
+import { BarcodeScanner, type ConfigGroups } from '@qov/core/services';
+import type { OrderLineModel, ProductModel } from '@qov/plugins/store';
+import { firstValueFrom } from 'rxjs';
+import { Dialogs, Failures } from '../../../../kit';
+import { CollectorHelperService, type LineFilter } from '../services/collector-helper.service';
+import { productCode, quantityMaths } from './barcodes';
+import type { OrderItems } from './order-items';
+
+/** The scanner's text may be anything; a kilogram is typed with a comma or a point. */
+const isAmount = (quantity: number) => quantity > 0 && Number.isFinite(quantity);
+const amountIn = (text: string) => Number(text.trim().replace(',', '.'));
+
+const EXTRA = 'extra';
+
+/** Finds out which line the collector holds the goods of and how much, and opens that line. */
+export class LinePicking {
+  private readonly collector = inject(CollectorHelperService);
+  private readonly scanner = inject(BarcodeScanner);
+  private readonly dialogs = inject(Dialogs);
+  private readonly failures = inject(Failures);
+  private readonly navigation = inject(NavController);
+  /** A try failed that may have added its line all the same. */
+  private isLineInDoubt = false;
+
+  constructor(
+    private readonly items: OrderItems,
+    private readonly settings: Signal<ConfigGroups['store_manager_config'] | undefined>,
+  ) {}
+
+  /** The code decides which line it is. */
+  async scanBarcode(): Promise<void> {
+    if (!(await this.isThisMyOrder())) return;
+    if (!this.scanner.isAvailable) return this.manualBarcode();
+    await this.processBarcode(await this.scan(true));
+  }
+
+  /** The collector has found the goods of a line by himself. */
+  async prePicking(line: OrderLineModel): Promise<void> {
+    if (this.settings()?.force_barcode_scan) await this.scanBarcode();
+    else if (await this.isThisMyOrder()) await this.pickByHand(line);
+  }
+
+  async pickByHand(line: OrderLineModel): Promise<void> {
+    const quantity = isPricedByKilo(line.product ?? undefined) ? await this.askWeight() : 1;
+    if (quantity) await this.pickItem(line, quantity);
+  }
+
+  /** With a line to replace, or with `addNewItem`, the code may also be that of a product new to the order. */
+  async manualBarcode(replacesOrderLine?: OrderLineModel, addNewItem = false): Promise<void> {
+    const code = await this.dialogs.askFor('Entrada manual', {
+      message: 'Por favor digite todo o código de barras',
+      inputmode: 'numeric',
+      autocomplete: 'off',
+      yes: 'Pesquisar',
+      accepts: (text) => text.trim().length >= 13,
+    });
+    await this.processBarcode(code?.trim(), replacesOrderLine, addNewItem);
+  }
+
+  /** Scans what takes the place of a line, or comes on top of the order. */
+  async addExtraOrReplaceItem(replacesOrderLine?: OrderLineModel): Promise<void> {
+    if (!(await this.mayChangeOrder())) return;
+    if (this.scanner.isAvailable) await this.processBarcode(await this.scan(), replacesOrderLine, true);
+    else await this.dialogs.tell('Error', 'Opção disponível apenas para celulares');
+  }
+
+  async manualReplacement(): Promise<void> {
+    if (!(await this.mayChangeOrder())) return;
+    const missing = this.items.shown().filter(({ not_found, replaced }) => not_found && !replaced);
+    const options = missing.map((line) => ({ text: line.product?.name ?? line.product_name, value: line }));
+    const chosen = options.length
+      ? await this.dialogs.decide<OrderLineModel | typeof EXTRA>(
+          'Troca Manual',
+          'Escolha o produto',
+          options,
+          {
+            yes: 'Escolher',
+            none: EXTRA,
+          },
+        )
+      : EXTRA;
+    if (chosen) await this.manualBarcode(chosen === EXTRA ? undefined : chosen, true);
+  }
+
+  private isThisMyOrder(): Promise<boolean> {
+    return this.collector.isThisMyOrder(this.items.orderId());
+  }
+
+  private async mayChangeOrder(): Promise<boolean> {
+    if (this.settings()?.allow_order_changes) return this.isThisMyOrder();
+    await this.dialogs.tell('Atenção', 'Ação não autorizada.');
+    return false;
+  }
+
+  private async scan(isSideways = false): Promise<string | undefined> {
+    try {
+      return await this.scanner.scan({ isSideways });
+    } catch (failure) {
+      if (this.scanner.isCameraRefused(failure))
+        await this.dialogs.tell('Atenção', 'Para ler códigos o aplicativo precisa de acesso à câmera.');
+      return undefined;
+    }
+  }
+
+  private async processBarcode(
+    barcode?: string,
+    replacesOrderLine?: OrderLineModel,
+    addNewItem = false,
+  ): Promise<void> {
+    if (!barcode) return;
+    const code = productCode(barcode, this.settings() ?? {});
+    const line = this.lineWith(code);
+    if (line) {
+      const quantity = await this.quantityOf(line.product, barcode);
+      if (quantity) await this.pickItem(line, quantity);
+    } else if (addNewItem) await this.addByCode(code, barcode, replacesOrderLine);
+    else await this.dialogs.tell('Atenção', 'Este item não esta no pedido.');
+  }
+
+  /** Of several, the first that still waits. What has been taken off the order or replaced stays so. */
+  private lineWith(code: string): OrderLineModel | undefined {
+    const lines = this.items
+      .shown()
+      .filter(({ product_sku, cancelled, replaced }) => product_sku === code && !cancelled && !replaced);
+    return lines.find((line) => !this.items.isDisabled(line)) ?? lines[0];
+  }
+
+  private async addByCode(code: string, barcode: string, replaced?: OrderLineModel): Promise<void> {
+    try {
+      const product = await this.dialogs.during('Processando', () =>
+        this.collector.loadProductByBarcode(code),
+      );
+      if (!product) return void (await this.dialogs.tell('Atenção', 'Produto não encontrado.'));
+      const quantity = await this.quantityOf(product, barcode);
+      if (!quantity) return;
+      const line = await this.dialogs.during('Processando', () =>
+        this.processNewItem(product, quantity, replaced),
+      );
+      await this.pickItem(line, quantity);
+    } catch (failure) {
+      await this.failures.tell(failure, { header: 'Erro' });
+    }
+  }
+
+  /** Adds the new line first: the product that it replaces must not get lost on the way. */
+  private async processNewItem(
+    product: ProductModel,
+    quantity: number,
+    replaced?: OrderLineModel,
+  ): Promise<OrderLineModel> {
+    const { order } = this.items.loaded.value();
+    const added = await this.lineAlreadyAdded(product, replaced);
+    this.isLineInDoubt = true;
+    const line =
+      added ?? (await firstValueFrom(this.collector.addProductToOrder(product, order, quantity, replaced)));
+    if (replaced) await this.items.save(replaced, { replaced: 1, collected: 0, quantity_fulfilled: 0 });
+    this.isLineInDoubt = false;
+    return line;
+  }
+
+  /** The line of an earlier try that did not come to its end. */
+  private async lineAlreadyAdded(
+    product: ProductModel,
+    replaced?: OrderLineModel,
+  ): Promise<OrderLineModel | undefined> {
+    const known = this.items.loaded.value().lines;
+    const lines = this.isLineInDoubt ? await firstValueFrom(this.items.readLines()) : known;
+    return lines.find(
+      ({ id, product_id, replaces, quantity_fulfilled }) =>
+        product_id === product.id &&
+        !quantity_fulfilled &&
+        // An extra item may be one that the customer has ordered, too.
+        (replaced ? replaces === replaced.id : !replaces && !known.some((line) => line.id === id)),
+    );
+  }
+
+  /** How much the code says that he holds. What it does not say, he tells himself. */
+  private async quantityOf(
+    product: ProductModel | null | undefined,
+    barcode: string,
+  ): Promise<number | undefined> {
+    const quantity = product ? quantityMaths(product, barcode, this.settings() ?? {}) : 1;
+    return isAmount(quantity) ? quantity : this.askWeight();
+  }
+
+  private async askWeight(): Promise<number | undefined> {
+    const weight = await this.dialogs.askFor('Peso', {
+      message: 'Por favor digite o peso em KILOGRAMAS',
+      inputmode: 'decimal',
+      autocomplete: 'off',
+      yes: 'Separar',
+      accepts: (text) => isAmount(amountIn(text)),
+    });
+    return weight === undefined ? undefined : amountIn(weight);
+  }
+
+  private async pickItem(line: OrderLineModel, qty: number): Promise<void> {
+    this.collector.quantity_fulfilled = qty;
+    this.collector.item_function = this.items.func() as LineFilter;
+    await this.navigation.navigateForward(`/staff/collector/order-pick/${this.items.orderId()}/${line.id}`);
+  }
+}

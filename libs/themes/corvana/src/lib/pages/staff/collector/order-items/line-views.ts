@@ -1,0 +1,30 @@
+import type { OrderLineModel } from '@qov/plugins/store';
+import type { LineFilter } from '../services/collector-helper.service';
+
+interface LineView {
+  /** Whether the list has the line when it is read. */
+  shows(line: OrderLineModel): boolean;
+  /** Whether nothing is left to do about it there. */
+  isSettled(line: OrderLineModel): boolean;
+}
+
+const VIEWS: Record<LineFilter, LineView> = {
+  collect: {
+    shows: ({ collected, not_found, cancelled }) => !collected && !not_found && !cancelled,
+    isSettled: ({ collected, not_found, cancelled }) => Boolean(collected || not_found || cancelled),
+  },
+  missing: {
+    shows: ({ not_found, cancelled }) => Boolean(not_found || cancelled),
+    isSettled: ({ not_found, replaced, cancelled }) => Boolean(!not_found || replaced || cancelled),
+  },
+  ok: {
+    shows: ({ collected, not_found, cancelled }) => Boolean(collected && !not_found && !cancelled),
+    isSettled: () => false,
+  },
+};
+
+const EVERYTHING: LineView = { shows: () => true, isSettled: () => false };
+
+/** The rules of one of the collector's lists. An address may name others: they have every line. */
+export const lineView = (name: string): LineView =>
+  Object.hasOwn(VIEWS, name) ? VIEWS[name as LineFilter] : EVERYTHING;

@@ -1,0 +1,78 @@
+import { Component, effect, input, untracked } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import type { OrderLineModel } from '@qov/plugins/store';
+import { addIcons } from 'ionicons';
+import { addOutline, barcodeOutline } from 'ionicons/icons';
+import { WidgetConnectionErrorComponent } from '../../../../components/widget-connection-error/widget-connection-error.component';
+import { LoadedComponent, oneAtATime, pageVisits, PullToRefreshComponent } from '../../../../kit';
+import { StaffHeaderComponent, staffSettings } from '../../shared';
+import { ItemRowComponent } from './item-row.component';
+import { LineActions } from './line-actions';
+import { LinePicking } from './line-picking';
+import { OrderItems } from './order-items';
+
+/** What the collector has to find in the store, what was missing there, or what he has. */
+@Component({
+  selector: 'market-collector-order-items',
+  imports: [
+    IonButton,
+    IonContent,
+    IonFooter,
+    IonIcon,
+    ItemRowComponent,
+    LoadedComponent,
+    PullToRefreshComponent,
+    StaffHeaderComponent,
+    WidgetConnectionErrorComponent,
+  ],
+  templateUrl: './order-items.page.html',
+  styleUrl: './order-items.page.css',
+})
+export class OrderItemsPage {
+  /** The order's id, from the route. */
+  readonly id = input.required<string>();
+  /** Which of its lines, from the route. */
+  readonly f = input.required<string>();
+
+  private readonly settings = staffSettings();
+  protected readonly items = new OrderItems(this.id, this.f);
+  private readonly picking = new LinePicking(this.items, this.settings);
+  private readonly actions = new LineActions(this.items, this.picking, this.settings);
+  /** A second tap, before the first one shows, must not begin with another line. */
+  private readonly begin = oneAtATime((work: () => Promise<void>) => work());
+
+  protected readonly doRefresh = () => this.items.loaded.refresh();
+
+  constructor() {
+    addIcons({ addOutline, barcodeOutline });
+    const visits = pageVisits();
+    effect(() => {
+      if (visits() > 1) untracked(() => this.items.comeBack());
+    });
+  }
+
+  protected openMenu(line: OrderLineModel): void {
+    void this.begin(() => this.actions.presentActionSheet(line));
+  }
+
+  protected pick(line: OrderLineModel): void {
+    void this.begin(() => this.picking.prePicking(line));
+  }
+
+  protected addItem(replaced?: OrderLineModel): void {
+    void this.begin(() => this.picking.addExtraOrReplaceItem(replaced));
+  }
+
+  protected scan(): void {
+    void this.begin(() => this.picking.scanBarcode());
+  }
+
+  protected typeCode(): void {
+    void this.begin(() =>
+      this.f() === 'collect' ? this.picking.manualBarcode() : this.picking.manualReplacement(),
+    );
+  }
+}

@@ -1,0 +1,188 @@
+import { computed, DestroyRef, inject, type Signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { NavController } from '@ionic/angular/nav-controller';
+import { BrevaneDataStore } from '@qov/core/services';
+import { OrderLineModel, OrderModel, ProductModel } from '@qov/plugins/store';
+import { EMPTY, forkJoin, map, switchMap, tap, timeout, type Observable, type Subscription } from 'rxjs';
+import { Dialogs, isMissing, loadOnce } from '../../../../kit';
+import { saveMarks, type LineMarks } from '../line-marks';
+import { CollectorHelperService } from '../services/collector-helper.service';
+import { lineView } from './line-views';
+
+/** How long all pages of a list may take together. */
+const PATIENCE = 60_000;
+
+const LINE_FIELDS =
+  'id,quantity_fulfilled,quantity,cancelled,collected,replaced,replaces,not_found,product_sku,product_name,' +
+  'product_id,categories,customer_notes';
+
+/** What others, or an answer that was lost, may have changed while the list was out of sight. */
+const REFRESHED = ['quantity_fulfilled', 'quantity', 'cancelled', 'collected', 'replaced'] as const;
+
+interface ReadOrder {
+  order: OrderModel;
+  /** All that have a product: the others are discounts. */
+  lines: OrderLineModel[];
+  /** Those of the view. They stay until the list is read again, also once they are settled. */
+  shown: OrderLineModel[];
+}
+
+interface LineGroup {
+  id: string | number;
+  name: string;
+  lines: OrderLineModel[];
+}
+
+/** The lines of an order in one of the collector's views, kept up to what the server holds. */
+export class OrderItems {
+  private readonly store = inject(BrevaneDataStore);
+  private readonly collector = inject(CollectorHelperService);
+  private readonly dialogs = inject(Dialogs);
+  private readonly navigation = inject(NavController);
+  private readonly ending = inject(DestroyRef);
+
+  private readonly view = computed(() => lineView(this.func()));
+  private refreshing?: Subscription;
+  private wasToldEnd = false;
+
+  readonly loaded = loadOnce(
+    () => this.read(),
+    (_shown, failure) => !isMissing(failure),
+  );
+  readonly shown = computed(() => (this.loaded.hasValue() ? this.loaded.value().shown : []));
+  readonly categories = computed(() => byCategory(this.shown()));
+
+  constructor(
+    readonly orderId: Signal<string>,
+    readonly func: Signal<string>,
+  ) {}
+
+  private read(): Observable<ReadOrder> {
+    this.refreshing?.unsubscribe();
+    const order = this.store.findRecord(OrderModel, this.orderId(), {
+      fields: 'user,id,collector_assigned,total_lines',
+      include: 'user,collector_assigned',
+    });
+    return forkJoin([order, this.readLines().pipe(timeout(PATIENCE))]).pipe(
+      switchMap(([order, lines]) => {
+        const shown = lines.filter(this.view().shows);
+        if (shown.length) return this.addProducts(shown).pipe(map(() => ({ order, lines, shown })));
+        void this.leave(lines);
+        return EMPTY;
+      }),
+      // Some lists show what is settled, too.
+      tap((read) => void this.checkAllProcessed(read.lines)),
+    );
+  }
+
+  /** The lines of the order that have a product, as the server holds them now. */
+  readLines(): Observable<OrderLineModel[]> {
+    const query = {
+      fields: LINE_FIELDS,
+      filter: { order__id: this.orderId() },
+      page: { size: 50, number: 1 },
+    };
+    return this.store
+      .findAllPages2(OrderLineModel, query)
+      .pipe(map((answer) => answer.getModels().filter(({ product_id }) => product_id)));
+  }
+
+  private addProducts(lines: OrderLineModel[]): Observable<unknown> {
+    const ids = new Set(lines.map(({ product_id }) => product_id));
+    const query = {
+      fields: 'first_image,unit_type,weight,name,id,base_price',
+      filter: { id__in: [...ids].join(',') },
+      page: { size: 50, number: 1 },
+    };
+    return this.store.findAllPages2(ProductModel, query).pipe(
+      timeout(PATIENCE),
+      map((answer) => {
+        const products = new Map(answer.getModels().map((product) => [product.id, product]));
+        for (const line of lines) line.product = products.get(line.product_id!);
+      }),
+    );
+  }
+
+  isDisabled(line: OrderLineModel): boolean {
+    return this.view().isSettled(line);
+  }
+
+  /** After a look at one line: takes over what was saved there, then whatever else has changed. */
+  comeBack(): void {
+    const { pickedLine } = this.collector;
+    const line = this.shown().find(({ id }) => id === pickedLine?.id);
+    if (line) {
+      line.takeOver(pickedLine!, REFRESHED);
+      this.collector.pickedLine = undefined;
+      void this.checkAllProcessed();
+    }
+    this.updateQty();
+  }
+
+  private updateQty(): void {
+    this.refreshing?.unsubscribe();
+    const shown = new Map(this.shown().map((line) => [line.id, line]));
+    if (!shown.size) return;
+    const query = {
+      fields: REFRESHED.join(','),
+      filter: { id__in: [...shown.keys()].join(',') },
+      page: { size: 50, number: 1 },
+    };
+    this.refreshing = this.store
+      .findAllPages2(OrderLineModel, query)
+      .pipe(takeUntilDestroyed(this.ending))
+      .subscribe({
+        next: (answer) => {
+          for (const fresh of answer.getModels()) shown.get(fresh.id)?.takeOver(fresh, REFRESHED);
+          void this.checkAllProcessed();
+        },
+        // The next visit asks again.
+        error: () => undefined,
+      });
+  }
+
+  /** Saves what has become of a line; fails when the server does not take it. */
+  async save(line: OrderLineModel, marks: LineMarks): Promise<void> {
+    // Its answer may be older than the save.
+    this.refreshing?.unsubscribe();
+    await saveMarks(this.store, line, marks);
+  }
+
+  /** Tells once when nothing is left to do in the whole list, and leads on to the order. */
+  async checkAllProcessed(lines = this.loaded.hasValue() ? this.loaded.value().lines : []): Promise<void> {
+    if (this.wasToldEnd || !this.isDone(lines)) return;
+    this.wasToldEnd = true;
+    if (await this.showProcessedMessage()) await this.openOrder();
+  }
+
+  private isDone(lines: OrderLineModel[]): boolean {
+    return lines.length > 0 && lines.every(this.view().isSettled);
+  }
+
+  private showProcessedMessage(): Promise<boolean> {
+    return this.dialogs.tell('Atenção', 'Você terminou essa lista', 'Ok');
+  }
+
+  private async leave(lines: OrderLineModel[]): Promise<void> {
+    if (this.isDone(lines)) await this.showProcessedMessage();
+    await this.openOrder();
+  }
+
+  private async openOrder(): Promise<void> {
+    await this.navigation.navigateBack(`/staff/collector/order-info/${this.orderId()}`);
+  }
+}
+
+const NO_CATEGORY = { id: '0', name: 'Sem Categoria' };
+
+/** Each line stands under its first category, and the categories in the order in which the lines bring them. */
+export function byCategory(lines: readonly OrderLineModel[]): LineGroup[] {
+  const groups = new Map<string, LineGroup>();
+  for (const line of lines) {
+    const { id, name } = line.categories?.[0] ?? NO_CATEGORY;
+    const group = groups.get(String(id)) ?? { id, name, lines: [] };
+    groups.set(String(id), group);
+    group.lines.push(line);
+  }
+  return [...groups.values()];
+}

@@ -1,0 +1,165 @@
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { NavController } from '@ionic/angular/nav-controller';
+import { isPricedByKilo } from '@qov/core/data';
+import { BrevaneDataStore } from '@qov/core/services';
+import { OrderLineModel } from '@qov/plugins/store';
+import { addIcons } from 'ionicons';
+import { add, checkmark, remove } from 'ionicons/icons';
+import { EMPTY, of, switchMap } from 'rxjs';
+import { ProductFirstImageComponent } from '../../../../components/product-first-image/product-first-image.component';
+import { Dialogs, Failures, isSignedOut, LoadedComponent, loadOnce, oneAtATime } from '../../../../kit';
+import { StaffHeaderComponent, staffSettings } from '../../shared';
+import { saveMarks } from '../line-marks';
+import { getTotalQty, weightText } from '../line-quantities';
+import { CollectorHelperService } from '../services/collector-helper.service';
+
+/** How much of one line the collector holds. */
+@Component({
+  selector: 'market-collector-item-pick',
+  imports: [
+    IonButton,
+    IonContent,
+    IonFooter,
+    IonIcon,
+    LoadedComponent,
+    ProductFirstImageComponent,
+    StaffHeaderComponent,
+  ],
+  templateUrl: './item-pick.page.html',
+  styleUrl: './item-pick.page.css',
+})
+export class ItemPickPage {
+  private readonly store = inject(BrevaneDataStore);
+  private readonly collector = inject(CollectorHelperService);
+  private readonly dialogs = inject(Dialogs);
+  private readonly failures = inject(Failures);
+  private readonly navigation = inject(NavController);
+  private readonly settings = staffSettings();
+
+  /** The order's id, from the route. */
+  readonly order = input.required<string>();
+  /** The line's id, from the route. */
+  readonly orderLine = input.required<string>();
+
+  /** What he has just found. It counts once: whoever comes back to this address holds nothing new. */
+  private readonly found = this.collector.quantity_fulfilled;
+  protected readonly loaded = loadOnce(() => this.loadOrderLine(this.orderLine()));
+  protected readonly line = computed(() => this.loaded.value());
+  protected readonly isWeighed = computed(() => isPricedByKilo(this.line().product ?? undefined));
+  /** Units, or kilograms of what is weighed. */
+  protected readonly fulfilledQty = signal(0);
+  /** He has said that he may go on beyond what was ordered. */
+  private allowExtra = false;
+
+  protected readonly getTotalQty = computed(() => getTotalQty(this.line()));
+  protected readonly canDecrease = computed(
+    () => this.fulfilledQty() > 1 && this.fulfilledQty() > this.line().quantity_fulfilled,
+  );
+
+  constructor() {
+    addIcons({ add, checkmark, remove });
+    this.collector.quantity_fulfilled = 0;
+  }
+
+  private loadOrderLine(id: string) {
+    return this.store.findRecord(OrderLineModel, id, { include: 'product' }).pipe(
+      switchMap((line) => {
+        // After a restart nobody knows any more what the scale said.
+        if (!this.found && isPricedByKilo(line.product ?? undefined)) {
+          void this.navigation.navigateBack(`/staff/collector/order-info/${this.order()}`);
+          return EMPTY;
+        }
+        this.fulfilledQty.set(Number(line.quantity_fulfilled) + (this.found || 1));
+        return of(line);
+      }),
+    );
+  }
+
+  protected getFulfilledQty(writeUnity = false): string {
+    if (this.isWeighed()) return weightText(this.fulfilledQty());
+    return `${Math.round(this.fulfilledQty())}${writeUnity ? ' unid.' : ''}`;
+  }
+
+  protected decreaseQty(): void {
+    if (this.canDecrease()) this.fulfilledQty.update((quantity) => quantity - 1);
+  }
+
+  protected async increaseQty(): Promise<void> {
+    const { quantity, replaces } = this.line();
+    if (this.fulfilledQty() < quantity || replaces || (await this.mayExceedOrder()))
+      this.fulfilledQty.update((picked) => picked + 1);
+  }
+
+  private async mayExceedOrder(): Promise<boolean> {
+    if (!this.settings()?.allow_order_changes) {
+      await this.refuse();
+      return false;
+    }
+    if (this.allowExtra) return true;
+    const answer = await this.dialogs.askForAll('Atenção', 'Quantidade acima do pedido, deseja continuar?');
+    this.allowExtra = answer === 'always';
+    return answer !== undefined;
+  }
+
+  private refuse(): Promise<boolean> {
+    return this.dialogs.tell('Atenção', 'Ação não autorizada.');
+  }
+
+  protected async pickQty(): Promise<void> {
+    const { quantity, quantity_fulfilled: saved } = this.line();
+    const least = Math.max(0, saved);
+    if (this.isWeighed() || least > quantity) return;
+    const options = Array.from({ length: quantity - least + 1 }, (_, more) => ({
+      text: String(least + more),
+      value: least + more,
+    }));
+    const chosen = await this.dialogs.decide('Selecione a quantidade', undefined, options, {
+      chosen: this.fulfilledQty(),
+    });
+    if (chosen !== undefined) this.fulfilledQty.set(chosen);
+  }
+
+  protected readonly lineReady = oneAtATime(async () => {
+    if (this.isBeyondRights()) return this.refuse();
+    if (!(await this.collector.isThisMyOrder(this.order()))) return;
+    const question = `Confirmar a separação de ${this.getFulfilledQty(true)} desse item?`;
+    if (!(await this.dialogs.ask('Separação', question))) return;
+    try {
+      await this.dialogs.during('Processando', () => this.saveLine());
+    } catch (failure) {
+      return this.errorAlert(failure);
+    }
+    this.collector.pickedLine = this.line();
+    await this.backToOrderItem();
+  });
+
+  /** He may have begun with one more than were ordered. */
+  private isBeyondRights(): boolean {
+    const { quantity, quantity_fulfilled: saved, replaces } = this.line();
+    const mayExceed = this.isWeighed() || replaces || this.settings()?.allow_order_changes;
+    return !mayExceed && this.fulfilledQty() > Math.max(quantity, saved);
+  }
+
+  private async saveLine(): Promise<void> {
+    const quantity_fulfilled = Number(this.fulfilledQty().toFixed(4));
+    const isComplete = this.isWeighed() || quantity_fulfilled >= this.line().quantity;
+    await saveMarks(this.store, this.line(), { quantity_fulfilled, ...(isComplete && { collected: 1 }) });
+  }
+
+  private async errorAlert(failure: unknown): Promise<void> {
+    if (isSignedOut(failure)) return this.failures.offerSignIn();
+    await this.dialogs.tell('Atenção', 'Ocorreu um erro na separação, tente novamente.');
+  }
+
+  /** To the list that he came from. */
+  protected async backToOrderItem(): Promise<void> {
+    const { item_function: list } = this.collector;
+    await this.navigation.navigateBack(
+      `/staff/collector/${list ? `order-items/${this.order()}/${list}` : `order-info/${this.order()}`}`,
+    );
+  }
+}
