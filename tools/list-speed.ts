@@ -123,10 +123,14 @@ async function measureMemory(browser: Browser): Promise<void> {
   const categories = page.locator('qov-market-categories li a');
   const countNodes = async () => {
     await categories.first().waitFor();
-    // What has just been left is still on its way out.
-    await wait(5000);
-    await inspector.send('HeapProfiler.collectGarbage');
-    return (await inspector.send('Memory.getDOMCounters')).nodes;
+    // What has just been left is still on its way out, on a busy machine for longer. A leak stays.
+    let [before, nodes] = [Infinity, Infinity];
+    do {
+      await wait(5000);
+      await inspector.send('HeapProfiler.collectGarbage');
+      [before, nodes] = [nodes, (await inspector.send('Memory.getDOMCounters')).nodes];
+    } while (nodes < before);
+    return nodes;
   };
   await page.goto('/shopping/categories');
   const before = await countNodes();
