@@ -154,6 +154,15 @@ const SCREENS: Record<string, Screen> = {
       await expect(page.getByText('Campo Obrigatório')).toHaveCount(4);
     },
   },
+  'the orders to pack': { path: '/staff/packing/packing-list', who: 'jonas@example.org' },
+  'the boxes of an order': {
+    path: '/staff/packing/packing-list',
+    who: 'jonas@example.org',
+    steps: async (page) => {
+      await tap(page, /^Continuar/);
+      await tap(page, 'Adicionar Caixa');
+    },
+  },
   'the pieces that screens are made of': { path: '/test/pieces' },
 };
 

@@ -4,6 +4,8 @@ import type { Page } from '@playwright/test';
 const PLUGINS = {
   App: ['exitApp'],
   CapacitorBarcodeScanner: ['scanBarcode'],
+  Filesystem: ['deleteFile', 'writeFile'],
+  FileViewer: ['openDocumentFromLocalPath'],
   SplashScreen: ['hide'],
   StatusBar: ['setStyle'],
 };
@@ -20,8 +22,9 @@ export class Phone {
     await page.addInitScript((plugins) => {
       const calls: string[] = [];
       const scans: object[] = [];
-      const called = async (plugin: string, method: string) => {
+      const called = async (plugin: string, method: string, options: { path?: string }) => {
         calls.push(`${plugin}.${method}`);
+        if (method === 'writeFile') return { uri: `file:///cache/${options.path}` };
         if (method !== 'scanBarcode') return undefined;
         const scan = scans.shift() ?? { code: 'OS-PLUG-BARC-0006' };
         if ('code' in scan) throw Object.assign(new Error(), scan);

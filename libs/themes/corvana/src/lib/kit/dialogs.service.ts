@@ -26,10 +26,14 @@ interface Blank {
   /** The part of the message that stands out. */
   bold?: string;
   placeholder?: string;
+  /** What stands there already. */
+  value?: string;
   /** Room for some sentences. */
   isLong?: boolean;
   /** The word on the button that ends it. */
   yes?: string;
+  /** The word on the one that backs out; empty for none. */
+  no?: string;
   /** Whether an answer will do; the question stays until one does. */
   accepts?: (text: string) => boolean;
   inputmode?: 'numeric' | 'decimal';
@@ -169,7 +173,8 @@ export class Dialogs {
 
   /** Asks for some words or a number; undefined when he backs out. */
   async askFor(header: string, blank: Blank): Promise<string | undefined> {
-    const { message, bold, placeholder, isLong, yes = 'Confirmar', accepts = () => true, ...more } = blank;
+    const { message, bold, placeholder, value, isLong, accepts = () => true, ...rest } = blank;
+    const { yes = 'Confirmar', no = 'Cancelar', ...more } = rest;
     const alert = withFieldFirst(
       await this.alerts.create({
         header,
@@ -179,11 +184,12 @@ export class Dialogs {
             name: 'text',
             type: isLong ? 'textarea' : 'text',
             placeholder,
+            value,
             attributes: { 'aria-label': placeholder ?? header, ...more },
           },
         ],
         buttons: [
-          { text: 'Cancelar', role: 'cancel' },
+          ...(no ? [{ text: no, role: 'cancel' }] : []),
           { text: yes, role: 'confirm', handler: ({ text }: { text: string }) => accepts(text) },
         ],
       }),

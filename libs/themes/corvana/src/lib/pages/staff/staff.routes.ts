@@ -71,8 +71,17 @@ export const STAFF_ROUTES: Routes = [
         canActivate: [PackingGuard],
         children: [
           { path: '', pathMatch: 'full', redirectTo: 'packing-list' },
-          { path: 'packing-list', ...soon('Embalagem') },
-          { path: 'box-order/:id', ...soon('Caixas do pedido') },
+          {
+            path: 'packing-list',
+            loadComponent: () =>
+              import('./packing/packing-list/packing-list.page').then((file) => file.PackingListPage),
+          },
+          { path: 'box-order', redirectTo: 'packing-list' },
+          {
+            path: 'box-order/:id',
+            loadComponent: () =>
+              import('./packing/box-order/box-order.page').then((file) => file.BoxOrderPage),
+          },
         ],
       },
     ],

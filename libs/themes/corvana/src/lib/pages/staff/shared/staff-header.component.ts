@@ -32,9 +32,9 @@ import { WidgetSpeedometerComponent } from '../../../components/widget-speedomet
       <ion-toolbar>
         <ion-buttons slot="start">
           @if (isStart()) {
-            <ion-button routerDirection="back" [routerLink]="back()">
+            <ion-button aria-label="Voltar" routerDirection="back" [routerLink]="back()">
               <ion-icon slot="start" name="arrow-back" aria-hidden="true" />
-              Voltar
+              <span>Voltar</span>
             </ion-button>
           } @else {
             <ion-back-button text="Voltar" [defaultHref]="back()" />
@@ -52,6 +52,12 @@ import { WidgetSpeedometerComponent } from '../../../components/widget-speedomet
   styles: `
     :host {
       display: contents;
+    }
+    /* As with the other pages' back button, the arrow alone leaves room for the title in large print. */
+    @media (width < 20rem) {
+      ion-button span {
+        display: none;
+      }
     }
   `,
 })

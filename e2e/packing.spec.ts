@@ -1,0 +1,160 @@
+import { readFileSync } from 'node:fs';
+import type { Download, Page } from '@playwright/test';
+import { DEMO_PASSWORD } from '../server/seed/core.ts';
+import { expect, knowTheShop, test, type StoreServer } from './fixture.ts';
+import { Phone } from './phone.ts';
+
+const LIST = '/staff/packing/packing-list';
+const [TO_PACK, TO_DRIVE] = ['4', '6'];
+const [PAULA, JONAS] = ['6', '13'];
+
+const openList = async (page: Page, server: StoreServer, who = 'paula') => {
+  await knowTheShop(page);
+  await server.signIn(page, `${who}@example.org`, DEMO_PASSWORD);
+  await page.goto(LIST);
+};
+const tap = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).click();
+const row = (page: Page, order: Record<string, unknown>) =>
+  page.getByRole('button', { name: new RegExp(`#${order['order_num']}\\)`) });
+const boxes = (page: Page) => page.locator('qov-box-order .rows').getByRole('listitem');
+
+async function dismiss(page: Page, words: string): Promise<void> {
+  const alert = page.getByRole('alertdialog');
+  await expect(alert).toContainText(words);
+  await alert.getByRole('button', { name: 'OK' }).click();
+  await expect(alert).toBeHidden();
+}
+
+/** An order that nobody packs yet. */
+const waitingOrder = async (server: StoreServer) =>
+  (await server.records('Order', { step: TO_PACK, packer_assigned: 'null' }))[0]!;
+
+test('an order is packed into two boxes, gets its labels and goes to the drivers', async ({
+  page,
+  server,
+}) => {
+  const order = await waitingOrder(server);
+  await openList(page, server);
+  await row(page, order).click();
+  const question = page.getByRole('alertdialog', { name: 'Criando empacotamento' });
+  await expect(question.getByRole('textbox')).toHaveValue(String(order['order_num']));
+  await tap(page, 'Ok');
+
+  const code = page.getByRole('textbox', { name: 'Código' });
+  await expect(code).toHaveValue('001');
+  await expect(page.getByRole('button', { name: 'Confirmar Empacotamento' })).toBeDisabled();
+  await tap(page, 'Adicionar');
+  await tap(page, 'Adicionar Caixa');
+  await expect(code).toHaveValue('002');
+  await code.fill('');
+  await page.getByRole('button', { name: /^Tipo/ }).press('Enter');
+  await page.getByRole('radio', { name: 'Refrigerado' }).click();
+  await tap(page, 'Adicionar');
+  await expect(boxes(page)).toHaveText(['001', 'Caixa sem identificação']);
+  await expect(page.locator('qov-box-counts')).toHaveText(/1\s*1\s*0/);
+
+  // The tests' browser has no reader for them.
+  const labels = new Promise<Download>((resolve) =>
+    page.once('popup', (reader) => reader.once('download', resolve)),
+  );
+  await tap(page, 'Imprimir Etiquetas');
+  const file = readFileSync(await (await labels).path(), 'latin1');
+  expect(file).toMatch(/^%PDF.*Caixa 2 de 2 \\\(Refrigerado/s);
+
+  await tap(page, 'Confirmar Empacotamento');
+  await expect(page).toHaveURL(LIST);
+  await expect(page.getByRole('button', { name: /#\d+\)/ }).first()).toBeVisible();
+  await expect(row(page, order)).toHaveCount(0);
+  expect(await server.records('Order', { id: order.id })).toMatchObject([
+    { step: TO_DRIVE, status: 'awaiting_shipment', packer_assigned: PAULA },
+  ]);
+});
+
+test('the phone opens the labels, keeps one file of them, and none when the packer leaves', async ({
+  page,
+  server,
+}) => {
+  const phone = await Phone.around(page);
+  await openList(page, server, 'jonas');
+  await tap(page, /^Continuar/);
+  const files = async () => (await phone.calls()).filter((call) => call.startsWith('File'));
+  const shown = ['Filesystem.writeFile', 'FileViewer.openDocumentFromLocalPath'];
+  await tap(page, 'Imprimir Etiquetas');
+  await expect.poll(files).toEqual(shown);
+  await tap(page, 'Imprimir Etiquetas');
+  await expect.poll(files).toEqual([...shown, ...shown]);
+  await tap(page, 'Voltar');
+  await expect.poll(files).toEqual([...shown, ...shown, 'Filesystem.deleteFile']);
+});
+
+test('only free orders are taken, and only where packers may choose', async ({ page, server }) => {
+  const order = await waitingOrder(server);
+  await openList(page, server);
+  await expect(row(page, order)).toBeVisible();
+  await server.change('Order', order.id, { packer_assigned: JONAS });
+  await row(page, order).click();
+  await dismiss(page, 'Esse Pedido já possui um empacotador.');
+  await expect(row(page, order)).toHaveCount(0);
+
+  // Who comes by a link is told with his first try to write.
+  await page.goto(`/staff/packing/box-order/${order.id}`);
+  await tap(page, 'Ok');
+  await dismiss(page, 'Esse Pedido já possui um empacotador.');
+  await expect(page).toHaveURL(LIST);
+
+  await server.configure({ allow_pick_packing: false });
+  await page.reload();
+  const next = await waitingOrder(server);
+  await row(page, next).click();
+  await dismiss(page, 'Ação não autorizada, aguarde seu supervisor designar um pedido para você.');
+  await server.change('Order', next.id, { packer_assigned: PAULA });
+  await page.reload();
+  await tap(page, /^Continuar/);
+  await expect(page).toHaveURL(`/staff/packing/box-order/${next.id}`);
+});
+
+test('lost answers make no second packing and no second box', async ({ page, server }) => {
+  const order = await waitingOrder(server);
+  await openList(page, server);
+  await row(page, order).click();
+  // The browser itself tries again several times.
+  await server.fault({ method: 'POST', path: 'store/box*', drop: 'after', times: 99 });
+  await tap(page, 'Ok');
+  await dismiss(page, 'Erro');
+  await tap(page, 'Adicionar Caixa');
+  await tap(page, 'Ok');
+  await tap(page, 'Adicionar');
+  await dismiss(page, 'Erro');
+  await server.healFaults();
+  const stored = await server.records('BoxLine', { code: '001', type: 'regular' });
+  await tap(page, 'Adicionar');
+  await expect(boxes(page).first()).toHaveText('001');
+  expect(await server.records('BoxLine', { code: '001', type: 'regular' })).toEqual(stored);
+  expect(await server.records('Box', { order: order.id })).toHaveLength(1);
+});
+
+test('what does not load can be asked for again, and an order that was not confirmed stays', async ({
+  page,
+  server,
+}) => {
+  await server.fault({ method: 'GET', path: 'store/order', status: 500, times: 99 });
+  await openList(page, server, 'jonas');
+  const retry = page.getByRole('button', { name: 'Recarregar' });
+  await expect(retry).toHaveCount(1);
+  await server.healFaults();
+  await retry.click();
+  await server.fault({ method: 'GET', path: 'store/box', status: 500 });
+  await tap(page, /^Continuar/);
+  await retry.click();
+  await expect(boxes(page)).toHaveCount(4);
+
+  await server.fault({ method: 'PATCH', path: 'store/order/*', status: 500 });
+  await tap(page, 'Confirmar Empacotamento');
+  await dismiss(page, 'Ocorreu um erro, por favor tente novamente.');
+  await server.fault({ method: 'GET', path: 'store/order-step', body: { data: [] }, status: 200 });
+  await tap(page, 'Confirmar Empacotamento');
+  await dismiss(page, 'Ocorreu um erro, por favor tente novamente.');
+  expect(await server.requests('PATCH', /^store\/order\//)).toHaveLength(1);
+  await tap(page, 'Confirmar Empacotamento');
+  await expect(page).toHaveURL(LIST);
+});

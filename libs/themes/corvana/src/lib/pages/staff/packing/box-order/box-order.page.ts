@@ -1,0 +1,221 @@
+import {
+  Component,
+  computed,
+  DestroyRef,
+  effect,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+  type Signal,
+  untracked,
+} from '@angular/core';
+import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { RouterLink } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonInput } from '@ionic/angular/ion-input';
+import { IonRouterLink } from '@ionic/angular/ion-router-link';
+import { IonSelect } from '@ionic/angular/ion-select';
+import { IonSelectOption } from '@ionic/angular/ion-select-option';
+import { NavController } from '@ionic/angular/nav-controller';
+import { pathSegment, type AbstractModel } from '@qov/core/data';
+import { BrevaneDataStore, DocumentViewer } from '@qov/core/services';
+import { BoxLineModel, BoxModel, OrderModel, type BoxKind } from '@qov/plugins/store';
+import { firstValueFrom, forkJoin, map, type Observable } from 'rxjs';
+import { WidgetConnectionErrorComponent } from '../../../../components/widget-connection-error/widget-connection-error.component';
+import { Dialogs, EnterLeadsOnDirective, LoadedComponent, loadOnVisit, oneAtATime } from '../../../../kit';
+import {
+  BOX_KINDS,
+  BoxCountsComponent,
+  BoxKindComponent,
+  OrderSteps,
+  StaffHeaderComponent,
+} from '../../shared';
+import { Packers } from '../packers.service';
+
+const LIST = '/staff/packing/packing-list';
+const LABELS = 'Etiquetas.pdf';
+
+/** The boxes into which a packer puts an order, with their labels. */
+@Component({
+  selector: 'qov-box-order',
+  imports: [
+    BoxCountsComponent,
+    BoxKindComponent,
+    EnterLeadsOnDirective,
+    IonButton,
+    IonContent,
+    IonFooter,
+    IonInput,
+    IonRouterLink,
+    IonSelect,
+    IonSelectOption,
+    LoadedComponent,
+    ReactiveFormsModule,
+    RouterLink,
+    StaffHeaderComponent,
+    WidgetConnectionErrorComponent,
+  ],
+  templateUrl: './box-order.page.html',
+  styleUrl: './box-order.page.css',
+})
+export class BoxOrderPage {
+  private readonly store = inject(BrevaneDataStore);
+  private readonly steps = inject(OrderSteps);
+  private readonly dialogs = inject(Dialogs);
+  private readonly packers = inject(Packers);
+  private readonly navigation = inject(NavController);
+  private readonly documents = inject(DocumentViewer);
+
+  /** From the route. */
+  readonly id = input.required<string>();
+
+  protected readonly loaded = loadOnVisit(() =>
+    forkJoin({
+      order: this.store.findRecord(OrderModel, this.id(), {
+        fields: 'user,order_num,shipping_address,warehouse,lines,remote_id,step',
+        include: 'user,shipping_address,warehouse,lines,step',
+      }),
+      boxList: this.loadBoxes(),
+    }),
+  );
+  protected readonly order = computed(() => this.loaded.value().order);
+  /** The order's packing; none until it has been begun. */
+  protected readonly boxList = linkedSignal(() =>
+    this.loaded.hasValue() ? this.loaded.value().boxList : undefined,
+  );
+  protected readonly boxLines = computed(() => this.boxList()?.lines ?? []);
+  protected readonly regularBoxes = this.countOf('regular');
+  protected readonly frozenBoxes = this.countOf('frozen');
+  protected readonly fragileBoxes = this.countOf('fragile');
+
+  protected readonly showBoxForm = signal(false);
+  protected readonly form = new FormGroup({
+    code: new FormControl('', { nonNullable: true }),
+    type: new FormControl<BoxKind>('regular', { nonNullable: true, validators: [Validators.required] }),
+  });
+  protected readonly kinds = Object.entries(BOX_KINDS).map(([value, { name }]) => ({ value, name }));
+  /** The last save has not succeeded, as far as the phone knows. */
+  private isUnsure = false;
+
+  constructor() {
+    effect(() => {
+      if (this.loaded.hasValue() && !this.loaded.value().boxList) untracked(() => void this.createBoxList());
+    });
+    inject(DestroyRef).onDestroy(() => void this.documents.forget(LABELS));
+  }
+
+  private countOf(kind: BoxKind): Signal<number> {
+    return computed(() => this.boxLines().filter(({ type }) => type === kind).length);
+  }
+
+  private loadBoxes(): Observable<BoxModel | undefined> {
+    return this.store
+      .findAll(BoxModel, { include: 'lines,order', filter: { order__id: this.id() } })
+      .pipe(map((answer) => answer.getModels()[0]));
+  }
+
+  /** Begins the packing under a code, then goes on to the first box. */
+  private readonly createBoxList = oneAtATime(async () => {
+    const code = await this.dialogs.askFor('Criando empacotamento', {
+      message: 'Código do empacotamento',
+      placeholder: 'Código do empacotamento',
+      value: this.order().order_num,
+      yes: 'Ok',
+      no: '',
+      autocomplete: 'off',
+    });
+    if (code === undefined) return;
+    const begun = await this.save('Processando', async () => {
+      await this.catchUp();
+      const { order } = this.loaded.value();
+      const user = this.packers.user();
+      return this.boxList() ?? this.create(this.store.createRecord(BoxModel, { order, user, code }));
+    });
+    if (!begun) return;
+    this.boxList.set(begun);
+    this.openBox();
+  });
+
+  protected openBox(): void {
+    if (!this.boxList()) {
+      void this.createBoxList();
+      return;
+    }
+    this.form.reset({ code: String(this.boxLines().length + 1).padStart(3, '0') });
+    this.showBoxForm.set(true);
+  }
+
+  protected cancelBox(): void {
+    this.showBoxForm.set(false);
+    this.form.reset();
+  }
+
+  protected readonly addBox = oneAtATime(async () => {
+    if (this.form.invalid) return;
+    const { type, code } = this.form.getRawValue();
+    const line = await this.save('Adicionando caixa', async () => {
+      const before = this.boxLines();
+      await this.catchUp();
+      const added = this.boxLines().filter(({ id }) => before.every((known) => known.id !== id));
+      const box_list = this.boxList();
+      return (
+        added.find((box) => box.type === type && (box.code ?? '') === code) ??
+        this.create(this.store.createRecord(BoxLineModel, { box_list, type, ...(code && { code }) }))
+      );
+    });
+    if (!line) return;
+    const boxList = this.boxList()!;
+    if (!this.boxLines().some(({ id }) => id === line.id)) boxList.lines = [...this.boxLines(), line];
+    this.cancelBox();
+  });
+
+  /** Reads again what the server has, where the last save may have been done without an answer. */
+  private async catchUp(): Promise<void> {
+    if (!this.isUnsure) return;
+    this.boxList.set(await firstValueFrom(this.loadBoxes()));
+    this.isUnsure = false;
+  }
+
+  private async create<T extends AbstractModel>(record: T): Promise<T> {
+    this.isUnsure = true;
+    await firstValueFrom(record.save());
+    this.isUnsure = false;
+    return record;
+  }
+
+  protected readonly finishOrder = oneAtATime(async () => {
+    const order = this.order();
+    const isDone = await this.save('Confirmando Empacotamento', async () => {
+      order.step = await firstValueFrom(this.steps.find('fulfillment_completed'));
+      await firstValueFrom(order.save());
+      return true;
+    });
+    if (isDone) await this.navigation.navigateBack(LIST);
+    else order.discardChanges();
+  });
+
+  protected readonly printShippingLabel = oneAtATime(async () => {
+    const address = `api/store/order/${pathSegment(this.id())}/print_box_label/`;
+    try {
+      await this.documents.show(LABELS, async () => {
+        const label = this.store.httget<ArrayBuffer>(address, { responseType: 'arraybuffer' as 'json' });
+        return new Blob([await firstValueFrom(label)], { type: 'application/pdf' });
+      });
+    } catch (failure) {
+      console.error('The labels cannot be shown', failure);
+    }
+  });
+
+  /** Gives nothing when the work fails; the packer has been told then. */
+  private async save<T>(message: string, work: () => Promise<T>): Promise<T | undefined> {
+    try {
+      return await this.dialogs.during(message, work);
+    } catch (failure) {
+      if (await this.packers.tellFailure(this.id(), failure)) await this.navigation.navigateBack(LIST);
+      return undefined;
+    }
+  }
+}

@@ -1,0 +1,40 @@
+import { inject, Injectable } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { ErrorResponse } from '@qov/core/data';
+import { AuthUserService, BrevaneDataStore } from '@qov/core/services';
+import { OrderModel } from '@qov/plugins/store';
+import { firstValueFrom } from 'rxjs';
+import { Dialogs, Failures } from '../../../kit';
+
+/** Keeps packers out of each other's way. */
+@Injectable({ providedIn: 'root' })
+export class Packers {
+  private readonly store = inject(BrevaneDataStore);
+  private readonly dialogs = inject(Dialogs);
+  private readonly failures = inject(Failures);
+
+  readonly user = toSignal(inject(AuthUserService).userChanges);
+
+  async tellTaken(): Promise<void> {
+    await this.dialogs.tell('Atenção', 'Esse Pedido já possui um empacotador.');
+  }
+
+  /** Says why something could not be saved. Answers whether the order turned out to be another packer's. */
+  async tellFailure(orderId: string, failure: unknown): Promise<boolean> {
+    const isTaken =
+      failure instanceof ErrorResponse && failure.status === 403 && (await this.isTaken(orderId));
+    if (isTaken) await this.tellTaken();
+    else
+      await this.failures.tell(failure, {
+        header: 'Erro',
+        otherwise: 'Ocorreu um erro, por favor tente novamente.',
+      });
+    return isTaken;
+  }
+
+  private async isTaken(orderId: string): Promise<boolean> {
+    const query = { fields: 'packer_assigned', include: 'packer_assigned' };
+    const order = await firstValueFrom(this.store.findRecord(OrderModel, orderId, query)).catch(() => null);
+    return !!order?.packer_assigned && order.packer_assigned.id !== this.user()?.id;
+  }
+}

@@ -1,0 +1,55 @@
+import { booleanAttribute, Component, computed, input } from '@angular/core';
+import type { BoxKind } from '@qov/plugins/store';
+import { BoxKindComponent } from './box-kind.component';
+
+/** How many boxes of each kind an order has. */
+@Component({
+  selector: 'qov-box-counts',
+  imports: [BoxKindComponent],
+  template: `
+    <ul>
+      @for (count of shown(); track count.kind) {
+        <li><qov-box-kind [kind]="count.kind" /> {{ count.boxes }}</li>
+      }
+    </ul>
+  `,
+  styles: `
+    /* Signs and numbers follow the size of the letters. */
+    :host {
+      font-size: var(--qov-text-xl);
+    }
+    ul {
+      display: flex;
+      flex-wrap: wrap;
+      justify-content: space-evenly;
+      gap: var(--qov-space-2) var(--qov-space-4);
+      margin: 0;
+      padding: 0;
+      list-style: none;
+    }
+    li {
+      display: flex;
+      align-items: center;
+      gap: var(--qov-space-2);
+      font-weight: 800;
+    }
+  `,
+})
+export class BoxCountsComponent {
+  readonly regular = input<number>();
+  readonly frozen = input<number>();
+  readonly fragile = input<number>();
+  /** Leaves out the kinds of which there is none. */
+  readonly withoutEmpty = input(false, { transform: booleanAttribute });
+
+  protected readonly shown = computed(() => {
+    const counts: Record<BoxKind, number> = {
+      regular: this.regular() ?? 0,
+      frozen: this.frozen() ?? 0,
+      fragile: this.fragile() ?? 0,
+    };
+    return (Object.keys(counts) as BoxKind[])
+      .map((kind) => ({ kind, boxes: counts[kind] }))
+      .filter(({ boxes }) => boxes || !this.withoutEmpty());
+  });
+}
