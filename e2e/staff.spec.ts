@@ -33,6 +33,10 @@ async function waitingOrder(server: StoreServer) {
   };
 }
 
+/** Marks lines as picked. */
+const pick = (server: StoreServer, lines: { id: string }[]) =>
+  Promise.all(lines.map(({ id }) => server.change('OrderLine', id, { collected: 1 })));
+
 for (const { who, is, may, typed, to = '/staff/dashboard' } of [
   { who: 'rita', is: 'a superuser', may: ALL, typed: '/staff' },
   { who: 'carlos', is: 'a collector', may: ['Separador'], typed: work.Empacotador },
@@ -56,12 +60,17 @@ for (const { who, is, may, typed, to = '/staff/dashboard' } of [
   });
 
 test('packers find their work in the app only where it is done there', async ({ page, server }) => {
-  await signIn(page, server, 'paula');
   await server.configure({ packing_location: 'erp' });
-  await page.goto('/staff/dashboard');
+  for (const { who, sees } of [
+    { who: 'rita', sees: /Voltar.*Olá, Rita.*Separador.*Empacotador/ },
+    { who: 'paula', sees: /Sair.*Olá, Paula\s*Vantrel - 1\.14\.7/ },
+  ]) {
+    await signIn(page, server, who);
+    await page.goto('/staff/dashboard');
+    await expect(page.locator('qov-staff-dash')).toContainText(sees);
+  }
   await tap(page, 'Vantrel - 1.14.7');
   await expect(alert(page)).toContainText('versão 1.14.7-2');
-  await expect(page.getByText('Empacotador')).toHaveCount(0);
 });
 
 test('an outdated app is covered for staff, and a newer or equal one is not', async ({ page, server }) => {
@@ -149,7 +158,7 @@ test('an order is finished once nothing is left to decide', async ({ page, serve
   const { id, address } = await waitingOrder(server);
   await server.change('Order', id, { collector_assigned: CARLOS, step: IN_PICKING });
   const [missing, ...others] = await server.records('OrderLine', { order: id });
-  for (const line of others) await server.change('OrderLine', line.id, { collected: 1 });
+  await pick(server, others);
   await page.goto(address);
   await expect(page.getByRole('button', { name: 'Confirmar Separação' })).toBeDisabled();
   await server.change('OrderLine', missing!.id, { not_found: 1 });
@@ -173,8 +182,7 @@ test('an order whose collector has changed is not finished', async ({ page, serv
   await signIn(page, server, 'carlos');
   const { id, address } = await waitingOrder(server);
   await server.change('Order', id, { collector_assigned: CARLOS, step: IN_PICKING });
-  for (const line of await server.records('OrderLine', { order: id }))
-    await server.change('OrderLine', line.id, { collected: 1 });
+  await pick(server, await server.records('OrderLine', { order: id }));
   await page.goto(address);
   await expect(page.getByRole('button', { name: 'Confirmar Separação' })).toBeEnabled();
   await server.change('Order', id, { collector_assigned: '1' });
@@ -201,8 +209,7 @@ test('a lost answer holds up neither the beginning nor the end of an order', asy
   await tap(page, 'Separar');
   await expect(page).toHaveURL(`/staff/collector/order-items/${id}/collect`);
 
-  for (const line of await server.records('OrderLine', { order: id }))
-    await server.change('OrderLine', line.id, { collected: 1 });
+  await pick(server, await server.records('OrderLine', { order: id }));
   await page.goBack();
   await server.fault({ method: 'PATCH', path, drop: 'after', times: 99 });
   await tap(page, 'Confirmar Separação');

@@ -96,13 +96,13 @@ export class OrderInfoPage {
   }
 
   private hasOtherCollector(): boolean {
-    const { collector_assigned: collector } = this.order();
-    return Boolean(collector) && collector!.id !== this.helper.user()?.id;
+    const { collector_assigned } = this.order();
+    return !!collector_assigned && collector_assigned.id !== this.helper.user()?.id;
   }
 
   private isBegun(): boolean {
     const { order, waiting } = this.loaded.value();
-    return Boolean(order.collector_assigned) && !this.hasOtherCollector() && order.step?.id !== waiting.id;
+    return !!order.collector_assigned && !this.hasOtherCollector() && order.step?.id !== waiting.id;
   }
 
   /** Makes the order the collector's where it is nobody's, and has it begun. Answers why not. */
