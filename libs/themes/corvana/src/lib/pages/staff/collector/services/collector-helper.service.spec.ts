@@ -47,13 +47,16 @@ beforeEach(() => {
 describe('an order that is finished', () => {
   const finished = () => record(OrderStepModel, { slug: 'finished_fulfillment' });
   const orderOf = (...lines: object[]) =>
-    Object.assign(record(OrderModel), { lines: lines.map((line) => record(OrderLineModel, line)) });
+    Object.assign(record(OrderModel), {
+      lines: lines.map((line) => record(OrderLineModel, { product_id: '9', ...line })),
+    });
 
   it.each([
     {
       what: 'all lines are dealt with',
       lines: [{ collected: 1 }, { not_found: 1, replaced: 1 }, { cancelled: 1 }],
     },
+    { what: 'only a discount is left', lines: [{ collected: 1 }, { product_id: null }] },
     { what: 'a line waits', lines: [{ collected: 1 }, {}], isRefused: true },
     { what: 'a line was not found and nobody decided on it', lines: [{ not_found: 1 }], isRefused: true },
     { what: 'a line was not found and nobody may decide on it', lines: [{ not_found: 1 }], force: true },

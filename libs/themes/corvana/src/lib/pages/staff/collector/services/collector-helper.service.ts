@@ -18,7 +18,9 @@ import { OrderSteps } from '../../shared';
 export type LineFilter = 'collect' | 'missing' | 'ok';
 
 /** Neither picked, replaced nor taken off: a product that was not found still waits for a decision. */
-const isOpen = ({ collected, replaced, cancelled }: OrderLineModel) => !collected && !replaced && !cancelled;
+const isOpen = ({ product_id, collected, replaced, cancelled }: OrderLineModel) =>
+  // A discount is a line, too, and nobody picks it.
+  Boolean(product_id) && !collected && !replaced && !cancelled;
 
 /** What the collector's pages share: whose an order is, how it goes on, and what they hand to one another. */
 @Injectable({ providedIn: 'root' })

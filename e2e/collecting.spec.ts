@@ -1,0 +1,192 @@
+import type { Page } from '@playwright/test';
+import { DEMO_PASSWORD } from '../server/seed/core.ts';
+import { expect, knowTheShop, test, type StoreServer } from './fixture.ts';
+import { Phone } from './phone.ts';
+
+const MARINA = '16';
+/** As the store's scales print it: "2", the product, a spacer and grams. */
+const BANANAS = '2001010001250';
+const RICE = '7890000005012';
+
+const items = (page: Page) => page.locator('market-collector-order-items');
+const line = (page: Page, name: string) => items(page).getByRole('group', { name });
+const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
+const quantity = (page: Page) => page.locator('market-collector-item-pick ion-footer');
+
+/** Ends the work on the page of a line, with as many more as he has found. */
+async function confirm(page: Page, text: string, more = 0): Promise<void> {
+  for (; more; more--) await tap(page, 'Aumentar');
+  await expect(quantity(page)).toContainText(text);
+  await tap(page, 'Pronto');
+  await tap(page, 'Sim');
+  await expect(items(page)).toBeVisible();
+}
+
+async function report(page: Page, name: string): Promise<void> {
+  await line(page, name).getByRole('button', { name: 'Mais' }).click();
+  await tap(page, 'Problema');
+  await page.getByRole('textbox', { name: 'Problemas' }).fill('Acabou');
+  await tap(page, 'OK');
+  // The word that the list has come to its end may cover it.
+  await expect(page.locator('qov-item-row', { hasText: name }).locator('div[aria-disabled]')).toBeVisible();
+}
+
+/** An order with goods of every kind, in the hands of a collector with a scanner. */
+async function startWork(page: Page, server: StoreServer): Promise<{ order: string; phone: Phone }> {
+  const phone = await Phone.around(page);
+  await knowTheShop(page);
+  const [order] = await server.records('Order', { user: MARINA, step: '1' });
+  await server.signIn(page, 'carlos@example.org', DEMO_PASSWORD);
+  await page.goto(`/staff/collector/order-info/${order!.id}`);
+  await tap(page, 'Separar');
+  await expect(items(page)).toBeVisible();
+  return { order: order!.id, phone };
+}
+
+/** Marks lines as picked in full, to leave those that a test is about. */
+async function settle(server: StoreServer, order: string, ...names: string[]): Promise<void> {
+  for (const { id, product, product_name, quantity } of await server.records('OrderLine', { order }))
+    if (product && !names.some((name) => String(product_name).startsWith(name)))
+      await server.change('OrderLine', id, { collected: 1, quantity_fulfilled: quantity });
+}
+
+test('an order of every kind is collected, and its customer sees and pays what he gets', async ({
+  page,
+  server,
+}) => {
+  // It is many taps long.
+  test.slow();
+  const { order, phone } = await startWork(page, server);
+  await phone.holdBefore(BANANAS);
+  await tap(page, 'Ler Codigo de Barras');
+  await confirm(page, '1.25Kg/1.2Kg');
+  await expect(line(page, 'Banana')).toBeDisabled();
+
+  await line(page, 'Mamão').getByRole('button', { name: 'Encontrado' }).click();
+  await tap(page, 'Separar');
+  await page.getByRole('textbox', { name: 'Peso' }).fill('2,7');
+  await tap(page, 'Separar');
+  await confirm(page, '2.7Kg/2');
+
+  await line(page, 'Leite').getByRole('button', { name: 'Encontrado' }).click();
+  await confirm(page, '2/3', 1);
+  await expect(line(page, 'Leite')).toContainText('2/3');
+  await line(page, 'Leite').getByRole('button', { name: 'Mais' }).click();
+  await tap(page, 'Confirmar Coleta');
+  await tap(page, 'Sim');
+  await expect(line(page, 'Leite')).toBeDisabled();
+
+  await phone.holdBefore('7890000007016');
+  await tap(page, 'Ler Codigo de Barras');
+  await confirm(page, '2/2', 1);
+  await report(page, 'Costela');
+  await report(page, 'Morango');
+  await expect(page.getByRole('alertdialog')).toContainText('Você terminou essa lista');
+  await tap(page, 'Ok');
+
+  await tap(page, 'Solucionar');
+  await phone.holdBefore(RICE);
+  await line(page, 'Morango').getByRole('button', { name: 'Trocar' }).click();
+  await confirm(page, '1/1');
+  await expect(line(page, 'Morango')).toBeDisabled();
+  await line(page, 'Costela').getByRole('button', { name: 'Mais' }).click();
+  await tap(page, 'Remover');
+  await tap(page, 'Sim');
+  await tap(page, 'Ok');
+  await tap(page, 'Confirmar Separação');
+  await expect(page).toHaveURL('/staff/collector/order-list');
+
+  await server.signIn(page, 'marina@example.org', DEMO_PASSWORD);
+  await page.goto(`/cdash/order-details/${order}`);
+  const bought = page.locator('market-order-details qov-order-line');
+  for (const [name, text] of [
+    ['Banana', /1,250 Kg.*R\$\s7,49/],
+    ['Mamão', /2,700 Kg.*R\$\s21,57/],
+    ['Leite', /Quantidade\s*2.*R\$\s9,78/],
+    ['Costela', /Cancelado/],
+    ['Morango', /substituído/],
+    ['Arroz', /Quantidade\s*1.*R\$/],
+  ] as const)
+    await expect(bought.filter({ hasText: name })).toContainText(text);
+  await expect(page.locator('market-order-details .total')).toContainText('105,94');
+});
+
+test('where nothing may be changed, an order ends with what there was', async ({ page, server }) => {
+  await server.configure({ allow_order_changes: false });
+  const { order } = await startWork(page, server);
+  await settle(server, order, 'Leite', 'Morango');
+  await page.reload();
+  await line(page, 'Leite').getByRole('button', { name: 'Encontrado' }).click();
+  await confirm(page, '2/3', 1);
+  await report(page, 'Leite');
+  await report(page, 'Morango');
+  await tap(page, 'Ok');
+  await tap(page, 'Confirmar Separação');
+  await expect(page).toHaveURL('/staff/collector/order-list');
+
+  await server.signIn(page, 'marina@example.org', DEMO_PASSWORD);
+  await page.goto(`/cdash/order-details/${order}`);
+  const bought = page.locator('market-order-details qov-order-line');
+  await expect(bought.filter({ hasText: 'Leite' })).toContainText(/R\$\s9,78/);
+  await expect(bought.filter({ hasText: 'Morango' })).toContainText(/R\$\s0,00/);
+});
+
+test('a dead spot neither loses what was picked nor adds a product twice', async ({ page, server }) => {
+  const { order, phone } = await startWork(page, server);
+  const [milk] = await server.records('OrderLine', { order, product_sku: '7890000004015' });
+  const alert = page.getByRole('alertdialog');
+  await line(page, 'Leite').getByRole('button', { name: 'Encontrado' }).click();
+  await tap(page, 'Aumentar');
+  await server.fault({ method: 'PATCH', path: `store/order-line/${milk!.id}`, drop: 'after', times: 99 });
+  await tap(page, 'Pronto');
+  await tap(page, 'Sim');
+  await expect(alert).toContainText('Ocorreu um erro na separação, tente novamente.');
+  await server.healFaults();
+  await tap(page, 'OK');
+  await confirm(page, '2/3');
+  const [saved] = await server.records('OrderLine', { id: milk!.id });
+  expect(saved).toMatchObject({ quantity_fulfilled: 2, collected: 0 });
+
+  await server.fault({ method: 'PATCH', path: `store/order-line/${milk!.id}`, drop: 'before', times: 99 });
+  await line(page, 'Leite').getByRole('button', { name: 'Mais' }).click();
+  await tap(page, 'Confirmar Coleta');
+  await tap(page, 'Sim');
+  await expect(alert).toContainText('Erro');
+  await tap(page, 'OK');
+  await expect(line(page, 'Leite')).toBeEnabled();
+
+  await report(page, 'Morango');
+  await page.goto(`/staff/collector/order-items/${order}/missing`);
+  const replace = async () => {
+    await phone.holdBefore(RICE);
+    await line(page, 'Morango').getByRole('button', { name: 'Trocar' }).click();
+  };
+  await server.fault({ method: 'POST', path: 'store/order-line', drop: 'after', times: 99 });
+  await replace();
+  await expect(alert).toContainText('Erro');
+  await server.healFaults();
+  await tap(page, 'OK');
+  const added = () => server.records('OrderLine', { order, product_sku: RICE });
+  // The browser itself has tried several times.
+  const { length } = await added();
+  await replace();
+  await confirm(page, '1/1');
+  expect(await added()).toHaveLength(length);
+});
+
+test('a restart on the way leads on', async ({ page, server }) => {
+  const { order, phone } = await startWork(page, server);
+  await phone.holdBefore(BANANAS);
+  await tap(page, 'Ler Codigo de Barras');
+  await expect(quantity(page)).toContainText('1.25Kg');
+  // Nobody knows any more what the scale said.
+  await page.reload();
+  await expect(page).toHaveURL(`/staff/collector/order-info/${order}`);
+  await tap(page, 'Separar');
+  await line(page, 'Leite').getByRole('button', { name: 'Encontrado' }).click();
+  await expect(quantity(page)).toContainText('1/3');
+  await page.reload();
+  await tap(page, 'Pronto');
+  await tap(page, 'Sim');
+  await expect(page).toHaveURL(`/staff/collector/order-info/${order}`);
+});

@@ -1,0 +1,22 @@
+import type { OrderLineModel } from '@qov/plugins/store';
+import { getAproxWeight, getFulfilledQty, getTotalQty } from './line-quantities';
+
+it.each([
+  { unit_type: 'by_weight', weight: '0.100', quantity: 5, picked: 0.25, shown: '250g/500g (500g)' },
+  { unit_type: 'by_weight', weight: '1', quantity: 1.234, picked: 1.2503, shown: '1.2503Kg/1.234Kg (1,2Kg)' },
+  { unit_type: 'by_weight', weight: '0.5', quantity: 2, picked: 1, shown: '1Kg/1Kg (1Kg)' },
+  { unit_type: 'weight_by_unit', weight: '0.4', quantity: 3, picked: 0, shown: '0g/3 (1,2Kg)' },
+  { unit_type: 'by_weight', weight: null, quantity: 2, picked: 0, shown: '0g/2 ()' },
+  { unit_type: 'regular', weight: '1', quantity: 150, picked: 120, shown: '120/150 ()' },
+  { unit_type: undefined, quantity: 2, picked: 1, shown: '1/2 ()' },
+])(
+  'shows $picked of $quantity x $weight kg $unit_type as $shown',
+  ({ quantity, picked, shown, ...product }) => {
+    const line = {
+      product: product.unit_type && product,
+      quantity,
+      quantity_fulfilled: picked,
+    } as unknown as OrderLineModel;
+    expect(`${getFulfilledQty(line)}/${getTotalQty(line)} (${getAproxWeight(line)})`).toBe(shown);
+  },
+);
