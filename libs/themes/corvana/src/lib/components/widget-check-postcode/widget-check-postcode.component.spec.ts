@@ -14,6 +14,7 @@ describe('WidgetCheckPostcodeComponent', () => {
   const refused = (request: TestRequest) => request.flush(null, { status: 404, statusText: 'Not found' });
   const NOBODY = /Não entregamos para esse CEP/;
   const lost = (request: TestRequest) => request.error(new ProgressEvent('error'));
+  const broken = (request: TestRequest) => request.flush(null, { status: 503, statusText: 'Unavailable' });
 
   it.each([
     { when: 'the store delivers there', answer: served, closedWith: ['01310100'] },
@@ -25,6 +26,7 @@ describe('WidgetCheckPostcodeComponent', () => {
       says: /^Falha de/,
       closedWith: [],
     },
+    { when: 'the server is out of order', answer: broken, says: /^Falha de/, closedWith: [] },
   ])('says $says and closes with $closedWith when $when', async ({ answer, says, closedWith }) => {
     const dialogs = new FakeDialogs();
     TestBed.configureTestingModule({

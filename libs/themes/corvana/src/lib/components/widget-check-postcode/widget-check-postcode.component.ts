@@ -4,11 +4,11 @@ import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angula
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonInput } from '@ionic/angular/ion-input';
 import { pathSegment } from '@qov/core/data';
-import { BrevaneDataStore, NumberToolsService } from '@qov/core/services';
+import { BrevaneDataStore, isRefusal, NumberToolsService } from '@qov/core/services';
 import { ShippingMethodModel } from '@qov/plugins/store';
 import { UiMaskDirective } from '@qov/ui';
 import { firstValueFrom, map } from 'rxjs';
-import { Dialogs, EnterLeadsOnDirective, Failures, hasNoAnswer } from '../../kit';
+import { Dialogs, EnterLeadsOnDirective, Failures } from '../../kit';
 
 /** Resolves to the digits of a postal code to which the store delivers, or to nothing. */
 export const askPostcode = (dialogs: Dialogs) =>
@@ -69,7 +69,7 @@ export class WidgetCheckPostcodeComponent {
       const method = await firstValueFrom(request);
       return method.id ? 'served' : 'refused';
     } catch (failure) {
-      return hasNoAnswer(failure) ? 'unanswered' : 'refused';
+      return isRefusal(failure) ? 'refused' : 'unanswered';
     }
   }
 }

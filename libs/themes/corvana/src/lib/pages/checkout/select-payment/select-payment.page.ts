@@ -11,7 +11,13 @@ import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { IonSegment } from '@ionic/angular/ion-segment';
 import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
-import { AnalyticsService, AuthUserService, NumberToolsService, QOVConfig } from '@qov/core/services';
+import {
+  AnalyticsService,
+  AuthUserService,
+  isRefusal,
+  NumberToolsService,
+  QOVConfig,
+} from '@qov/core/services';
 import {
   CheckoutService,
   ShoppingCartService,
@@ -22,7 +28,7 @@ import {
 import { addIcons } from 'ionicons';
 import { add } from 'ionicons/icons';
 import { combineLatest, from, map, tap } from 'rxjs';
-import { Dialogs, Failures, hasNoAnswer, LoadedComponent, loadOnVisit } from '../../../kit';
+import { Dialogs, Failures, LoadedComponent, loadOnVisit } from '../../../kit';
 import { PaymentBookService } from '../../../services/payment-book.service';
 import { addCard } from '../../card-form/card-form.page';
 import { CheckoutCart } from '../checkout-cart.service';
@@ -216,9 +222,12 @@ export class SelectPaymentPage {
     } catch (failure) {
       this.step.report(failure);
       // What nobody has judged can be sent again.
-      this.code.set(hasNoAnswer(failure) ? code : '');
+      this.code.set(isRefusal(failure) ? '' : code);
       // His next try need not wait until the message is gone.
-      void this.failures.tell(failure, { header: 'Ops', otherwise: 'CCV invalido' });
+      void this.failures.tell(failure, {
+        header: 'Ops',
+        otherwise: isRefusal(failure) ? 'CCV invalido' : undefined,
+      });
       return false;
     }
     this.code.set('');
