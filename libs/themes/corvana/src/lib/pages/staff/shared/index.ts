@@ -1,5 +1,6 @@
 export * from './box-counts.component';
 export * from './box-kind.component';
+export * from './order-name.component';
 export * from './order-queue';
 export * from './order-steps.service';
 export * from './own-orders.component';

@@ -14,6 +14,7 @@ import {
 } from '../../../../kit';
 import {
   bySlot,
+  OrderNameComponent,
   orderQueue,
   OrderSteps,
   OwnOrdersComponent,
@@ -51,6 +52,7 @@ const STATES: Partial<Record<OrderState, string>> = {
     IonContent,
     LoadedComponent,
     MoreComponent,
+    OrderNameComponent,
     OwnOrdersComponent,
     PullToRefreshComponent,
     SlotLineComponent,

@@ -17,6 +17,7 @@ import {
   type Loadable,
 } from '../../../../kit';
 import {
+  OrderNameComponent,
   orderQueue,
   OrderSteps,
   OwnOrdersComponent,
@@ -39,6 +40,7 @@ const READ = {
     IonContent,
     LoadedComponent,
     MoreComponent,
+    OrderNameComponent,
     OwnOrdersComponent,
     PullToRefreshComponent,
     SlotLineComponent,

@@ -1,0 +1,32 @@
+import { Component, input } from '@angular/core';
+import type { OrderModel } from '@qov/plugins/store';
+
+/** Whose an order is and its number, in the rows of the staff's lists. What stands inside follows the number. */
+@Component({
+  selector: 'qov-order-name',
+  template: `
+    <b>{{ order().user?.name }}</b>
+    <span class="muted">
+      <span>(#{{ order().order_num }})</span>
+      <ng-content />
+    </span>
+  `,
+  styles: `
+    b {
+      display: block;
+      font-size: var(--qov-text-l);
+      line-height: 1.2;
+      text-transform: capitalize;
+      text-wrap: balance;
+    }
+    .muted {
+      display: flex;
+      flex-wrap: wrap;
+      column-gap: var(--qov-space-2);
+      line-height: 1.35;
+    }
+  `,
+})
+export class OrderNameComponent {
+  readonly order = input.required<OrderModel>();
+}
