@@ -8,4 +8,5 @@ export const shop: Omit<Environment, 'production'> = {
   apiPathAndroid: null,
   version,
   firebaseConfig: null,
+  home: { lat: -23.6042, lng: -46.6413 },
 };

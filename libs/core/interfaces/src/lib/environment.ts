@@ -21,6 +21,8 @@ export interface Environment {
   version: string;
   /** Builds without it never load Firebase in a browser. */
   firebaseConfig: FirebaseConfig | null;
+  /** Where the shop is, in degrees: drivers' distances start here when their phone does not tell its place. */
+  home: { lat: number; lng: number };
 }
 
 export const ENVIRONMENT = new InjectionToken<Environment>('ENVIRONMENT');

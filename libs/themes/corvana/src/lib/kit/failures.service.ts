@@ -26,6 +26,10 @@ export const isSignedOut = (failure: unknown) => failure instanceof ErrorRespons
 export const isMissing = (failure: unknown) =>
   failure instanceof ErrorResponse && [403, 404].includes(failure.status);
 
+/** The server's own words for a failure; empty where it gave none. */
+export const wordsOf = (failure: unknown) =>
+  failure instanceof ErrorResponse ? failure.details.join(', ') : '';
+
 /** Opens the sign-in also for those whose token still looks good. */
 export const SIGN_IN_ANEW = 'sign in anew';
 

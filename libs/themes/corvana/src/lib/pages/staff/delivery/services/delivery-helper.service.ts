@@ -1,0 +1,143 @@
+import { inject, Injectable } from '@angular/core';
+import type { AddressModel } from '@qov/core/data';
+import type { UserModel } from '@qov/core/users';
+import type { DeliveryLineModel, DeliveryModel, OrderModel } from '@qov/plugins/store';
+import type { Observable } from 'rxjs';
+import type { Loadable } from '../../../../kit';
+import { DeliveryAlerts } from './delivery-alerts.service';
+import { DeliveryFacts, type BoxCounts } from './delivery-facts.service';
+import { DriverRun } from './driver-run.service';
+import { distance, type Point } from './places';
+import { RunOrders } from './run-orders.service';
+import { dotOf, isArranged, stopOf, type Dot } from './stops';
+
+/** What the driver's pages share: his run, the way to his customers, and what the pages hand to one another. */
+@Injectable({ providedIn: 'root' })
+export class DeliveryHelperService {
+  private readonly driverRun = inject(DriverRun);
+  private readonly orders = inject(RunOrders);
+  private readonly facts = inject(DeliveryFacts);
+  private readonly alerts = inject(DeliveryAlerts);
+
+  /** The order that the list hands to its info page. */
+  orderToInfo?: OrderModel | null;
+  /** The stops that the journey hands to the pages that end them. */
+  lineToConfirm?: DeliveryLineModel | null;
+  lineToReport?: DeliveryLineModel | null;
+
+  /** For proof photos: sharp enough to be read, small enough for a bad network. */
+  readonly cameraOptions = {
+    quality: 30,
+    width: 500,
+    height: 500,
+    correctOrientation: true,
+    allowEditing: false,
+    saveToGallery: false,
+  } as const;
+
+  /** The held run, for `qov-loaded`. */
+  readonly run: Loadable<DeliveryModel> = this.driverRun;
+  readonly deliveryChanges: Observable<DeliveryModel> = this.driverRun.changes;
+
+  constructor() {
+    this.driverRun.driverChanges.subscribe(() => {
+      this.orderToInfo = this.lineToConfirm = this.lineToReport = null;
+    });
+  }
+
+  get deliveryList(): DeliveryModel | undefined {
+    return this.driverRun.held();
+  }
+
+  /** The stops of the held run. Templates that read them follow every change. */
+  get ordersToDeliver(): readonly DeliveryLineModel[] {
+    return this.driverRun.stops();
+  }
+
+  getUser(): UserModel | null {
+    return this.driverRun.user();
+  }
+
+  setDelivery(run: DeliveryModel): void {
+    this.driverRun.hold(run);
+  }
+
+  fetchDelivery = () => this.driverRun.find();
+  startNewList = () => this.driverRun.startNew();
+
+  /** Reads the held run again; nothing where none is held. */
+  updateDeliveryList(): Observable<DeliveryModel> | undefined {
+    return this.deliveryList && this.driverRun.update();
+  }
+
+  /** The same, but looks for a run where none is held, and begins one where the last is closed. */
+  refresh = () => this.driverRun.refresh();
+  updateDeliveryLineStatus = () => this.driverRun.updateStatuses();
+
+  /** Puts the stops in another order. */
+  arrange(stops: readonly DeliveryLineModel[]): void {
+    this.driverRun.setStops(stops);
+  }
+
+  /** The changes to the run resolve once the server has answered; what failed has been told by then. */
+  addOrRemoveOrdersToDeliver(order: OrderModel, skipDelete = false): Promise<void> {
+    return this.orders.addOrRemove(order, skipDelete);
+  }
+
+  saveNewDeliveryLine(order: OrderModel): Observable<DeliveryLineModel> {
+    return this.orders.saveNewDeliveryLine(order);
+  }
+
+  fillOrdersToDeliver(orders: readonly OrderModel[]): Promise<void> {
+    return this.orders.fill(orders);
+  }
+
+  cleanOrdersToDeliver(): Promise<void> {
+    return this.orders.clean();
+  }
+
+  allPositionsFilled(): boolean {
+    return isArranged(this.ordersToDeliver);
+  }
+
+  isSelectedToDeliver(order?: OrderModel | null): boolean {
+    return stopOf(this.ordersToDeliver, order) !== undefined;
+  }
+
+  getDotColour(order?: OrderModel | null): Dot {
+    return dotOf(stopOf(this.ordersToDeliver, order));
+  }
+
+  /** The order's address as HTML, a part a line. */
+  getAddr(order?: OrderModel | null): string {
+    return order?.shipping_address?.full_label ?? 'Não Disp.';
+  }
+
+  /** The phone at the order's address, where that is not the customer's own. */
+  getPhone(order?: OrderModel | null): string | false {
+    const phone = order?.shipping_address?.phone;
+    return phone && phone !== order.user?.phone ? phone : false;
+  }
+
+  getCoordinates(address?: AddressModel | null): Observable<Point> {
+    return this.facts.getCoordinates(address);
+  }
+
+  getDeviceLocation(): Promise<Point> {
+    return this.facts.getDeviceLocation();
+  }
+
+  getBoxes(order: OrderModel): Observable<BoxCounts> {
+    return this.facts.getBoxes(order);
+  }
+
+  distance = distance;
+
+  listInProgressMsg(): Promise<void> {
+    return this.alerts.listInProgressMsg();
+  }
+
+  errorMessage(message?: string | null): Promise<void> {
+    return this.alerts.errorMessage(message);
+  }
+}

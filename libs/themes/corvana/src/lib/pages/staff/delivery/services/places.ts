@@ -1,0 +1,55 @@
+/** A place in decimal degrees. */
+export interface Place {
+  lat: number;
+  lng: number;
+}
+
+/** A place as far as it is known. */
+export type Point = Place | { lat: null; lng: null };
+
+/** Whether there is a place at all: zero stands for an address that could not be found. */
+export const isPlaced = (point?: Point | null): point is Place => Boolean(point?.lat && point.lng);
+
+const EARTH_DIAMETER = 12742;
+const RADIAN = Math.PI / 180;
+
+function kilometres(from: Point, to: Point): number {
+  const [lat1, lng1, lat2, lng2] = [from.lat, from.lng, to.lat, to.lng].map(
+    (degrees) => (degrees ?? 0) * RADIAN,
+  );
+  const a =
+    0.5 -
+    Math.cos(lat1! - lat2!) / 2 +
+    (Math.cos(lat1!) * Math.cos(lat2!) * (1 - Math.cos(lng1! - lng2!))) / 2;
+  return EARTH_DIAMETER * Math.asin(Math.sqrt(a));
+}
+
+/** How far it is as the crow flies, as drivers read it: "11.1 Km", "334m". */
+export function distance(from?: Point | null, to?: Point | null): string {
+  if (!from || !to || (from.lat === to.lat && from.lng === to.lng)) return '0 m';
+  return lengthText(kilometres(from, to), 'm');
+}
+
+function lengthText(length: number, metres: string): string {
+  if (length > 100) return `${length.toFixed(0)} Km`;
+  if (length > 10) return `${length.toFixed(1)} Km`;
+  if (length > 1) return `${length.toFixed(2)} Km`;
+  return (length * 1000).toFixed(0) + metres;
+}
+
+/** The sum of such distances, so that it matches what the driver reads; whatever else is among them counts nothing. */
+export function totalDistance(legs: readonly string[]): string {
+  const metres = legs.map((leg) => {
+    const [, number, unit] = /^([\d.]+) ?(Km|m)$/.exec(leg) ?? [];
+    return Math.round(Number(number ?? 0) * (unit === 'Km' ? 1000 : 1));
+  });
+  return lengthText(metres.reduce((sum, one) => sum + one, 0) / 1000, ' m');
+}
+
+/** The middle of all points, on which a map of them is centred. */
+export function middleOf(points: readonly Point[]): Place {
+  const middle = (degrees: number[]) =>
+    degrees.length ? Number(((Math.min(...degrees) + Math.max(...degrees)) / 2).toFixed(7)) : 0;
+  const placed = points.filter(isPlaced);
+  return { lat: middle(placed.map(({ lat }) => lat)), lng: middle(placed.map(({ lng }) => lng)) };
+}

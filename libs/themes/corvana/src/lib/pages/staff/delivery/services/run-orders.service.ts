@@ -1,0 +1,156 @@
+import { inject, Injectable } from '@angular/core';
+import { BrevaneDataStore } from '@qov/core/services';
+import { DeliveryLineModel, type OrderModel } from '@qov/plugins/store';
+import {
+  catchError,
+  EMPTY,
+  firstValueFrom,
+  map,
+  switchMap,
+  takeUntil,
+  throwError,
+  type Observable,
+} from 'rxjs';
+import { wordsOf } from '../../../../kit';
+import { DeliveryAlerts } from './delivery-alerts.service';
+import { DriverRun } from './driver-run.service';
+import { isArranged, stopOf } from './stops';
+
+/** A change to the run that failed, or whose answer was lost. */
+interface Setback {
+  order: OrderModel;
+  failure: unknown;
+  /** The driver has to hear of it, unless it turns out that the order is in the run. */
+  isToTell?: boolean;
+}
+
+/** Puts orders into the driver's run and takes them out, for each order one thing at a time. */
+@Injectable({ providedIn: 'root' })
+export class RunOrders {
+  private readonly store = inject(BrevaneDataStore);
+  private readonly run = inject(DriverRun);
+  private readonly alerts = inject(DeliveryAlerts);
+  private readonly changing = new Set<string>();
+
+  /** Does what the driver sees that a tap does: an order that is not in the run joins it, any other leaves it. */
+  async addOrRemove(order: OrderModel, skipDelete = false): Promise<void> {
+    if (!this.mayChange()) return;
+    const held = skipDelete ? undefined : stopOf(this.run.stops(), order);
+    await this.change([order], () => (held ? this.takeOut(held, order) : this.putIn(order)));
+  }
+
+  async fill(orders: readonly OrderModel[]): Promise<void> {
+    if (isArranged(this.run.stops())) return this.alerts.listInProgressMsg();
+    if (!this.mayChange()) return;
+    await this.change(
+      orders.filter((order) => order.shipping_address),
+      (order) => this.putIn(order),
+    );
+  }
+
+  async clean(): Promise<void> {
+    if (!this.mayChange()) return;
+    const stops = this.run.stops();
+    this.run.setStops([]);
+    await this.change(
+      stops.flatMap(({ order }) => order ?? []),
+      (order) => this.takeOut(stopOf(stops, order)!, order),
+    );
+  }
+
+  /** Only while a run is being put together. */
+  private mayChange(): boolean {
+    if (this.run.held()?.status !== 'draft') return false;
+    if (!isArranged(this.run.stops())) return true;
+    void this.alerts.listInProgressMsg();
+    return false;
+  }
+
+  private async change(
+    orders: readonly OrderModel[],
+    work: (order: OrderModel) => Promise<Setback | undefined>,
+  ): Promise<void> {
+    const outcomes = orders
+      .filter(({ id }) => !this.changing.has(id))
+      .map((order) => {
+        this.changing.add(order.id);
+        return work(order).finally(() => this.changing.delete(order.id));
+      });
+    const setbacks = (await Promise.all(outcomes)).filter((setback) => setback !== undefined);
+    if (!setbacks.length) return;
+    for (const { failure } of setbacks) console.error(failure);
+    // Only the server knows what became of them.
+    await this.run.refresh();
+    const untold = setbacks.find(({ order, isToTell }) => isToTell && !stopOf(this.run.stops(), order));
+    if (untold) await this.alerts.errorMessage(wordsOf(untold.failure));
+  }
+
+  private async putIn(order: OrderModel): Promise<Setback | undefined> {
+    let isToTell = false;
+    try {
+      const stops = await firstValueFrom(this.findStops(order));
+      isToTell = !stops.length;
+      const creating = stops.length
+        ? undefined
+        : firstValueFrom(this.saveNewDeliveryLine(order), { defaultValue: undefined });
+      this.resetPosition();
+      const stop = await creating;
+      if (stop) this.run.add(stop);
+      const isUnseen = stops.some(this.isOurs) && !stopOf(this.run.stops(), order);
+      return isUnseen ? { order, failure: new Error(`Order ${order.id} is in the run already`) } : undefined;
+    } catch (failure) {
+      return { order, failure, isToTell };
+    }
+  }
+
+  private async takeOut(held: DeliveryLineModel, order: OrderModel): Promise<Setback | undefined> {
+    try {
+      const stop = (await firstValueFrom(this.findStops(order))).find(this.isOurs);
+      const deleting = stop && firstValueFrom(this.store.deleteRecord(DeliveryLineModel, stop.id));
+      this.resetPosition();
+      await deleting;
+      this.run.remove(order);
+      return undefined;
+    } catch (failure) {
+      this.run.add(held);
+      return { order, failure };
+    }
+  }
+
+  private readonly isOurs = ({ delivery_list }: DeliveryLineModel) =>
+    delivery_list?.id === this.run.held()?.id;
+
+  /** The stops of an order in any driver's run, but for those that ended with a problem. */
+  private findStops(order: OrderModel): Observable<DeliveryLineModel[]> {
+    return this.store
+      .findAll(DeliveryLineModel, {
+        filter: { order_id: order.id, status__in: 'draft,assigned,in_progress,complete' },
+      })
+      .pipe(
+        map((answer) => answer.getModels()),
+        // What follows is meant for this driver's run.
+        takeUntil(this.run.driverChanges),
+      );
+  }
+
+  /** Makes a stop for an order that has none; silent when that cannot be found out. */
+  saveNewDeliveryLine(order: OrderModel): Observable<DeliveryLineModel> {
+    return this.findStops(order).pipe(
+      catchError(() => EMPTY),
+      switchMap((stops) =>
+        stops.length
+          ? throwError(() => new Error('Delivery Line exists'))
+          : this.store
+              .createRecord(DeliveryLineModel, { order, delivery_list: this.run.held(), status: 'draft' })
+              .save({ include: 'order,delivery_list,order.shipping_address,order.user' }),
+      ),
+    );
+  }
+
+  private resetPosition(): void {
+    const run = this.run.held();
+    if (!run) return;
+    run.position_index = 0;
+    run.save().subscribe({ error: () => undefined });
+  }
+}

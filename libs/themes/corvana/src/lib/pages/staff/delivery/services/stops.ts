@@ -1,0 +1,25 @@
+import type { DeliveryLineModel, OrderModel } from '@qov/plugins/store';
+
+type Stop = Pick<DeliveryLineModel, 'order' | 'position' | 'status'>;
+
+/** Whether every stop has its place in the route. Several that are all first have none yet. */
+export function isArranged(stops: readonly Stop[]): boolean {
+  if (stops.length > 1 && stops.every(({ position }) => position === 0)) return false;
+  return stops.length > 0 && stops.every(({ position }) => typeof position === 'number');
+}
+
+/** In the order of the route, once there is one. */
+export const inRouteOrder = <T extends Stop>(stops: readonly T[]): T[] =>
+  isArranged(stops) ? [...stops].sort((one, other) => one.position! - other.position!) : [...stops];
+
+export const stopOf = <T extends Stop>(stops: readonly T[], order?: OrderModel | null): T | undefined =>
+  order ? stops.find((stop) => stop.order?.id === order.id) : undefined;
+
+export type Dot = 'dot-white' | 'dot-yellow' | 'dot-green' | 'dot-red';
+
+/** What has become of an order in the run, as a colour. */
+export function dotOf(stop?: Stop): Dot {
+  if (!stop) return 'dot-white';
+  if (stop.status === 'problem') return 'dot-red';
+  return stop.status === 'complete' ? 'dot-green' : 'dot-yellow';
+}
