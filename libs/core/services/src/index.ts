@@ -17,5 +17,6 @@ export * from './lib/tools';
 export * from './lib/until-answered';
 export * from './lib/core-services.module';
 export * from './lib/google-maps-lazy-config';
+export * from './lib/maps-script.service';
 export * from './lib/qov-config.service';
 export * from './lib/update-screen';

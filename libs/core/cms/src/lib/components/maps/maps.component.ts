@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { GoogleMap, MapInfoWindow, MapMarker } from '@angular/google-maps';
+import { MapsScript } from '@qov/core/services';
 import { readList } from '../read-list';
-import { MapsScript } from './maps-script.service';
 
 interface Pin {
   lat: number;

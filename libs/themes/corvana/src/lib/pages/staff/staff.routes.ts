@@ -49,7 +49,11 @@ export const STAFF_ROUTES: Routes = [
         canActivate: [DeliveryGuard],
         children: [
           { path: '', pathMatch: 'full', redirectTo: 'delivery-list' },
-          { path: 'delivery-list', ...soon('Entregas') },
+          {
+            path: 'delivery-list',
+            loadComponent: () =>
+              import('./delivery/delivery-list/delivery-list.page').then((file) => file.DeliveryListPage),
+          },
           { path: 'delivery-info', ...soon('Entrega') },
           { path: 'delivery-route', ...soon('Rota') },
           { path: 'delivery-journey', ...soon('Em rota') },

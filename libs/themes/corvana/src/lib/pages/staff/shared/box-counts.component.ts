@@ -2,7 +2,7 @@ import { booleanAttribute, Component, computed, input } from '@angular/core';
 import type { BoxKind } from '@qov/plugins/store';
 import { BoxKindComponent } from './box-kind.component';
 
-/** How many boxes of each kind an order has. */
+/** How many boxes of each kind an order has; blank while that is not known. */
 @Component({
   selector: 'qov-box-counts',
   imports: [BoxKindComponent],
@@ -43,10 +43,10 @@ export class BoxCountsComponent {
   readonly withoutEmpty = input(false, { transform: booleanAttribute });
 
   protected readonly shown = computed(() => {
-    const counts: Record<BoxKind, number> = {
-      regular: this.regular() ?? 0,
-      frozen: this.frozen() ?? 0,
-      fragile: this.fragile() ?? 0,
+    const counts: Record<BoxKind, number | undefined> = {
+      regular: this.regular(),
+      frozen: this.frozen(),
+      fragile: this.fragile(),
     };
     return (Object.keys(counts) as BoxKind[])
       .map((kind) => ({ kind, boxes: counts[kind] }))

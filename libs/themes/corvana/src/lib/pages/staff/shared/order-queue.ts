@@ -12,9 +12,11 @@ interface Options {
   query(): Query | undefined;
   /** Orders for which this is false have been taken: they are not shown. */
   isWaiting?(order: OrderModel): boolean;
+  /** How the list is arranged: the most urgent first, unless told otherwise. */
+  sort?(orders: OrderModel[]): OrderModel[];
 }
 
-/** The orders of one step that wait for somebody of the staff, the most urgent first. */
+/** The orders of one step that wait for somebody of the staff. */
 export interface OrderQueue extends Loadable<OrderModel[]> {
   /** For `qov-more`. */
   pages: PagedList<OrderModel, Query>;
@@ -29,7 +31,7 @@ export function bySlot(orders: readonly OrderModel[]): OrderModel[] {
 }
 
 /** For a page; each visit reads the list anew, since others work on it too. */
-export function orderQueue({ step, query, isWaiting = () => true }: Options): OrderQueue {
+export function orderQueue({ step, query, isWaiting = () => true, sort = bySlot }: Options): OrderQueue {
   const store = inject(BrevaneDataStore);
   const steps = inject(OrderSteps);
   const visits = pageVisits();
@@ -58,7 +60,7 @@ export function orderQueue({ step, query, isWaiting = () => true }: Options): Or
       );
     },
   });
-  const waiting = computed(() => (pages.hasValue() ? bySlot(pages.value().filter(isWaiting)) : []));
+  const waiting = computed(() => (pages.hasValue() ? sort(pages.value().filter(isWaiting)) : []));
   const hasValue = () => waiting().length > 0 || pages.isComplete();
   // A list without a row can't be scrolled to its next page.
   effect(() => {

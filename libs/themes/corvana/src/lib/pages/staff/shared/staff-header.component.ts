@@ -30,20 +30,23 @@ import { WidgetSpeedometerComponent } from '../../../components/widget-speedomet
   template: `
     <ion-header>
       <ion-toolbar>
-        <ion-buttons slot="start">
-          @if (isStart()) {
-            <ion-button aria-label="Voltar" routerDirection="back" [routerLink]="back()">
-              <ion-icon slot="start" name="arrow-back" aria-hidden="true" />
-              <span>Voltar</span>
-            </ion-button>
-          } @else {
-            <ion-back-button text="Voltar" [defaultHref]="back()" />
-          }
-        </ion-buttons>
+        @if (back(); as address) {
+          <ion-buttons slot="start">
+            @if (isStart()) {
+              <ion-button aria-label="Voltar" routerDirection="back" [routerLink]="address">
+                <ion-icon slot="start" name="arrow-back" aria-hidden="true" />
+                <span>Voltar</span>
+              </ion-button>
+            } @else {
+              <ion-back-button text="Voltar" [defaultHref]="address" />
+            }
+          </ion-buttons>
+        }
         <h1>{{ heading() }}</h1>
         <ion-buttons slot="end">
           <ng-content />
           <qov-widget-speedometer />
+          <ng-content select="[atEnd]" />
         </ion-buttons>
       </ion-toolbar>
       <qov-widget-network />
@@ -52,6 +55,9 @@ import { WidgetSpeedometerComponent } from '../../../components/widget-speedomet
   styles: `
     :host {
       display: contents;
+    }
+    h1 {
+      font-size: min(var(--qov-text-l), 6.2vw);
     }
     /* As with the other pages' back button, the arrow alone leaves room for the title in large print. */
     @media (width < 20rem) {
@@ -63,8 +69,8 @@ import { WidgetSpeedometerComponent } from '../../../components/widget-speedomet
 })
 export class StaffHeaderComponent {
   readonly heading = input.required<string>();
-  /** Where "Voltar" leads when there is no page below. */
-  readonly back = input('/staff/dashboard');
+  /** Where "Voltar" leads when there is no page below; null for work that has to be ended first. */
+  readonly back = input<string | null>('/staff/dashboard');
   /** The first page of a kind of work: "Voltar" leaves it, whatever was open before. */
   readonly isStart = input(false, { transform: booleanAttribute });
 

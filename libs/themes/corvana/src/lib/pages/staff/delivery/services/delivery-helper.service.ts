@@ -96,6 +96,11 @@ export class DeliveryHelperService {
     return this.orders.clean();
   }
 
+  /** Whether the order is on its way into the run or out of it. */
+  isChanging({ id }: OrderModel): boolean {
+    return this.orders.changing().has(id);
+  }
+
   allPositionsFilled(): boolean {
     return isArranged(this.ordersToDeliver);
   }

@@ -46,10 +46,34 @@ export function totalDistance(legs: readonly string[]): string {
   return lengthText(metres.reduce((sum, one) => sum + one, 0) / 1000, ' m');
 }
 
+/** The smallest part of the map that holds all points; none without a point. */
+export function boundsOf(points: readonly Point[]) {
+  const placed = points.filter(isPlaced);
+  if (!placed.length) return undefined;
+  const [lats, lngs] = [placed.map(({ lat }) => lat), placed.map(({ lng }) => lng)];
+  return {
+    north: Math.max(...lats),
+    south: Math.min(...lats),
+    east: Math.max(...lngs),
+    west: Math.min(...lngs),
+  };
+}
+
 /** The middle of all points, on which a map of them is centred. */
 export function middleOf(points: readonly Point[]): Place {
-  const middle = (degrees: number[]) =>
-    degrees.length ? Number(((Math.min(...degrees) + Math.max(...degrees)) / 2).toFixed(7)) : 0;
-  const placed = points.filter(isPlaced);
-  return { lat: middle(placed.map(({ lat }) => lat)), lng: middle(placed.map(({ lng }) => lng)) };
+  const { north, south, east, west } = boundsOf(points) ?? { north: 0, south: 0, east: 0, west: 0 };
+  const middle = (one: number, other: number) => Number(((one + other) / 2).toFixed(7));
+  return { lat: middle(north, south), lng: middle(east, west) };
+}
+
+/** A place on the map, with the id of the address that stands for it. */
+export type Marker = Place & { id: string };
+
+/** One marker for each place, however many addresses are there. */
+export function markersOf(points: ReadonlyMap<string, Point>): Marker[] {
+  const markers = new Map<string, Marker>();
+  for (const [id, point] of points)
+    if (isPlaced(point) && !markers.has(`${point.lat} ${point.lng}`))
+      markers.set(`${point.lat} ${point.lng}`, { ...point, id });
+  return [...markers.values()];
 }

@@ -1,4 +1,4 @@
-import { inject, Injectable } from '@angular/core';
+import { inject, Injectable, signal } from '@angular/core';
 import { BrevaneDataStore } from '@qov/core/services';
 import { DeliveryLineModel, type OrderModel } from '@qov/plugins/store';
 import {
@@ -30,7 +30,8 @@ export class RunOrders {
   private readonly store = inject(BrevaneDataStore);
   private readonly run = inject(DriverRun);
   private readonly alerts = inject(DeliveryAlerts);
-  private readonly changing = new Set<string>();
+  /** The ids of the orders that are on their way into the run or out of it. */
+  readonly changing = signal<ReadonlySet<string>>(new Set());
 
   /** Does what the driver sees that a tap does: an order that is not in the run joins it, any other leaves it. */
   async addOrRemove(order: OrderModel, skipDelete = false): Promise<void> {
@@ -71,10 +72,12 @@ export class RunOrders {
     work: (order: OrderModel) => Promise<Setback | undefined>,
   ): Promise<void> {
     const outcomes = orders
-      .filter(({ id }) => !this.changing.has(id))
+      .filter(({ id }) => !this.changing().has(id))
       .map((order) => {
-        this.changing.add(order.id);
-        return work(order).finally(() => this.changing.delete(order.id));
+        this.changing.update((ids) => new Set(ids).add(order.id));
+        return work(order).finally(() =>
+          this.changing.update((ids) => new Set([...ids].filter((id) => id !== order.id))),
+        );
       });
     const setbacks = (await Promise.all(outcomes)).filter((setback) => setback !== undefined);
     if (!setbacks.length) return;

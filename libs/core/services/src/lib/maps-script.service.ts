@@ -1,5 +1,5 @@
 import { DOCUMENT, inject, Injectable } from '@angular/core';
-import { GoogleMapsLazyConfig } from '@qov/core/services';
+import { GoogleMapsLazyConfig } from './google-maps-lazy-config';
 
 /** Fetches the script that draws maps, once and only when there is a map to draw. */
 @Injectable({ providedIn: 'root' })

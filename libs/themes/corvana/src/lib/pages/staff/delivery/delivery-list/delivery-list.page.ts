@@ -1,0 +1,188 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, computed, effect, inject, linkedSignal, signal, untracked } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { NavController } from '@ionic/angular/nav-controller';
+import { BrevaneDataStore } from '@qov/core/services';
+import { OrderModel } from '@qov/plugins/store';
+import { addIcons } from 'ionicons';
+import { list, locationSharp, refresh } from 'ionicons/icons';
+import { firstValueFrom, switchMap } from 'rxjs';
+import {
+  customerId,
+  LoadedComponent,
+  MoreComponent,
+  oneAtATime,
+  pageVisits,
+  type Loadable,
+} from '../../../../kit';
+import {
+  BoxCountsComponent,
+  orderQueue,
+  OrderSteps,
+  SlotLineComponent,
+  StaffHeaderComponent,
+  staffSettings,
+} from '../../shared';
+import { DeliveryMapComponent } from '../delivery-map.component';
+import { orderFacts, phonePlace } from '../order-facts';
+import { DeliveryHelperService } from '../services/delivery-helper.service';
+import { markersOf } from '../services/places';
+import type { Dot } from '../services/stops';
+
+const READ = {
+  fields:
+    'user,user.name,status,id,order_num,shipping_method_extra_data,shipping_address,booking_slot,deliveryman_assigned',
+  include: 'user,shipping_address,booking_slot,deliveryman_assigned',
+};
+
+const DOTS: Record<Dot, string> = {
+  'dot-white': 'Fora do itinerário',
+  'dot-yellow': 'No itinerário',
+  'dot-green': 'Entregue',
+  'dot-red': 'Com problema',
+};
+
+/** The orders that wait for a driver, on a map and as a list. Here he fills his van. */
+@Component({
+  selector: 'market-delivery-list',
+  imports: [
+    BoxCountsComponent,
+    DeliveryMapComponent,
+    IonButton,
+    IonContent,
+    IonFooter,
+    IonIcon,
+    LoadedComponent,
+    MoreComponent,
+    NgTemplateOutlet,
+    SlotLineComponent,
+    StaffHeaderComponent,
+  ],
+  templateUrl: './delivery-list.page.html',
+  styleUrl: './delivery-list.page.css',
+})
+export class DeliveryListPage {
+  private readonly store = inject(BrevaneDataStore);
+  private readonly steps = inject(OrderSteps);
+  private readonly navigation = inject(NavController);
+  private readonly settings = staffSettings();
+  private readonly driver = customerId();
+  private readonly visits = pageVisits();
+  protected readonly helper = inject(DeliveryHelperService);
+
+  /** Whether drivers choose their orders. Elsewhere they find in their run what they were given. */
+  protected readonly allowPickDeliver = computed(() => Boolean(this.settings()?.allow_pick_deliver));
+  /** Taps put orders into the run and take them out. */
+  protected readonly listToggle = signal(false);
+
+  protected readonly ordersList = orderQueue({
+    step: 'pending_shipment',
+    query: () => {
+      const deliveryman_assigned = this.driver();
+      if (!deliveryman_assigned || !this.settings()) return undefined;
+      return { ...READ, filter: this.allowPickDeliver() ? {} : { deliveryman_assigned }, page: { size: 5 } };
+    },
+    sort: (orders) => orders,
+  });
+  /** Without the run nobody can tell which of them are in it. */
+  protected readonly loaded: Loadable<OrderModel[]> = {
+    hasValue: () => this.helper.run.hasValue() && this.ordersList.hasValue(),
+    value: () => this.ordersList.value(),
+    error: () => this.helper.run.error() ?? this.ordersList.error(),
+    reload: () => {
+      if (this.helper.run.error()) void this.updateRun();
+      if (this.ordersList.error()) void this.ordersList.reload();
+    },
+  };
+  /** The map stays while the list comes anew. */
+  protected readonly isMapShown = linkedSignal<boolean, boolean>({
+    source: () => this.loaded.hasValue(),
+    computation: (isLoaded, before) => isLoaded || Boolean(before?.value),
+  });
+
+  private readonly facts = orderFacts(() => this.ordersList.value());
+  protected readonly boxes = this.facts.boxes;
+  protected readonly markers = computed(() => markersOf(this.facts.points()));
+  protected readonly devicePin = phonePlace(this.visits);
+
+  constructor() {
+    addIcons({ list, locationSharp, refresh });
+    this.helper.orderToInfo = null;
+    effect(() => {
+      this.visits();
+      untracked(() => void this.updateRun());
+    });
+  }
+
+  private async updateRun(): Promise<void> {
+    await this.helper.refresh();
+    await this.loadMyOrders();
+  }
+
+  /** What was assigned to the driver is in his run without his doing. */
+  private async loadMyOrders(): Promise<void> {
+    if (this.helper.deliveryList?.status !== 'draft') return;
+    const reading = this.steps.find('pending_shipment').pipe(
+      switchMap(({ id }) =>
+        this.store.findAllPages2(OrderModel, {
+          ...READ,
+          filter: { step__id__in: id, deliveryman_assigned: this.driver() },
+        }),
+      ),
+    );
+    const answer = await firstValueFrom(reading).catch(() => undefined);
+    await Promise.all(
+      (answer?.getModels() ?? []).map((order) => this.helper.addOrRemoveOrdersToDeliver(order, true)),
+    );
+  }
+
+  protected readonly doRefresh = oneAtATime(async () => {
+    this.facts.forget();
+    void this.ordersList.refresh();
+    await this.helper.refresh();
+    // What he has picked by hand leaves the run; what he was given comes back.
+    await this.helper.cleanOrdersToDeliver();
+    await this.loadMyOrders();
+  });
+
+  protected listToggleButton(): void {
+    this.listToggle.update((isOn) => !isOn);
+  }
+
+  protected nameOf(dot: Dot): string {
+    return DOTS[dot];
+  }
+
+  protected distance({ shipping_address: address }: OrderModel): string {
+    if (!address) return 'não disp.';
+    const marker = this.markers().find(({ id }) => id === address.id);
+    return marker ? this.helper.distance(this.devicePin(), marker) : '';
+  }
+
+  protected openModalOrder(order: OrderModel): void {
+    if (this.listToggle()) {
+      void this.helper.addOrRemoveOrdersToDeliver(order);
+      return;
+    }
+    this.helper.orderToInfo = order;
+    void this.navigation.navigateForward('/staff/delivery/delivery-info');
+  }
+
+  protected addAll(): void {
+    void this.helper.fillOrdersToDeliver(this.ordersList.value());
+    this.listToggleButton();
+  }
+
+  protected removeAll(): void {
+    void this.helper.cleanOrdersToDeliver();
+    this.listToggleButton();
+  }
+
+  protected deliverOrders(): void {
+    const next = this.helper.allPositionsFilled() ? 'delivery-journey' : 'delivery-route';
+    void this.navigation.navigateForward(`/staff/delivery/${next}`);
+  }
+}

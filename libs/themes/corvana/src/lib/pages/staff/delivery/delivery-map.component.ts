@@ -1,0 +1,82 @@
+import {
+  booleanAttribute,
+  Component,
+  computed,
+  effect,
+  inject,
+  input,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { GoogleMap, MapMarker } from '@angular/google-maps';
+import { MapsScript } from '@qov/core/services';
+import { boundsOf, isPlaced, middleOf, type Point } from './services/places';
+
+/** Where the customers are, and the driver among them. Without a key or a network there is no map. */
+@Component({
+  selector: 'qov-delivery-map',
+  imports: [GoogleMap, MapMarker],
+  template: `
+    @defer (when canDraw()) {
+      <google-map height="100%" width="100%" [center]="center()" [options]="options()">
+        @if (device(); as place) {
+          <map-marker [position]="place" [options]="driver()" />
+        }
+        @for (place of places(); track $index) {
+          <map-marker [position]="place" [options]="{ animation: 2 }" />
+        }
+      </google-map>
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+    google-map {
+      display: block;
+      height: min(70vw, 50vh);
+    }
+  `,
+})
+export class DeliveryMapComponent {
+  readonly customers = input.required<readonly Point[]>();
+  readonly phone = input<Point>();
+  /** One finger scrolls the page over it. */
+  readonly isInPage = input(false, { transform: booleanAttribute });
+
+  protected readonly canDraw = signal(false);
+  private readonly map = viewChild(GoogleMap);
+
+  // The map refuses a marker without a place, and all after it.
+  protected readonly places = computed(() => this.customers().filter(isPlaced));
+  protected readonly device = computed(() => [this.phone()].find(isPlaced));
+  protected readonly center = computed(() => middleOf(this.places()));
+  protected readonly options = computed<google.maps.MapOptions>(() => ({
+    disableDefaultUI: true,
+    minZoom: 2,
+    maxZoom: 18,
+    gestureHandling: this.isInPage() ? 'cooperative' : 'auto',
+  }));
+  /** The blue dot by which every map shows its reader where he is. */
+  protected readonly driver = computed<google.maps.MarkerOptions>(() => ({
+    icon: {
+      path: google.maps.SymbolPath.CIRCLE,
+      scale: 8,
+      fillColor: '#2b7de9',
+      fillOpacity: 1,
+      strokeColor: '#ffffff',
+      strokeWeight: 3,
+    },
+  }));
+
+  constructor() {
+    void inject(MapsScript)
+      .load()
+      .then((loaded) => this.canDraw.set(loaded));
+    effect(() => {
+      const device = this.device();
+      const bounds = boundsOf(device ? [...this.places(), device] : this.places());
+      if (bounds) this.map()?.fitBounds(bounds);
+    });
+  }
+}
