@@ -163,6 +163,31 @@ const SCREENS: Record<string, Screen> = {
       await tap(page, 'Adicionar Caixa');
     },
   },
+  'the orders to deliver': {
+    path: '/staff/delivery/delivery-list',
+    who: 'diego@example.org',
+    steps: (page) => tap(page, 'Escolher pedidos'),
+  },
+  'an order to deliver': {
+    path: '/staff/delivery/delivery-list',
+    who: 'diego@example.org',
+    steps: (page) => tap(page, /Ana Silva/),
+  },
+  'the stops of a run': {
+    path: '/staff/delivery/delivery-list',
+    who: 'diego@example.org',
+    steps: (page) => tap(page, 'Entregar Pedidos'),
+  },
+  'a stop of a run on its way': {
+    path: '/staff/delivery/delivery-list',
+    who: 'diego@example.org',
+    steps: async (page) => {
+      await tap(page, 'Entregar Pedidos');
+      await page.getByRole('checkbox').click();
+      await tap(page, 'Começar itinerário');
+      await page.locator('market-collector-delivery-journey li').click();
+    },
+  },
   'the pieces that screens are made of': { path: '/test/pieces' },
 };
 

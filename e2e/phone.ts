@@ -6,6 +6,7 @@ const PLUGINS = {
   CapacitorBarcodeScanner: ['scanBarcode'],
   Filesystem: ['deleteFile', 'writeFile'],
   FileViewer: ['openDocumentFromLocalPath'],
+  Geolocation: ['getCurrentPosition'],
   SplashScreen: ['hide'],
   StatusBar: ['setStyle'],
 };
@@ -25,10 +26,17 @@ export class Phone {
       const called = async (plugin: string, method: string, options: { path?: string }) => {
         calls.push(`${plugin}.${method}`);
         if (method === 'writeFile') return { uri: `file:///cache/${options.path}` };
+        if (method === 'getCurrentPosition') return { coords: { latitude: -23.56, longitude: -46.65 } };
         if (method !== 'scanBarcode') return undefined;
         const scan = scans.shift() ?? { code: 'OS-PLUG-BARC-0006' };
         if ('code' in scan) throw Object.assign(new Error(), scan);
         return scan;
+      };
+      const open = window.open.bind(window);
+      window.open = (address = '', ...more) => {
+        if (/^(https?:|$)/.test(String(address))) return open(address, ...more);
+        calls.push(String(address));
+        return {} as Window;
       };
       const PluginHeaders = Object.entries(plugins).map(([name, methods]) => ({
         name,
@@ -49,7 +57,7 @@ export class Phone {
     return new Phone(page);
   }
 
-  /** What the app asked of the phone, as "App.exitApp". */
+  /** What the app asked of the phone, as "App.exitApp", and of its other apps, as "geo:0,0?q=…". */
   calls(): Promise<string[]> {
     return this.page.evaluate(() => (window as unknown as { phoneCalls: string[] }).phoneCalls);
   }

@@ -1,6 +1,7 @@
 export * from './barcode-scanner.service';
 export * from './document-viewer.service';
 export * from './haptics.service';
+export * from './navigation-apps.service';
 export * from './network-status.service';
 export * from './phone-app.service';
 export * from './position.service';

@@ -92,14 +92,16 @@ export class Dialogs {
     return (await this.say(header, message, buttons, bold)) === 'confirm';
   }
 
-  /** The same where a yes can also stand for the next times. */
-  async askForAll(header: string, message: string): Promise<'once' | 'always' | undefined> {
-    const role = await this.say(header, message, [
-      { text: 'Não', role: 'cancel' },
-      { text: 'Sim para todos', role: 'always' },
-      { text: 'Sim', role: 'once' },
-    ]);
-    return role === 'once' || role === 'always' ? role : undefined;
+  /** The same with answers of its own, by what they mean. To `cancel`, where there is one, is backing out. */
+  async askWhich<Answer extends string>(
+    header: string,
+    message: string,
+    answers: Record<Answer, string>,
+  ): Promise<Exclude<Answer, 'cancel'> | undefined> {
+    const roles = Object.keys(answers) as Answer[];
+    const buttons = roles.map((role) => ({ text: answers[role], role }));
+    const answer = await this.say(header, message, buttons);
+    return roles.find((role): role is Exclude<Answer, 'cancel'> => role === answer && role !== 'cancel');
   }
 
   /** Answers the role of the button that he tapped, if any. */

@@ -26,7 +26,7 @@ export class FakeDialogs implements Pick<Dialogs, keyof Dialogs> {
     return this.next();
   }
 
-  async askForAll(header: string, message: string): Promise<'once' | 'always' | undefined> {
+  async askWhich<Answer>(header: string, message: string): Promise<Answer | undefined> {
     this.said.push(`${header}: ${message}`);
     return this.next();
   }

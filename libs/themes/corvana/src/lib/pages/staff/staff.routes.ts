@@ -54,9 +54,23 @@ export const STAFF_ROUTES: Routes = [
             loadComponent: () =>
               import('./delivery/delivery-list/delivery-list.page').then((file) => file.DeliveryListPage),
           },
-          { path: 'delivery-info', ...soon('Entrega') },
-          { path: 'delivery-route', ...soon('Rota') },
-          { path: 'delivery-journey', ...soon('Em rota') },
+          {
+            path: 'delivery-info',
+            loadComponent: () =>
+              import('./delivery/delivery-info/delivery-info.page').then((file) => file.DeliveryInfoPage),
+          },
+          {
+            path: 'delivery-route',
+            loadComponent: () =>
+              import('./delivery/delivery-route/delivery-route.page').then((file) => file.DeliveryRoutePage),
+          },
+          {
+            path: 'delivery-journey',
+            loadComponent: () =>
+              import('./delivery/delivery-journey/delivery-journey.page').then(
+                (file) => file.DeliveryJourneyPage,
+              ),
+          },
           { path: 'delivery-problem/:id', ...soon('Problema na entrega') },
           { path: 'delivery-confirmation/:id', ...soon('Confirmar entrega') },
         ],

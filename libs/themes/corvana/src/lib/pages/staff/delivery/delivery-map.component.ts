@@ -1,13 +1,4 @@
-import {
-  booleanAttribute,
-  Component,
-  computed,
-  effect,
-  inject,
-  input,
-  signal,
-  viewChild,
-} from '@angular/core';
+import { booleanAttribute, Component, computed, effect, inject, input, signal } from '@angular/core';
 import { GoogleMap, MapMarker } from '@angular/google-maps';
 import { MapsScript } from '@qov/core/services';
 import { boundsOf, isPlaced, middleOf, type Point } from './services/places';
@@ -18,7 +9,13 @@ import { boundsOf, isPlaced, middleOf, type Point } from './services/places';
   imports: [GoogleMap, MapMarker],
   template: `
     @defer (when canDraw()) {
-      <google-map height="100%" width="100%" [center]="center()" [options]="options()">
+      <google-map
+        height="100%"
+        width="100%"
+        [center]="center()"
+        [options]="options()"
+        (mapInitialized)="map.set($event)"
+      >
         @if (device(); as place) {
           <map-marker [position]="place" [options]="driver()" />
         }
@@ -45,7 +42,7 @@ export class DeliveryMapComponent {
   readonly isInPage = input(false, { transform: booleanAttribute });
 
   protected readonly canDraw = signal(false);
-  private readonly map = viewChild(GoogleMap);
+  protected readonly map = signal<google.maps.Map | undefined>(undefined);
 
   // The map refuses a marker without a place, and all after it.
   protected readonly places = computed(() => this.customers().filter(isPlaced));

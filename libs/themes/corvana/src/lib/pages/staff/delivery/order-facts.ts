@@ -1,52 +1,55 @@
-import { DestroyRef, effect, inject, signal, untracked, type Signal } from '@angular/core';
+import {
+  DestroyRef,
+  effect,
+  inject,
+  signal,
+  untracked,
+  type Signal,
+  type WritableSignal,
+} from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { OrderModel } from '@qov/plugins/store';
+import { EMPTY, map, type Observable } from 'rxjs';
 import type { BoxCounts } from './services/delivery-facts.service';
 import { DeliveryHelperService } from './services/delivery-helper.service';
 import type { Point } from './services/places';
 
-/** What a page learns little by little of the orders that it shows. */
-interface OrderFacts {
-  /** The points of their addresses, by the id of the address. */
-  points: Signal<ReadonlyMap<string, Point>>;
-  /** By the id of the order. Some have none. */
-  boxes: Signal<ReadonlyMap<string, BoxCounts>>;
-  forget(): void;
+type Facts<T> = WritableSignal<ReadonlyMap<string, T>>;
+
+/** For a page: asks the same of each of its orders as it comes, and keeps the answers. */
+function learnt<T>(
+  orders: () => readonly OrderModel[],
+  ask: (order: OrderModel) => Observable<readonly [id: string, fact: T]>,
+): Facts<T> {
+  const page = inject(DestroyRef);
+  const facts: Facts<T> = signal(new Map<string, T>());
+  const asked = new WeakSet<OrderModel>();
+  effect(() => {
+    const fresh = orders().filter((order) => !asked.has(order));
+    untracked(() => {
+      for (const order of fresh) {
+        asked.add(order);
+        ask(order)
+          .pipe(takeUntilDestroyed(page))
+          .subscribe(([id, fact]) => facts.update((known) => new Map(known).set(id, fact)));
+      }
+    });
+  });
+  return facts;
 }
 
-/** For a page: asks for the place and the boxes of each order as it comes. */
-export function orderFacts(orders: () => readonly OrderModel[]): OrderFacts {
+/** The points of the orders' addresses, by the id of the address. */
+export function orderPoints(orders: () => readonly OrderModel[]): Facts<Point> {
   const helper = inject(DeliveryHelperService);
-  const page = inject(DestroyRef);
-  const points = signal<ReadonlyMap<string, Point>>(new Map());
-  const boxes = signal<ReadonlyMap<string, BoxCounts>>(new Map());
-  const known = new WeakSet<OrderModel>();
+  return learnt(orders, ({ shipping_address: address }) =>
+    address ? helper.getCoordinates(address).pipe(map((point) => [address.id, point])) : EMPTY,
+  );
+}
 
-  const learn = (order: OrderModel) => {
-    const { id, shipping_address: address } = order;
-    known.add(order);
-    if (address)
-      helper
-        .getCoordinates(address)
-        .pipe(takeUntilDestroyed(page))
-        .subscribe((point) => points.update((all) => new Map(all).set(address.id, point)));
-    helper
-      .getBoxes(order)
-      .pipe(takeUntilDestroyed(page))
-      .subscribe((counts) => boxes.update((all) => new Map(all).set(id, counts)));
-  };
-  effect(() => {
-    const fresh = orders().filter((order) => !known.has(order));
-    untracked(() => fresh.forEach(learn));
-  });
-  return {
-    points,
-    boxes,
-    forget: () => {
-      points.set(new Map());
-      boxes.set(new Map());
-    },
-  };
+/** The boxes of the orders that have some, by the id of the order. */
+export function orderBoxes(orders: () => readonly OrderModel[]): Facts<BoxCounts> {
+  const helper = inject(DeliveryHelperService);
+  return learnt(orders, (order) => helper.getBoxes(order).pipe(map((counts) => [order.id, counts])));
 }
 
 /** For a page: where the phone is, asked anew whenever `occasion` changes; unknown until it has answered. */

@@ -100,7 +100,11 @@ export class ItemPickPage {
       return false;
     }
     if (this.allowExtra) return true;
-    const answer = await this.dialogs.askForAll('Atenção', 'Quantidade acima do pedido, deseja continuar?');
+    const answer = await this.dialogs.askWhich('Atenção', 'Quantidade acima do pedido, deseja continuar?', {
+      cancel: 'Não',
+      always: 'Sim para todos',
+      once: 'Sim',
+    });
     this.allowExtra = answer === 'always';
     return answer !== undefined;
   }

@@ -27,7 +27,7 @@ import {
   staffSettings,
 } from '../../shared';
 import { DeliveryMapComponent } from '../delivery-map.component';
-import { orderFacts, phonePlace } from '../order-facts';
+import { orderBoxes, orderPoints, phonePlace } from '../order-facts';
 import { DeliveryHelperService } from '../services/delivery-helper.service';
 import { markersOf } from '../services/places';
 import type { Dot } from '../services/stops';
@@ -103,9 +103,9 @@ export class DeliveryListPage {
     computation: (isLoaded, before) => isLoaded || Boolean(before?.value),
   });
 
-  private readonly facts = orderFacts(() => this.ordersList.value());
-  protected readonly boxes = this.facts.boxes;
-  protected readonly markers = computed(() => markersOf(this.facts.points()));
+  private readonly points = orderPoints(this.ordersList.value);
+  protected readonly boxes = orderBoxes(this.ordersList.value);
+  protected readonly markers = computed(() => markersOf(this.points()));
   protected readonly devicePin = phonePlace(this.visits);
 
   constructor() {
@@ -140,7 +140,8 @@ export class DeliveryListPage {
   }
 
   protected readonly doRefresh = oneAtATime(async () => {
-    this.facts.forget();
+    this.points.set(new Map());
+    this.boxes.set(new Map());
     void this.ordersList.refresh();
     await this.helper.refresh();
     // What he has picked by hand leaves the run; what he was given comes back.

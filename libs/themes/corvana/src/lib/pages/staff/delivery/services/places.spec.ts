@@ -1,4 +1,4 @@
-import { distance, middleOf, totalDistance } from './places';
+import { distance, legsOf, markersOf, middleOf, totalDistance, type Point } from './places';
 import { dotOf, inRouteOrder, isArranged } from './stops';
 
 const HERE = { lat: -10, lng: -50 };
@@ -13,6 +13,22 @@ it.each([
 ])('calls the way to %s, %s "%s"', (lat, lng, text) => expect(distance(HERE, { lat, lng })).toBe(text));
 
 it('knows no way to nowhere', () => expect(distance(HERE, undefined)).toBe('0 m'));
+
+const POINTS = new Map<string, Point>([
+  ['near', { lat: -10.003, lng: -50 }],
+  ['far', { lat: -10.1, lng: -50 }],
+  ['same', { lat: -10.1, lng: -50 }],
+  ['lost', { lat: 0, lng: 0 }],
+]);
+
+it.each([
+  { stops: ['near', 'far', 'same'], legs: ['334m', '10.8 Km', '0 m'] },
+  { stops: ['far', undefined, 'near'], legs: ['11.1 Km', 'Não disp.', '0 m'] },
+  { stops: ['lost', 'far', 'late'], legs: ['Não disp.', 'Não disp.', ''] },
+])('measures the way over $stops', ({ stops, legs }) => expect(legsOf(stops, POINTS, HERE)).toEqual(legs));
+
+it('marks each place once, and none that could not be found', () =>
+  expect(markersOf(POINTS).map(({ id }) => id)).toEqual(['near', 'far']));
 
 it.each([
   [['12.5 Km', '523m', '0 m'], '13.0 Km'],

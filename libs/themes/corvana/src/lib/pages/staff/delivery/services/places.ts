@@ -37,6 +37,25 @@ function lengthText(length: number, metres: string): string {
   return (length * 1000).toFixed(0) + metres;
 }
 
+/** The same for people: between two places of which one cannot be found there is none. */
+export const wayBetween = (from: Point, to: Point): string =>
+  isPlaced(from) && isPlaced(to) ? distance(from, to) : 'Não disp.';
+
+/** How far it is to each stop from the one before, from where the driver is to the first; blank until it is known. */
+export function legsOf(
+  addresses: readonly (string | undefined)[],
+  points: ReadonlyMap<string, Point>,
+  device?: Point,
+): string[] {
+  return addresses.map((address, at) => {
+    if (!address) return 'Não disp.';
+    const before = addresses[at - 1];
+    if (at > 0 && !before) return '0 m';
+    const [from, to] = [before ? points.get(before) : device, points.get(address)];
+    return from && to ? wayBetween(from, to) : '';
+  });
+}
+
 /** The sum of such distances, so that it matches what the driver reads; whatever else is among them counts nothing. */
 export function totalDistance(legs: readonly string[]): string {
   const metres = legs.map((leg) => {

@@ -1,0 +1,198 @@
+import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { NavController } from '@ionic/angular/nav-controller';
+import { BrevaneDataStore, NavigationApps } from '@qov/core/services';
+import { DeliveryLineModel, OrderModel } from '@qov/plugins/store';
+import { addIcons } from 'ionicons';
+import { navigate } from 'ionicons/icons';
+import { firstValueFrom, forkJoin, interval } from 'rxjs';
+import {
+  Dialogs,
+  Failures,
+  hasNoAnswer,
+  LoadedComponent,
+  oneAtATime,
+  pageVisits,
+  wordsOf,
+} from '../../../../kit';
+import { StaffHeaderComponent } from '../../shared';
+import { orderPoints, phonePlace } from '../order-facts';
+import { DeliveryHelperService } from '../services/delivery-helper.service';
+import { wayBetween } from '../services/places';
+import { StopComponent } from '../stop.component';
+
+const FIVE_MINUTES = 5 * 60 * 1000;
+const JUST_STATUS = { fields: 'id,status' };
+
+const isOver = ({ status }: DeliveryLineModel) => status === 'complete' || status === 'problem';
+
+/** The run while it is driven: every stop, and what can be done at the one that the driver picks. */
+@Component({
+  selector: 'market-collector-delivery-journey',
+  imports: [IonButton, IonContent, IonFooter, IonIcon, LoadedComponent, StaffHeaderComponent, StopComponent],
+  templateUrl: './delivery-journey.page.html',
+  styleUrl: './delivery-journey.page.css',
+})
+export class DeliveryJourneyPage {
+  private readonly store = inject(BrevaneDataStore);
+  private readonly dialogs = inject(Dialogs);
+  private readonly failures = inject(Failures);
+  private readonly navigation = inject(NavController);
+  private readonly apps = inject(NavigationApps);
+  private readonly visits = pageVisits();
+  protected readonly helper = inject(DeliveryHelperService);
+
+  protected readonly hasMoreDeliveries = computed(() =>
+    this.helper.ordersToDeliver.some(({ status }) => status === 'draft' || status === 'in_progress'),
+  );
+  protected readonly finishedList = computed(() =>
+    this.helper.ordersToDeliver.every(({ status }) => status === 'complete'),
+  );
+
+  private readonly picked = signal<string | undefined>(undefined);
+  protected readonly deliverySelected = computed(() =>
+    this.helper.ordersToDeliver.find(({ id }) => id === this.picked()),
+  );
+
+  private readonly devicePin = phonePlace(() => this.helper.deliveryList);
+  private readonly points = orderPoints(() => [this.deliverySelected()?.order ?? []].flat());
+  protected readonly nextAddressDistance = computed(() => {
+    const point = this.points().get(this.deliverySelected()?.order?.shipping_address?.id ?? '');
+    const device = this.devicePin();
+    return device && point ? wayBetween(device, point) : '';
+  });
+
+  constructor() {
+    addIcons({ navigate });
+    this.helper.lineToConfirm = this.helper.lineToReport = null;
+    interval(FIVE_MINUTES)
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => void this.helper.updateDeliveryLineStatus());
+    effect(() => {
+      this.visits();
+      untracked(() => {
+        this.picked.set(undefined);
+        void this.reload();
+        void this.helper.updateDeliveryLineStatus();
+      });
+    });
+  }
+
+  private async reload(): Promise<void> {
+    const reading = this.helper.updateDeliveryList();
+    const run =
+      reading && (await firstValueFrom(reading, { defaultValue: undefined }).catch(() => undefined));
+    // The server ends a run whose last stop had a problem.
+    if (run?.status === 'complete') await this.leave();
+  }
+
+  private async leave(): Promise<void> {
+    await this.helper.startNewList();
+    await this.navigation.navigateBack('/staff/delivery/delivery-list');
+  }
+
+  protected readonly isOver = isOver;
+
+  protected selectRowToDelivery(stop: DeliveryLineModel): void {
+    if (!isOver(stop)) this.picked.set(stop.id);
+  }
+
+  protected async openGoogle(): Promise<void> {
+    const address = this.deliverySelected()?.order?.shipping_address;
+    if (!address) return;
+    const { latitude, longitude, label_line_one } = address;
+    if (this.apps.isAvailable)
+      this.apps.navigateTo(
+        Number(latitude) && Number(longitude) ? `${latitude},${longitude}` : label_line_one,
+      );
+    else await this.dialogs.tell('Erro', 'Opção disponível somente para celular');
+  }
+
+  /** Opens the page that ends the picked stop, unless others have dealt with its order meanwhile. */
+  protected readonly processDelivery = oneAtATime(async (end: 'confirmation' | 'problem') => {
+    const stop = this.deliverySelected();
+    if (!stop?.order) return;
+    const { id, order } = stop;
+    try {
+      const now = await this.dialogs.during('Verificando status da entrega', () =>
+        forkJoin({
+          order: this.store.findRecord(OrderModel, order.id, JUST_STATUS),
+          stop: this.store.findRecord(DeliveryLineModel, id, JUST_STATUS),
+        }),
+      );
+      if (now.order.status === 'shipped' && now.stop.status === 'in_progress')
+        return await this.open(end, stop);
+    } catch (failure) {
+      return this.failures.tell(failure);
+    }
+    void this.helper.updateDeliveryLineStatus();
+    await this.dialogs.tell(
+      'Atenção',
+      'Não é possivel tratar esse pedido; ele esta com problemas ou já foi tratado pela Torre de Controle',
+    );
+  });
+
+  private async open(
+    end: 'confirmation' | 'problem',
+    stop: DeliveryLineModel,
+    queryParams?: { skip: 'true' },
+  ): Promise<void> {
+    this.helper[end === 'problem' ? 'lineToReport' : 'lineToConfirm'] = stop;
+    await this.navigation.navigateForward([`/staff/delivery/delivery-${end}`, stop.id], { queryParams });
+  }
+
+  protected readonly onCompleteDelivery = oneAtATime(async () => {
+    const failure = await this.dialogs.during('Finalizando seu itinerário', () => this.complete());
+    if (!failure) return this.leave();
+    await this.dialogs.tell('Erro!', wordsOf(failure) || 'Ocorreu um erro, por favor tente novamente', 'Ok');
+    // Nothing holds up a run of which the server has not heard.
+    if (!hasNoAnswer(failure)) await this.findDeliveryProblems();
+  });
+
+  /** Answers why the run is not closed. */
+  private async complete(): Promise<unknown> {
+    const run = this.helper.deliveryList!;
+    run.status = 'complete';
+    try {
+      await firstValueFrom(run.save());
+      return undefined;
+    } catch (failure) {
+      run.discardChanges();
+      const now = await firstValueFrom(this.helper.updateDeliveryList()!).catch(() => run);
+      return now.status === 'complete' ? undefined : failure;
+    }
+  }
+
+  private async findDeliveryProblems(): Promise<void> {
+    try {
+      const answer = await this.dialogs.during('Localizando pedido com problema', () =>
+        this.store.findAll(DeliveryLineModel, {
+          filter: { delivery_list: this.helper.deliveryList!.id, status__in: 'draft,assigned,in_progress' },
+          include: 'order',
+          page: { size: 1 },
+        }),
+      );
+      const [stop] = answer.getModels();
+      if (stop && !isOver(stop)) return await this.processProblematicLine(stop);
+    } catch (failure) {
+      return this.failures.tell(failure);
+    }
+    await this.dialogs.tell(
+      'Erro!',
+      'Não foi possível localizar o pedido com problema. Por favor notifique o Torre de Controle',
+    );
+  }
+
+  private async processProblematicLine({ id, order }: DeliveryLineModel): Promise<void> {
+    const end = await this.dialogs.askWhich('Atenção', `Problema no pedido: #${order?.order_num}`, {
+      problem: 'Problema',
+      confirmation: 'Concluir',
+    });
+    const stop = this.helper.ordersToDeliver.find((held) => held.id === id);
+    if (end && stop) await this.open(end, stop, { skip: 'true' });
+  }
+}
