@@ -86,6 +86,8 @@ test('a driver fills his van, arranges the stops by hand and by keys, and starts
   await expect(stops(page)).toHaveText([/Ana/, /Lúcia/, /Marina/]);
   const places = (await server.records('DeliveryLine')).map(({ order, position }) => [order, position]);
   expect(Object.fromEntries(places)).toEqual({ [ANA]: 0, [LUCIA]: 1, [MARINA]: 2 });
+  await page.goBack();
+  await expect(page).toHaveURL(LIST);
 });
 
 test('a start whose answer is lost leads on, and a refused one says why', async ({ page, server }) => {
@@ -134,7 +136,8 @@ test('where a supervisor hands the orders out, a driver finds his own in the run
   server,
 }) => {
   await server.configure({ allow_pick_deliver: false });
-  await open(page, server);
+  // Without an order to show, its page leads to the list.
+  await open(page, server, '/staff/delivery/delivery-info');
   await expect(waiting(page)).toHaveText([/Marina/]);
   await expect(page.getByRole('button', { name: /Marina|Escolher/ })).toHaveCount(0);
   await tap(page, 'Entregar Pedidos');

@@ -20,7 +20,7 @@ import { boundsOf, isPlaced, middleOf, type Point } from './services/places';
           <map-marker [position]="place" [options]="driver()" />
         }
         @for (place of places(); track $index) {
-          <map-marker [position]="place" [options]="{ animation: 2 }" />
+          <map-marker [position]="place" [options]="customer()" />
         }
       </google-map>
     }
@@ -54,8 +54,11 @@ export class DeliveryMapComponent {
     maxZoom: 18,
     gestureHandling: this.isInPage() ? 'cooperative' : 'auto',
   }));
+  // Known once the script is here.
+  protected readonly customer = computed(() => ({ animation: google.maps.Animation.DROP }));
   /** The blue dot by which every map shows its reader where he is. */
   protected readonly driver = computed<google.maps.MarkerOptions>(() => ({
+    ...this.customer(),
     icon: {
       path: google.maps.SymbolPath.CIRCLE,
       scale: 8,

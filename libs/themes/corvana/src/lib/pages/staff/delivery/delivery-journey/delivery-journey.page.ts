@@ -83,9 +83,7 @@ export class DeliveryJourneyPage {
   }
 
   private async reload(): Promise<void> {
-    const reading = this.helper.updateDeliveryList();
-    const run =
-      reading && (await firstValueFrom(reading, { defaultValue: undefined }).catch(() => undefined));
+    const run = await this.helper.updateDeliveryList();
     // The server ends a run whose last stop had a problem.
     if (run?.status === 'complete') await this.leave();
   }
@@ -162,8 +160,8 @@ export class DeliveryJourneyPage {
       return undefined;
     } catch (failure) {
       run.discardChanges();
-      const now = await firstValueFrom(this.helper.updateDeliveryList()!).catch(() => run);
-      return now.status === 'complete' ? undefined : failure;
+      const now = await this.helper.updateDeliveryList();
+      return now?.status === 'complete' ? undefined : failure;
     }
   }
 

@@ -138,8 +138,8 @@ export class DeliveryRoutePage {
       return undefined;
     } catch (failure) {
       // Maybe only the answer was lost, to this try or to one before.
-      const now = await firstValueFrom(this.helper.updateDeliveryList()!).catch(() => run);
-      return now.status === 'in_progress' ? undefined : failure;
+      const now = await this.helper.updateDeliveryList();
+      return now?.status === 'in_progress' ? undefined : failure;
     }
   }
 }

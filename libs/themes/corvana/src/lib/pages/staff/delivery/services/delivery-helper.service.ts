@@ -65,11 +65,8 @@ export class DeliveryHelperService {
   fetchDelivery = () => this.driverRun.find();
   startNewList = () => this.driverRun.startNew();
 
-  /** Reads the held run again; nothing where none is held. */
-  updateDeliveryList(): Observable<DeliveryModel> | undefined {
-    return this.deliveryList && this.driverRun.update();
-  }
-
+  /** Reads the held run again. Resolves to nothing where none is held, and when it does not come. */
+  updateDeliveryList = () => this.driverRun.update();
   /** The same, but looks for a run where none is held, and begins one where the last is closed. */
   refresh = () => this.driverRun.refresh();
   updateDeliveryLineStatus = () => this.driverRun.updateStatuses();

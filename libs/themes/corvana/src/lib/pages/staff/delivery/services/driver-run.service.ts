@@ -122,12 +122,12 @@ export class DriverRun implements Loadable<DeliveryModel> {
   }
 
   /** Holds a run once it comes, unless somebody else has the phone by then. */
-  private async take(coming: Observable<DeliveryModel>): Promise<void> {
+  private take(coming: Observable<DeliveryModel>): Promise<DeliveryModel | undefined> {
     const run = coming.pipe(
       takeUntil(this.driverChanges),
       tap((one) => this.hold(one)),
     );
-    await lastValueFrom(run, { defaultValue: undefined });
+    return lastValueFrom(run, { defaultValue: undefined });
   }
 
   /** The driver's open run, if there is one. */
@@ -141,12 +141,12 @@ export class DriverRun implements Loadable<DeliveryModel> {
     );
   }
 
-  /** Reads the held run anew and holds the answer, also when the server has closed it meanwhile. */
-  update(): Observable<DeliveryModel> {
-    return this.readHeld().pipe(
-      takeUntil(this.driverChanges),
-      tap((run) => this.hold(run)),
-    );
+  /**
+   * Asks now what has become of the held run, and holds the answer, also where the server has closed the run.
+   * Resolves to nothing when that cannot be found out.
+   */
+  async update(): Promise<DeliveryModel | undefined> {
+    return this.held() && this.take(this.readHeld()).catch(() => undefined);
   }
 
   private readHeld(): Observable<DeliveryModel> {

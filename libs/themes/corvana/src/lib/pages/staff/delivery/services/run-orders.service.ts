@@ -71,6 +71,7 @@ export class RunOrders {
     orders: readonly OrderModel[],
     work: (order: OrderModel) => Promise<Setback | undefined>,
   ): Promise<void> {
+    const driver = this.run.user()?.id;
     const outcomes = orders
       .filter(({ id }) => !this.changing().has(id))
       .map((order) => {
@@ -80,10 +81,10 @@ export class RunOrders {
         );
       });
     const setbacks = (await Promise.all(outcomes)).filter((setback) => setback !== undefined);
-    if (!setbacks.length) return;
+    if (!setbacks.length || driver !== this.run.user()?.id) return;
     for (const { failure } of setbacks) console.error(failure);
     // Only the server knows what became of them.
-    await this.run.refresh();
+    await this.run.update();
     const untold = setbacks.find(({ order, isToTell }) => isToTell && !stopOf(this.run.stops(), order));
     if (untold) await this.alerts.errorMessage(wordsOf(untold.failure));
   }
