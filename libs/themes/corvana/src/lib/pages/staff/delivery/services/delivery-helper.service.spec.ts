@@ -130,6 +130,13 @@ it('makes one stop of two quick taps', async () => {
   expect([ordersIn(helper), server.stops.length]).toEqual([['a'], 1]);
 });
 
+it('takes an order out again whose stop it is still looking for', async () => {
+  const helper = await start();
+  await helper.addOrRemoveOrdersToDeliver(order('a'));
+  await Promise.all([helper.addOrRemoveOrdersToDeliver(order('a'), true), helper.cleanOrdersToDeliver()]);
+  expect([ordersIn(helper), server.stops]).toEqual([[], []]);
+});
+
 it.each([
   { lost: 'create stop', before: [], after: ['a'] },
   { lost: 'delete stop', before: ['a'], after: [] },

@@ -30,8 +30,8 @@ export class RunOrders {
   private readonly store = inject(BrevaneDataStore);
   private readonly run = inject(DriverRun);
   private readonly alerts = inject(DeliveryAlerts);
-  /** The ids of the orders that are on their way into the run or out of it. */
-  readonly changing = signal<ReadonlySet<string>>(new Set());
+  /** What is being done last with an order that is on its way into the run or out of it, by the order's id. */
+  readonly changing = signal<ReadonlyMap<string, Promise<unknown>>>(new Map());
 
   /** Does what the driver sees that a tap does: an order that is not in the run joins it, any other leaves it. */
   async addOrRemove(order: OrderModel, skipDelete = false): Promise<void> {
@@ -71,22 +71,28 @@ export class RunOrders {
     orders: readonly OrderModel[],
     work: (order: OrderModel) => Promise<Setback | undefined>,
   ): Promise<void> {
-    const driver = this.run.user()?.id;
-    const outcomes = orders
-      .filter(({ id }) => !this.changing().has(id))
-      .map((order) => {
-        this.changing.update((ids) => new Set(ids).add(order.id));
-        return work(order).finally(() =>
-          this.changing.update((ids) => new Set([...ids].filter((id) => id !== order.id))),
-        );
-      });
+    const driver = this.run.user();
+    const isHere = () => this.run.user()?.id === driver?.id;
+    const outcomes = orders.map((order) =>
+      this.inTurn(order, async () => (isHere() ? work(order) : undefined)),
+    );
     const setbacks = (await Promise.all(outcomes)).filter((setback) => setback !== undefined);
-    if (!setbacks.length || driver !== this.run.user()?.id) return;
+    if (!setbacks.length || !isHere()) return;
     for (const { failure } of setbacks) console.error(failure);
     // Only the server knows what became of them.
     await this.run.update();
     const untold = setbacks.find(({ order, isToTell }) => isToTell && !stopOf(this.run.stops(), order));
     if (untold) await this.alerts.errorMessage(wordsOf(untold.failure));
+  }
+
+  /** Waits for what is being done with the same order. */
+  private async inTurn<T>({ id }: OrderModel, work: () => Promise<T>): Promise<T> {
+    const before = this.changing().get(id);
+    const turn = before ? before.then(work) : work();
+    this.changing.update((turns) => new Map(turns).set(id, turn));
+    const outcome = await turn;
+    this.changing.update((turns) => new Map([...turns].filter(([, one]) => one !== turn)));
+    return outcome;
   }
 
   private async putIn(order: OrderModel): Promise<Setback | undefined> {
