@@ -14,7 +14,7 @@ import {
 } from '@qov/core/services';
 
 /** From these the phone's back button leaves the app. */
-const TOP_SCREENS = ['/', '/welcome', '/home'];
+const TOP_SCREENS = ['/', '/welcome', '/home', '/staff/dashboard'];
 
 @Component({
   selector: 'qov-root',

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { DEMO_PASSWORD } from '../server/seed/core.ts';
 import { expect, knowTheShop, test, type StoreServer } from './fixture.ts';
+import { Phone } from './phone.ts';
 
 const CARLOS = '5';
 const CAMILA = '12';
@@ -71,6 +72,23 @@ test('packers find their work in the app only where it is done there', async ({ 
   }
   await tap(page, 'Vantrel - 1.14.7');
   await expect(alert(page)).toContainText('versão 1.14.7-2');
+});
+
+test('the button of a phone leads staff to their first screen, and from there out', async ({
+  page,
+  server,
+}) => {
+  const phone = await Phone.around(page);
+  await signIn(page, server, 'carlos');
+  await page.goto('/');
+  await tap(page, 'Separador');
+  await expect(page).toHaveURL(work.Separador);
+  await phone.pressBack();
+  await expect(page).toHaveURL('/staff/dashboard');
+  expect(await phone.calls()).not.toContain('App.exitApp');
+  await phone.pressBack();
+  await expect.poll(() => phone.calls()).toContain('App.exitApp');
+  await expect(page).toHaveURL('/staff/dashboard');
 });
 
 test('an outdated app is covered for staff, and a newer or equal one is not', async ({ page, server }) => {

@@ -14,7 +14,8 @@ export class StaffEntrance {
   async lead(user: UserModel | null): Promise<boolean> {
     if (!user?.is_staff || user.is_superuser) return false;
     const isStaff = isAdmitted(user, await this.config.getCoreConfig('store_manager_config'));
-    if (isStaff) void this.router.navigateByUrl('/staff/dashboard');
+    // Back to the shop would only lead here again.
+    if (isStaff) void this.router.navigateByUrl('/staff/dashboard', { replaceUrl: true });
     return isStaff;
   }
 }
