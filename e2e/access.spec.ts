@@ -188,6 +188,24 @@ const SCREENS: Record<string, Screen> = {
       await page.locator('market-collector-delivery-journey li').click();
     },
   },
+  'the items of an order that are to be picked': {
+    path: '/staff/collector/order-items/5040/collect',
+    who: 'carlos@example.org',
+  },
+  'a problem with an item': {
+    path: '/staff/collector/order-items/5040/collect',
+    who: 'carlos@example.org',
+    prepare: (_page, server) => server.change('Order', '5040', { collector_assigned: '5' }),
+    steps: async (page) => {
+      await tap(page, 'Mais');
+      await tap(page, 'Problema');
+      await expect(page.getByRole('textbox', { name: 'Problemas' })).toBeFocused();
+    },
+  },
+  'how much of an item was picked': {
+    path: '/staff/collector/order-pick/5040/504002',
+    who: 'carlos@example.org',
+  },
   'the pieces that screens are made of': { path: '/test/pieces' },
 };
 
