@@ -117,7 +117,11 @@ test('a company signs up, without what it had typed as a person', async ({ page,
   await field(page, 'Data de nascimento').fill('3102');
   await page.getByRole('button', { name: 'Estado civil' }).press('Enter');
   await page.getByRole('radio', { name: 'Casado(a)' }).click();
-  await tap(page, 'Voltar');
+  // A busy phone takes in both taps before it shows the step before.
+  await page.getByRole('button', { name: 'Voltar' }).evaluate((button: HTMLElement) => {
+    button.click();
+    button.click();
+  });
   await tap(page, 'Para minha empresa');
   await field(page, /^Nome fantasia/).fill('Padaria Sol');
   await field(page, 'CPF ou CNPJ').fill(CNPJ);

@@ -26,6 +26,7 @@ import {
   AuthUserService,
   isPassing,
   isRefusal,
+  LoginStrategy,
   NumberToolsService,
   PhoneApp,
   QOVConfig,
@@ -39,10 +40,11 @@ import {
   UiPasswordToggleComponent,
   UiTaxvatInputComponent,
 } from '@qov/ui';
-import { filter, merge, of, switchMap } from 'rxjs';
+import { filter, firstValueFrom, merge, of, switchMap } from 'rxjs';
 import { AddressFieldsComponent } from '../../../components/address-fields/address-fields.component';
 import { LoadingPageComponent } from '../../../components/loading-page/loading-page.component';
 import { Dialogs, EnterLeadsOnDirective, Failures, oneAtATime } from '../../../kit';
+import type { SocialRequest } from '../sign-social-network/social-sign-in.service';
 import { accountOf } from './new-account';
 import { ProfileCompletion } from './profile-completion.service';
 import {
@@ -103,6 +105,7 @@ export class SignUpPage extends BaseSignUpComponent {
   private readonly analytics = inject(AnalyticsService);
   private readonly dialogs = inject(Dialogs);
   private readonly failures = inject(Failures);
+  private readonly networks = inject(LoginStrategy);
   private readonly navigation = inject(NavController);
   private readonly injector = inject(Injector);
   private readonly page = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -186,7 +189,8 @@ export class SignUpPage extends BaseSignUpComponent {
   }
 
   protected previous(): void {
-    this.show(this.currentStep() - 1);
+    // A second tap may come before the button is gone.
+    if (this.canGoPrev()) this.show(this.currentStep() - 1);
   }
 
   /** One step at a time, since what was typed is lost with the page. */
@@ -260,6 +264,13 @@ export class SignUpPage extends BaseSignUpComponent {
       return;
     }
     await this.navigation.navigateRoot('/', { animationDirection: 'forward' });
+  }
+
+  /** Takes what the buttons of the social networks bring. */
+  protected async onAuthenticate(request: SocialRequest): Promise<void> {
+    await this.dialogs.during('Cadastrando', async () =>
+      this.onAuthenticateResult(await firstValueFrom(this.networks.authenticate(request))),
+    );
   }
 }
 
