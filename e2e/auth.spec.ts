@@ -14,8 +14,8 @@ const openTab = (page: Page, name: string) =>
   page.locator('ion-segment-button').filter({ hasText: name, visible: true }).click();
 
 async function dismiss(page: Page, words: string): Promise<void> {
-  const alert = page.getByRole('alertdialog');
-  await expect(alert).toContainText(words);
+  // The next one may follow at once.
+  const alert = page.getByRole('alertdialog').filter({ hasText: words });
   await alert.getByRole('button', { name: 'OK' }).click();
   await expect(alert).toBeHidden();
 }
@@ -127,10 +127,12 @@ test('the sign-in says what is wrong, keeps what was typed, and then opens the s
 }) => {
   await page.goto('/auth/sign-in?redirect=/auth/sign-out');
   // A password manager puts what it knows where it finds a field.
-  await field(page, 'CPF ou CNPJ').fill('ana@example.org');
+  await field(page, 'CPF ou CNPJ').fill('ana@example.org ');
   await expect(field(page, 'Email')).toHaveValue('ana@example.org');
-  await field(page, 'Email').fill('ana@');
   await field(page, 'Senha').fill('errada');
+  await expect(page.getByRole('button', { name: 'Entrar' })).toBeEnabled();
+  await field(page, 'Email').fill('ana@');
+  await field(page, 'Email').blur();
   await expect(page.getByRole('alert').filter({ hasText: 'Email inválido' })).toBeVisible();
   await expect(page.getByRole('button', { name: 'Entrar' })).toBeDisabled();
   await field(page, 'Email').fill('ana@example.org');

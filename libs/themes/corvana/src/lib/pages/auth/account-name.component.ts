@@ -77,7 +77,8 @@ export class AccountNameComponent {
   /** Password managers know one name for an account, and put it into whichever field is there. */
   private moveAddress(name: string): void {
     if (this.kind() === 'email' || !/\S@\S/.test(name)) return;
-    this.email().setValue(name);
+    // The field for it shows no blanks around it.
+    this.email().setValue(name.trim());
     this.use('email');
   }
 
