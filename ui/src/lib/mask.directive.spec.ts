@@ -29,6 +29,10 @@ it('lays out what the field held before and what it gets later, without a furthe
   mask.set('00.000-000');
   await form.whenStable();
   expect(field.value).toBe('20.040-002');
+  mask.set('(00) 00000-0000');
+  await form.whenStable();
+  field.setValue('+5511987654321');
+  expect(field.value).toBe('(11) 98765-4321');
   mask.set('');
   await form.whenStable();
   field.setValue('**** 1234');

@@ -11,6 +11,9 @@ import {
 import { FormControl, NgControl } from '@angular/forms';
 import { NgxMaskPipe, provideNgxMask } from 'ngx-mask';
 
+/** Phones fill in their own number with it. The layouts have no room for it, and would take it for an area code. */
+const COUNTRY_CODE = /^\+55/;
+
 /**
  * Lays out the text of an Ionic input while it is typed, as in `mask="00000-000"`. The form's field holds
  * the same text, also where the app puts it there. Without a layout the text stays as it is.
@@ -40,7 +43,7 @@ export class UiMaskDirective {
   }
 
   private layOut(text: string): string {
-    return this.mask() ? this.masks.transform(text, this.mask()) : text;
+    return this.mask() ? this.masks.transform(text.replace(COUNTRY_CODE, ''), this.mask()) : text;
   }
 
   private layOutTyped(input: HTMLInputElement): void {
