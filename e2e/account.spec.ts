@@ -279,6 +279,10 @@ test('after a new password this phone goes on buying, and the other one must sig
   await change('errada');
   await dismiss(page, 'Senha atual invalida', 'A senha digitada não é a da sua conta.');
   await expect(field(page, 'Nova senha novamente')).toHaveValue('novinha');
+  const reason = { errors: [{ detail: 'Essa senha é muito comum.' }] };
+  await server.fault({ method: 'PATCH', path: 'user/change_pass', status: 400, body: reason });
+  await change(DEMO_PASSWORD);
+  await dismiss(page, 'Essa senha é muito comum.');
   await server.fault({ method: 'PATCH', path: 'user/change_pass', status: 503 });
   await change(DEMO_PASSWORD);
   await dismiss(page, 'tente novamente mais tarde');

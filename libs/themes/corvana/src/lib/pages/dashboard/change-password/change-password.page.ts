@@ -11,7 +11,7 @@ import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { BrevaneDataStore, isRefusal, ValidatorToolsService } from '@qov/core/services';
 import { UserModel } from '@qov/core/users';
 import { UiPasswordToggleComponent } from '@qov/ui';
-import { catchError, throwError, type Observable } from 'rxjs';
+import { catchError, type Observable } from 'rxjs';
 import { HeaderA1Component } from '../../../components/header-a1/header-a1.component';
 import {
   customerRecord,
@@ -80,9 +80,14 @@ export class ChangePasswordPage {
   private change(current: string, wanted: string): Observable<UserModel> {
     return this.send(current, wanted).pipe(
       // Where the answer was lost, to the app or to the browser that sent it again, the new one is in use already.
-      catchError((failure: unknown) =>
-        isRefusal(failure) ? this.send(wanted, wanted) : throwError(() => failure),
-      ),
+      catchError((failure: unknown) => {
+        if (!isRefusal(failure)) throw failure;
+        return this.send(wanted, wanted).pipe(
+          catchError((again: unknown) => {
+            throw isRefusal(again) ? failure : again;
+          }),
+        );
+      }),
     );
   }
 
