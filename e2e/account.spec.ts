@@ -80,6 +80,37 @@ test('whoever signs in over a form gets his own, and a customer who signs in ane
   await expect(field(page, 'CNPJ')).toHaveValue('11.222.333/0001-81');
 });
 
+test('whoever signs in over the passwords or an order of another customer finds neither', async ({
+  page,
+  server,
+}) => {
+  const signInAnew = async () => {
+    await tap(page, 'Entrar');
+    await field(page, 'CPF ou CNPJ').fill('11222333000181');
+    await field(page, 'Senha').fill(DEMO_PASSWORD);
+    await field(page, 'Senha').press('Enter');
+  };
+  await signInAs(server, page, 'ana');
+  await page.goto('/cdash/change-password');
+  for (const name of ['Senha atual', 'Nova senha *', 'Nova senha novamente'])
+    await field(page, name).fill('segredo');
+  await server.fault({ method: 'PATCH', path: 'user/change_pass', status: 401, times: 2 });
+  await tap(page, 'Mudar senha');
+  await signInAnew();
+  await expect(page).toHaveURL('/cdash/change-password');
+  await expect(field(page, 'Senha atual')).toHaveValue('');
+
+  const [order] = await server.records('Order', { user: ANA });
+  await page.goto(`/cdash/order-details/${order!.id}`);
+  await expect(page.getByText('Pedido Realizado')).toBeVisible();
+  for (const path of ['store/order/*', `user/${ANA}`]) await server.fault({ path, status: 401 });
+  await page.locator('ion-refresher').dispatchEvent('ionRefresh');
+  await server.fault({ path: 'store/order/*', status: 500, times: 9 });
+  await signInAnew();
+  await expect(page.getByRole('button', { name: 'Recarregar' })).toBeVisible();
+  await expect(page.getByText('Pedido Realizado')).toBeHidden();
+});
+
 test('what another phone has changed shows here at the next visit', async ({ page, server }) => {
   await signInAs(server, page, 'ana');
   await page.goto('/cdash/account-info');

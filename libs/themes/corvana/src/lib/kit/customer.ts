@@ -48,11 +48,17 @@ export function customerRecord(): Loadable<UserModel> {
  * must sign in for it; only somebody else begins with another form.
  */
 export function formOwner(customer: Loadable<UserModel>): Signal<string | undefined> {
-  return linkedSignal<string | undefined, string | undefined>({
-    source: () => (customer.hasValue() ? customer.value().id : undefined),
+  return lastKnown(() => (customer.hasValue() ? customer.value().id : undefined));
+}
+
+/** The id of whoever is signed in or, while nobody is, was so last. */
+export const latestCustomerId = (): Signal<string | undefined> => lastKnown(customerId());
+
+const lastKnown = (id: () => string | undefined) =>
+  linkedSignal<string | undefined, string | undefined>({
+    source: id,
     computation: (now, before) => now ?? before?.value,
   });
-}
 
 /** How a page greets him: "Maria", however he wrote it. */
 export function greetedName(user?: UserModel | null): string {

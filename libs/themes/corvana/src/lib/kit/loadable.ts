@@ -24,12 +24,14 @@ interface Refreshable<T> extends Loadable<T> {
 /**
  * What a page reads from the server: when it opens, and again at each later visit. What the customer sees
  * stays while that goes on, and also when it fails, unless `isStillTrue` says that it belongs to the past.
+ * Where `whose` names somebody else than before, nothing stays.
  */
 export function loadOnVisit<T>(
   read: () => Observable<T>,
   isStillTrue?: (shown: T, failure: unknown) => boolean,
+  whose?: () => string | undefined,
 ): Refreshable<T> {
-  const loaded = loadOnce(read, isStillTrue);
+  const loaded = loadOnce(read, isStillTrue, whose);
   const visits = pageVisits();
   effect(() => {
     if (visits() > 1) untracked(() => loaded.reload());
@@ -41,13 +43,18 @@ export function loadOnVisit<T>(
 export function loadOnce<T>(
   read: () => Observable<T>,
   isStillTrue: (shown: T, failure: unknown) => boolean = () => true,
+  whose: () => string | undefined = () => 'everybody',
 ): Refreshable<T> {
   let ended = () => {};
   // Who reads nothing leads the customer elsewhere: until he is there, the page waits.
-  const resource = rxResource({ stream: () => concat(read().pipe(finalize(() => ended())), NEVER) });
-  const shown = linkedSignal<T[], T[]>({
-    source: () => (resource.hasValue() ? [resource.value()] : []),
-    computation: (now, before) => (now.length ? now : (before?.value ?? [])),
+  const resource = rxResource({
+    params: whose,
+    stream: () => concat(read().pipe(finalize(() => ended())), NEVER),
+  });
+  const shown = linkedSignal<{ owner?: string; now: T[] }, T[]>({
+    source: () => ({ owner: whose(), now: resource.hasValue() ? [resource.value()] : [] }),
+    computation: ({ owner, now }, before) =>
+      before && !now.length && before.source.owner === owner ? before.value : now,
   });
   const hasValue = () => shown().length > 0 && isStillTrue(shown()[0], resource.error());
   return {

@@ -1,4 +1,4 @@
-import { Component, computed, inject } from '@angular/core';
+import { Component, computed, effect, inject, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators, type ValidatorFn } from '@angular/forms';
 import { RouterLink } from '@angular/router';
@@ -18,6 +18,7 @@ import {
   Dialogs,
   EnterLeadsOnDirective,
   Failures,
+  formOwner,
   LoadedComponent,
   oneAtATime,
 } from '../../../kit';
@@ -62,6 +63,15 @@ export class ChangePasswordPage {
     this.events();
     return this.form.valid;
   });
+
+  constructor() {
+    const owner = formOwner(this.customer);
+    effect(() => {
+      owner();
+      // Whoever signs in over the form must not find the passwords of somebody else in it.
+      untracked(() => this.form.reset());
+    });
+  }
 
   protected readonly save = oneAtATime(async () => {
     if (!this.form.valid) return;

@@ -18,7 +18,13 @@ import { addIcons } from 'ionicons';
 import { checkmark, cubeOutline, timeOutline } from 'ionicons/icons';
 import { WidgetConnectionErrorComponent } from '../../../components/widget-connection-error/widget-connection-error.component';
 import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
-import { isMissing, LoadedComponent, loadOnVisit, PullToRefreshComponent } from '../../../kit';
+import {
+  isMissing,
+  latestCustomerId,
+  LoadedComponent,
+  loadOnVisit,
+  PullToRefreshComponent,
+} from '../../../kit';
 import { PaymentBookService } from '../../../services/payment-book.service';
 import { AddressLinesComponent } from '../../../components/order-facts/address-lines.component';
 import { BookedTimeComponent } from '../../../components/order-facts/booked-time.component';
@@ -69,6 +75,7 @@ export class OrderDetailsPage {
         include: 'lines,lines.product,shipping_address,shipping_method,payment_method,booking_slot',
       }),
     (_order, failure) => !isMissing(failure),
+    latestCustomerId(),
   );
   /** The order's own method comes without its picture. */
   private readonly pictured = rxResource({
