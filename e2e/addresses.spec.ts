@@ -96,8 +96,15 @@ test('a changed address is saved whole, and goes with the cart when it is delete
   ]);
 
   await page.goto(`/cdash/address-book/${ANA.home}`);
+  await expect(page.getByRole('button', { name: 'Excluir Endereço' })).toBeVisible();
+  // As after its deletion on another phone.
+  await server.change('Address', ANA.mother, { user: '3' });
   await tap(page, 'Excluir Endereço');
+  await page.getByRole('radio', { name: /^Casa da mãe/ }).click();
   await tap(page, 'Confirmar');
+  await tap(page, 'OK');
+  await tap(page, 'Excluir Endereço');
+  await expect(page.getByRole('radio')).toHaveCount(2);
   await page.getByRole('radio', { name: /^Trabalho/ }).click();
   await tap(page, 'Confirmar');
   await expect(page).toHaveURL('/cdash/address-book');
@@ -124,6 +131,15 @@ test('the default moves only once the customer has confirmed that his address go
   await page.goto(`/cdash/address-book/${ANA.work}`);
   await expect(field(page, 'Nome')).toHaveValue('Ana Clara Silva');
   await expect(page.getByRole('button', { name: 'Excluir Endereço' })).toBeHidden();
+});
+
+test('an address stops being the default when another phone has chosen one', async ({ page, server }) => {
+  await page.goto('/cdash/address-book');
+  const home = page.getByRole('link', { name: /^Minha casa/ });
+  await expect(home).toBeVisible();
+  await server.change('User', ANA.id, { default_shipping_address: ANA.work });
+  await home.click();
+  await expect(page.getByRole('checkbox', { name: 'Usar como padrão' })).not.toBeChecked();
 });
 
 test('an order to another town is served by a store there', async ({ page, server }) => {

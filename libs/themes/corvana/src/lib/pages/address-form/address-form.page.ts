@@ -12,7 +12,7 @@ import { AddressModel } from '@qov/core/data';
 import { BrevaneDataStore, NumberToolsService, StringToolsService } from '@qov/core/services';
 import type { UserModel } from '@qov/core/users';
 import { UiMaskDirective } from '@qov/ui';
-import { map, of, tap, type Observable } from 'rxjs';
+import { forkJoin, map, of, tap, type Observable } from 'rxjs';
 import { AddressFieldsComponent } from '../../components/address-fields/address-fields.component';
 import { HeaderA1Component } from '../../components/header-a1/header-a1.component';
 import {
@@ -139,7 +139,10 @@ export class AddressFormPage {
 
   private open(user: UserModel, id?: string): Observable<Opening> {
     const found: Observable<AddressModel | undefined> = id
-      ? this.store.findRecord(AddressModel, id).pipe(tap((address) => needOwn(address, user)))
+      ? forkJoin([this.store.findRecord(AddressModel, id), this.addresses.readDefaults(user)]).pipe(
+          map(([address]) => address),
+          tap((address) => needOwn(address, user)),
+        )
       : of(undefined);
     return found.pipe(
       tap((address) => this.fillIn(user, address)),
@@ -217,6 +220,8 @@ export class AddressFormPage {
     try {
       await this.dialogs.during('Excluindo Endereço', () => this.addresses.delete(user, address!, heir));
     } catch (failure) {
+      // The next default may have been deleted on another phone.
+      this.others.reload();
       return this.failures.tell(failure, FAILURE);
     }
     await this.goBack();

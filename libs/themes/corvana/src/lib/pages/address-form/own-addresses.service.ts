@@ -3,7 +3,7 @@ import { AddressModel } from '@qov/core/data';
 import { BrevaneDataStore, untilAnswered } from '@qov/core/services';
 import { UserModel } from '@qov/core/users';
 import { ShoppingCartService } from '@qov/plugins/store';
-import { map, of, switchMap, tap, type Observable } from 'rxjs';
+import { catchError, map, of, switchMap, tap, type Observable } from 'rxjs';
 import { hasNoAnswer } from '../../kit';
 
 const DEFAULTS = ['default_shipping_address', 'default_billing_address'] as const;
@@ -35,6 +35,15 @@ export class OwnAddresses {
 
   isDefault(user: UserModel, address: AddressModel): boolean {
     return DEFAULTS.some((link) => user[link]?.id === address.id);
+  }
+
+  /** Looks up his defaults, which he may have changed on another phone. Without an answer, the known ones stay. */
+  readDefaults(user: UserModel): Observable<unknown> {
+    const links = DEFAULTS.join(',');
+    return this.store.findRecord(UserModel, user.id, { fields: links, include: links }).pipe(
+      tap((held) => user.takeOver(held, DEFAULTS)),
+      catchError(() => of(user)),
+    );
   }
 
   /** Creates or changes an address. */
