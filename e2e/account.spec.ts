@@ -123,6 +123,19 @@ test('what another phone has changed shows here at the next visit', async ({ pag
   await expect(field(page, 'Nome')).toHaveValue('Ana Clara Souza');
 });
 
+test('the forms of an older account and address tell at once what these lack', async ({ page, server }) => {
+  await server.change('User', ANA, { phone: '' });
+  await server.change('Address', '121', { number: '' });
+  await signInAs(server, page, 'ana');
+  for (const [path, problem] of [
+    ['/cdash/account-info/edit', 'Preencher o Celular'],
+    ['/cdash/address-book/121', 'Campo Obrigatório'],
+  ] as const) {
+    await page.goto(path);
+    await expect(page.getByText(problem).filter({ visible: true })).toHaveCount(1);
+  }
+});
+
 test('an address whose deletion got no answer is gone when the customer tries again', async ({
   page,
   server,

@@ -15,3 +15,4 @@ export * from './paged-list';
 export * from './presence';
 export * from './pull-to-refresh.component';
 export * from './screen-loader.service';
+export * from './show-gaps';

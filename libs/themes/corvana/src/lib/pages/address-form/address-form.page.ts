@@ -25,6 +25,7 @@ import {
   LoadedComponent,
   needOwn,
   NewRecord,
+  showGaps,
   wayBack,
 } from '../../kit';
 import { OwnAddresses } from './own-addresses.service';
@@ -158,6 +159,7 @@ export class AddressFormPage {
       name: this.names.getFullName(address.first_name, '', address.last_name),
       isDefault: !user.default_shipping_address || user.default_shipping_address.id === address.id,
     });
+    showGaps(this.form);
   }
 
   protected async save(): Promise<void> {

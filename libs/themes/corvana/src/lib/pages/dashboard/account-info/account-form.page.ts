@@ -28,6 +28,7 @@ import {
   Failures,
   LoadedComponent,
   oneAtATime,
+  showGaps,
   wayBack,
 } from '../../../kit';
 import { dayAsTyped, isPerson } from './account-texts';
@@ -122,6 +123,7 @@ export class AccountFormPage {
       gender: user.gender ?? '',
       marital_status: user.marital_status ?? '',
     });
+    showGaps(this.form);
   }
 
   protected problem(name: keyof typeof this.form.controls): string {
