@@ -1,4 +1,4 @@
-import { QueryResult } from '@qov/core/data';
+import { ErrorResponse, QueryResult } from '@qov/core/data';
 import { Subject } from 'rxjs';
 import { PagedList } from './paged-list';
 
@@ -24,10 +24,10 @@ describe('PagedList', () => {
     void list.start('apples');
   });
 
-  const answer = (ids: string, pages = 3) => {
+  const answer = (ids: string, pages = 3, count = 9) => {
     const { page, answer } = asked.shift()!;
     const models = [...ids].map((id) => ({ id }));
-    answer.next(new QueryResult(models, { meta: { pagination: { page, pages, count: 9 } } }));
+    answer.next(new QueryResult(models, { meta: { pagination: { page, pages, count } } }));
     answer.complete();
   };
   const fail = () => asked.shift()!.answer.error('lost');
@@ -47,6 +47,20 @@ describe('PagedList', () => {
     // The second one has moved on since the first page was read.
     answer('bc');
     expect([shown(), list.moreError(), list.isComplete()]).toEqual(['abc', undefined, false]);
+  });
+
+  it('misses none of those that move up while earlier ones leave', () => {
+    answer('ab');
+    void list.more();
+    // The first two are gone.
+    answer('ef', 3, 7);
+    answer('cd', 3, 7);
+    expect([shown(), list.isComplete()]).toEqual(['abcdef', false]);
+    void list.more();
+    asked.shift()!.answer.error(new ErrorResponse(404, [{ detail: 'Página inválida.' }]));
+    expect(asked[0].page).toBe(2);
+    answer('fg', 2, 4);
+    expect([shown(), list.isComplete()]).toEqual(['abcdefg', true]);
   });
 
   it('drops the answer to a list that was left', () => {

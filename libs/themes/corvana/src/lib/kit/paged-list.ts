@@ -5,9 +5,12 @@ import {
   concatMap,
   EMPTY,
   forkJoin,
+  map,
+  of,
   range,
   shareReplay,
   Subscription,
+  switchMap,
   takeWhile,
   tap,
   toArray,
@@ -70,8 +73,25 @@ export class PagedList<T extends { id: string }, Kind = unknown> implements Load
   more(): Promise<void> {
     if (!this.hasMore() || this.isReading()) return Promise.resolve();
     return this.run(
-      this.read(this.pages + 1, this.params).pipe(tap((page) => this.take(this.items() ?? [], [page]))),
+      this.read(this.pages + 1, this.params).pipe(
+        // Where records have left the list, later ones have moved up to a page that is shown already.
+        switchMap((page) =>
+          Number(countOf(page)) < Number(this.total())
+            ? this.readLastAgain().pipe(map((last) => [last, page]))
+            : of([page]),
+        ),
+        catchError((failure: unknown) => {
+          if (!this.pages || !isPastEnd(failure)) throw failure;
+          return this.readLastAgain().pipe(map((last) => [last]));
+        }),
+        tap((pages) => this.take(this.items() ?? [], pages)),
+      ),
     );
+  }
+
+  /** The last page shown. It counts as new once more. */
+  private readLastAgain(): Observable<QueryResult<T>> {
+    return this.read(this.pages, this.params).pipe(tap(() => this.pages--));
   }
 
   reload = () => this.more();
@@ -115,11 +135,8 @@ export class PagedList<T extends { id: string }, Kind = unknown> implements Load
     if (!this.pages) return this.more();
     if (this.isReading()) return Promise.resolve();
     return this.run(
-      this.read(this.pages, this.params).pipe(
-        tap((page) => {
-          this.pages--;
-          this.take(this.items()!, [page]);
-        }),
+      this.readLastAgain().pipe(
+        tap((page) => this.take(this.items()!, [page])),
         catchError(() => EMPTY),
       ),
     );
@@ -154,7 +171,7 @@ export class PagedList<T extends { id: string }, Kind = unknown> implements Load
       if (!found.has(item.id)) found.set(item.id, item);
     this.items.set([...found.values()]);
     this.pages += pages.length;
-    this.total.set(pages.at(-1)!.getMeta().meta?.pagination?.count);
+    this.total.set(countOf(pages.at(-1)!));
     this.hasMore.set(!isLast(pages.at(-1)!));
     this.failure.set(undefined);
   }
@@ -162,6 +179,8 @@ export class PagedList<T extends { id: string }, Kind = unknown> implements Load
 
 const isPastEnd = (failure: unknown) =>
   failure instanceof ErrorResponse && ['Invalid page.', 'Página inválida.'].includes(failure.details[0]!);
+
+const countOf = (answer: QueryResult<unknown>) => answer.getMeta().meta?.pagination?.count;
 
 function isLast(answer: QueryResult<unknown>): boolean {
   const { page = 1, pages = 1 } = answer.getMeta().meta?.pagination ?? {};
