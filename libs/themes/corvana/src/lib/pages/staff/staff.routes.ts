@@ -80,8 +80,19 @@ export const STAFF_ROUTES: Routes = [
         canActivate: [PickupGuard],
         children: [
           { path: '', pathMatch: 'full', redirectTo: 'pickup-list' },
-          { path: 'pickup-list', ...soon('Retiradas') },
-          { path: 'pickup-confirmation/:id', ...soon('Confirmar retirada') },
+          {
+            path: 'pickup-list',
+            loadComponent: () =>
+              import('./pickup/pickup-list/pickup-list.page').then((file) => file.PickupListPage),
+          },
+          { path: 'pickup-confirmation', redirectTo: 'pickup-list' },
+          {
+            path: 'pickup-confirmation/:id',
+            loadComponent: () =>
+              import('./pickup/pickup-confirmation/pickup-confirmation.page').then(
+                (file) => file.PickupConfirmationPage,
+              ),
+          },
         ],
       },
       {

@@ -1,5 +1,7 @@
 export * from './box-counts.component';
 export * from './box-kind.component';
+export * from './learnt';
+export * from './order-boxes';
 export * from './order-name.component';
 export * from './order-queue';
 export * from './order-steps.service';

@@ -1,4 +1,5 @@
-import { booleanAttribute, Component, input } from '@angular/core';
+import { NgTemplateOutlet } from '@angular/common';
+import { booleanAttribute, Component, contentChild, input, type TemplateRef } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { IonBackButton } from '@ionic/angular/ion-back-button';
 import { IonButton } from '@ionic/angular/ion-button';
@@ -23,6 +24,7 @@ import { WidgetSpeedometerComponent } from '../../../components/widget-speedomet
     IonIcon,
     IonRouterLink,
     IonToolbar,
+    NgTemplateOutlet,
     RouterLink,
     WidgetNetworkComponent,
     WidgetSpeedometerComponent,
@@ -45,10 +47,18 @@ import { WidgetSpeedometerComponent } from '../../../components/widget-speedomet
         <h1>{{ heading() }}</h1>
         <ion-buttons slot="end">
           <ng-content />
-          <qov-widget-speedometer />
+          @if (!below()) {
+            <qov-widget-speedometer />
+          }
           <ng-content select="[atEnd]" />
         </ion-buttons>
       </ion-toolbar>
+      @if (below(); as below) {
+        <ion-toolbar>
+          <ng-container [ngTemplateOutlet]="below" />
+          <ion-buttons slot="end"><qov-widget-speedometer /></ion-buttons>
+        </ion-toolbar>
+      }
       <qov-widget-network />
     </ion-header>
   `,
@@ -73,6 +83,9 @@ export class StaffHeaderComponent {
   readonly back = input<string | null>('/staff/dashboard');
   /** The first page of a kind of work: "Voltar" leaves it, whatever was open before. */
   readonly isStart = input(false, { transform: booleanAttribute });
+
+  /** A second row, for what narrows the page: `<ng-template #below>`. */
+  protected readonly below = contentChild<TemplateRef<unknown>>('below');
 
   constructor() {
     addIcons({ arrowBack });

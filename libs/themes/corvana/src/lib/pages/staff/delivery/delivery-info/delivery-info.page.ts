@@ -5,9 +5,9 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { NavController } from '@ionic/angular/nav-controller';
 import type { OrderModel } from '@qov/plugins/store';
 import { LoadingPageComponent } from '../../../../components/loading-page/loading-page.component';
-import { BoxCountsComponent, SlotLineComponent, StaffHeaderComponent } from '../../shared';
+import { BoxCountsComponent, orderBoxes, SlotLineComponent, StaffHeaderComponent } from '../../shared';
 import { DeliveryMapComponent } from '../delivery-map.component';
-import { orderBoxes, orderPoints, phonePlace } from '../order-facts';
+import { orderPoints, phonePlace } from '../order-facts';
 import { DeliveryHelperService } from '../services/delivery-helper.service';
 import { wayBetween, type Point } from '../services/places';
 

@@ -20,6 +20,7 @@ import {
 } from '../../../../kit';
 import {
   BoxCountsComponent,
+  orderBoxes,
   orderQueue,
   OrderSteps,
   SlotLineComponent,
@@ -27,7 +28,7 @@ import {
   staffSettings,
 } from '../../shared';
 import { DeliveryMapComponent } from '../delivery-map.component';
-import { orderBoxes, orderPoints, phonePlace } from '../order-facts';
+import { orderPoints, phonePlace } from '../order-facts';
 import { DeliveryHelperService } from '../services/delivery-helper.service';
 import { markersOf } from '../services/places';
 import type { Dot } from '../services/stops';

@@ -2,14 +2,10 @@ import { inject, Injectable } from '@angular/core';
 import { AddressModel, pathSegment } from '@qov/core/data';
 import { ENVIRONMENT } from '@qov/core/interfaces';
 import { BrevaneDataStore, PositionService } from '@qov/core/services';
-import { BoxModel, type BoxKind, type OrderModel } from '@qov/plugins/store';
-import { catchError, EMPTY, map, of, switchMap, type Observable } from 'rxjs';
+import { catchError, map, of, type Observable } from 'rxjs';
 import type { Point } from './places';
 
-/** How many boxes of each kind an order has. */
-export type BoxCounts = Record<BoxKind, number>;
-
-/** Where orders go, where the driver is, and what he carries. */
+/** Where orders go, and where the driver is. */
 @Injectable({ providedIn: 'root' })
 export class DeliveryFacts {
   private readonly store = inject(BrevaneDataStore);
@@ -39,19 +35,6 @@ export class DeliveryFacts {
       console.error(failure);
       return this.home;
     }
-  }
-
-  /** Silent for an order without boxes, and when they cannot be found out. */
-  getBoxes({ id }: OrderModel): Observable<BoxCounts> {
-    return this.store.findAll(BoxModel, { filter: { order__id: id } }).pipe(
-      switchMap((answer) => answer.getModels().slice(0, 1)),
-      map(({ total_regular = 0, total_fragile = 0, total_frozen = 0 }) => ({
-        regular: total_regular,
-        fragile: total_fragile,
-        frozen: total_frozen,
-      })),
-      catchError(() => EMPTY),
-    );
   }
 }
 

@@ -4,8 +4,9 @@ import type { UserModel } from '@qov/core/users';
 import type { DeliveryLineModel, DeliveryModel, OrderModel } from '@qov/plugins/store';
 import type { Observable } from 'rxjs';
 import type { Loadable } from '../../../../kit';
+import { OrderBoxes, type BoxCounts } from '../../shared';
 import { DeliveryAlerts } from './delivery-alerts.service';
-import { DeliveryFacts, type BoxCounts } from './delivery-facts.service';
+import { DeliveryFacts } from './delivery-facts.service';
 import { DriverRun } from './driver-run.service';
 import { distance, type Point } from './places';
 import { RunOrders } from './run-orders.service';
@@ -17,6 +18,7 @@ export class DeliveryHelperService {
   private readonly driverRun = inject(DriverRun);
   private readonly orders = inject(RunOrders);
   private readonly facts = inject(DeliveryFacts);
+  private readonly boxes = inject(OrderBoxes);
   private readonly alerts = inject(DeliveryAlerts);
 
   /** The order that the list hands to its info page. */
@@ -130,7 +132,7 @@ export class DeliveryHelperService {
   }
 
   getBoxes(order: OrderModel): Observable<BoxCounts> {
-    return this.facts.getBoxes(order);
+    return this.boxes.count(order);
   }
 
   distance = distance;

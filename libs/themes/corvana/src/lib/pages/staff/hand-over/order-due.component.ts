@@ -1,0 +1,80 @@
+import { booleanAttribute, Component, input } from '@angular/core';
+import type { OrderDue } from './order-due';
+
+/** Warns that an order is not paid, and says what to collect. It stays in sight while the rest is filled in. */
+@Component({
+  selector: 'qov-order-due',
+  host: { '[hidden]': 'due().isPaid()', '[class.sum-first]': 'sumFirst()' },
+  template: `
+    @let owed = due();
+    @if (!owed.isPaid()) {
+      <section class="card">
+        <strong>{{ heading() }}</strong>
+        <b>{{ owed.amount() }}</b>
+        <p>
+          {{ owed.payment().name }}
+          @if (owed.payment().detail; as detail) {
+            <small>({{ detail }})</small>
+          }
+        </p>
+      </section>
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+      z-index: 3;
+      margin: calc(-1 * var(--qov-space-3)) calc(-1 * var(--qov-space-4));
+      padding: var(--qov-space-3) var(--qov-space-4);
+      background: var(--qov-page);
+    }
+    :host([hidden]) {
+      display: none;
+    }
+    /* With the keyboard open, or in large print, it would leave no room for what is typed. */
+    @media (height >= 36rem) {
+      :host {
+        position: sticky;
+        top: 0;
+      }
+    }
+    .card {
+      padding: 10px var(--qov-space-3) var(--qov-space-3);
+      box-shadow: inset 0 0 0 2px var(--ion-color-danger);
+      text-align: center;
+    }
+    strong,
+    b {
+      display: block;
+      font-weight: 800;
+      line-height: 1.2;
+    }
+    strong {
+      color: var(--ion-color-danger);
+      font-size: var(--qov-text-3xl);
+      text-transform: uppercase;
+    }
+    b {
+      font-size: var(--qov-text-2xl);
+    }
+    :host(.sum-first) strong {
+      font-size: var(--qov-text-m);
+    }
+    :host(.sum-first) b {
+      font-size: var(--qov-text-3xl);
+    }
+    p {
+      font-weight: 600;
+    }
+    small {
+      font-size: var(--qov-text-s);
+      font-weight: 500;
+    }
+  `,
+})
+export class OrderDueComponent {
+  readonly due = input.required<OrderDue>();
+  readonly heading = input.required<string>();
+  /** Lets the amount stand out more than the warning. */
+  readonly sumFirst = input(false, { transform: booleanAttribute });
+}

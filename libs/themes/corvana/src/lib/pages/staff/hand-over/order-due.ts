@@ -1,0 +1,42 @@
+import { computed, inject, resource, type Signal } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { BrevaneDataStore } from '@qov/core/services';
+import { PaymentMethodModel, StorePaymentService, type OrderModel } from '@qov/plugins/store';
+import { PaymentBookService } from '../../../services/payment-book.service';
+
+const reais = new Intl.NumberFormat('pt-BR', { style: 'currency', currency: 'BRL' });
+
+/** What is to be collected before an order may be handed over. */
+export interface OrderDue {
+  /** False until the server has said that it is. */
+  isPaid: Signal<boolean>;
+  /** "R$ 25,00" */
+  amount: Signal<string>;
+  /** How the customer means to pay, as far as that is known. */
+  payment: Signal<{ name?: string; detail?: string }>;
+}
+
+/** For a page that hands over an order, once that has come. */
+export function orderDue(order: () => OrderModel | undefined): OrderDue {
+  const payments = inject(StorePaymentService);
+  const store = inject(BrevaneDataStore);
+  const book = inject(PaymentBookService);
+
+  const paid = resource({ params: order, loader: ({ params }) => payments.isOrderPayed(params) });
+  const method = rxResource({
+    params: () => order()?.payment_m_id ?? undefined,
+    stream: ({ params }) => store.findRecord(PaymentMethodModel, params),
+  });
+  return {
+    isPaid: computed(() => paid.hasValue() && paid.value()),
+    amount: computed(() => {
+      const { extra_data, total } = order() ?? {};
+      return reais.format(extra_data?.missing_amount ?? total ?? 0);
+    }),
+    payment: computed(() => {
+      if (!method.hasValue()) return {};
+      const { name, detail, change } = book.describe(method.value(), order()?.payment_method_extra_data);
+      return { name, detail: detail || (change ? `Troco para: ${reais.format(change)}` : undefined) };
+    }),
+  };
+}

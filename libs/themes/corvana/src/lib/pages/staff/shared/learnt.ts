@@ -1,0 +1,28 @@
+import { DestroyRef, effect, inject, signal, untracked, type WritableSignal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import type { OrderModel } from '@qov/plugins/store';
+import type { Observable } from 'rxjs';
+
+export type Facts<T> = WritableSignal<ReadonlyMap<string, T>>;
+
+/** For a page: asks the same of each of its orders as it comes, and keeps the answers. */
+export function learnt<T>(
+  orders: () => readonly OrderModel[],
+  ask: (order: OrderModel) => Observable<readonly [id: string, fact: T]>,
+): Facts<T> {
+  const page = inject(DestroyRef);
+  const facts: Facts<T> = signal(new Map<string, T>());
+  const asked = new WeakSet<OrderModel>();
+  effect(() => {
+    const fresh = orders().filter((order) => !asked.has(order));
+    untracked(() => {
+      for (const order of fresh) {
+        asked.add(order);
+        ask(order)
+          .pipe(takeUntilDestroyed(page))
+          .subscribe(([id, fact]) => facts.update((known) => new Map(known).set(id, fact)));
+      }
+    });
+  });
+  return facts;
+}

@@ -1,0 +1,33 @@
+import { inject, Injectable } from '@angular/core';
+import { BrevaneDataStore } from '@qov/core/services';
+import { BoxModel, type BoxKind, type OrderModel } from '@qov/plugins/store';
+import { catchError, EMPTY, map, switchMap, type Observable } from 'rxjs';
+import { learnt, type Facts } from './learnt';
+
+/** How many boxes of each kind an order has. */
+export type BoxCounts = Record<BoxKind, number>;
+
+/** Knows into how many boxes an order was packed. */
+@Injectable({ providedIn: 'root' })
+export class OrderBoxes {
+  private readonly store = inject(BrevaneDataStore);
+
+  /** Silent for an order without boxes, and when they cannot be found out. */
+  count({ id }: OrderModel): Observable<BoxCounts> {
+    return this.store.findAll(BoxModel, { filter: { order__id: id } }).pipe(
+      switchMap((answer) => answer.getModels().slice(0, 1)),
+      map(({ total_regular = 0, total_fragile = 0, total_frozen = 0 }) => ({
+        regular: total_regular,
+        fragile: total_fragile,
+        frozen: total_frozen,
+      })),
+      catchError(() => EMPTY),
+    );
+  }
+}
+
+/** For a page: the boxes of the orders that have some, by the id of the order. */
+export function orderBoxes(orders: () => readonly OrderModel[]): Facts<BoxCounts> {
+  const boxes = inject(OrderBoxes);
+  return learnt(orders, (order) => boxes.count(order).pipe(map((counts) => [order.id, counts])));
+}
