@@ -106,6 +106,7 @@ test('only a superuser takes an order from the one who works on it', async () =>
   const [picking] = (await carlos.get('store/order/?filter[collector_assigned]=12&include=lines')).body.data;
   const [packing] = (await paula.get('store/order/?filter[packer_assigned]=13')).body.data;
   const [line] = picking.relationships.lines.data;
+  const [box] = (await paula.get(`store/box-line/?filter[box_list]=${packing.id}`)).body.data;
   const step = async (slug: string): Promise<Links> => ({ step: ['OrderStep', await stepId(rita, slug)] });
 
   const tries = [
@@ -130,6 +131,8 @@ test('only a superuser takes an order from the one who works on it', async () =>
       path,
     );
   }
+  for (const path of [`box/${packing.id}`, `box-line/${box.id}`])
+    assert.equal((await paula.delete(`store/${path}/`)).status, 403, path);
   for (const [, path, sent] of tries)
     assert.equal((await rita.patch(`store/${path}/`, sent)).status, 200, path);
 });

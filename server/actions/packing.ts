@@ -2,6 +2,7 @@ import { boxLabels } from '../box-labels.ts';
 import type { Call, Entry, Extension, TypeRules } from '../extension.ts';
 import { invalid } from '../refusal.ts';
 import { refuseSecond } from '../staff-work.ts';
+import { keepOnly } from '../values.ts';
 
 const KINDS: Record<string, string> = { regular: 'Regular', frozen: 'Refrigerado', fragile: 'Frágil' };
 
@@ -27,10 +28,12 @@ export const PACKING: Extension = {
     Box: {
       rights: STAFF_WORK,
       saving: (values, before, call) => {
-        const order = call.world.get('Order', values['order'] ?? before?.['order']);
+        if (before) keepOnly(values, ['code']);
+        const order = call.world.get('Order', (before ?? values)['order']);
         if (!order) throw invalid('Informe o pedido.');
         refuseSecond('packer_assigned', order, call);
       },
+      removing: ({ order }, call) => refuseSecond('packer_assigned', call.world.get('Order', order), call),
       computed: {
         order_id: ({ order }) => order,
         ...Object.fromEntries(
@@ -44,11 +47,16 @@ export const PACKING: Extension = {
     BoxLine: {
       rights: STAFF_WORK,
       saving: (values, before, call) => {
-        const box = call.world.get('Box', values['box_list'] ?? before?.['box_list']);
+        if (before) keepOnly(values, ['type', 'code']);
+        const box = call.world.get('Box', (before ?? values)['box_list']);
         if (!box) throw invalid('Informe o empacotamento.');
         refuseSecond('packer_assigned', call.world.get('Order', box['order']), call);
         values['type'] ??= before?.['type'] ?? 'regular';
         if (!Object.hasOwn(KINDS, String(values['type']))) throw invalid('Tipo de caixa desconhecido.');
+      },
+      removing: ({ box_list }, call) => {
+        const box = call.world.get('Box', box_list);
+        refuseSecond('packer_assigned', call.world.get('Order', box?.['order']), call);
       },
     },
   },
