@@ -60,6 +60,8 @@ for (const { who, email, from, to } of [
     expect(visited.length).toBeLessThan(5);
     const store = await page.evaluate(() => localStorage.getItem('warehouse_id'));
     expect(store === null).toBe(to.startsWith('/staff'));
+    // The question for a store.
+    if (!store) await expect(page.getByRole('dialog')).toHaveCount(0);
   });
 }
 

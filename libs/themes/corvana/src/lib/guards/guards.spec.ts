@@ -35,7 +35,7 @@ describe('guards', () => {
       providers: [
         dialogs.provider,
         { provide: NetworkStatus, useValue: { isConnected: of(false) } },
-        { provide: AuthUserService, useValue: { userChanges: users, setUser: vi.fn() } },
+        { provide: AuthUserService, useValue: { userChanges: users, settledUser: users, setUser: vi.fn() } },
         { provide: AuthService, useValue: { isAuthenticated: () => of(!!localStorage.getItem('token')) } },
         { provide: BrevaneDataStore, useValue: { findRecord } },
         { provide: QOVConfig, useValue: { getCoreConfig: async () => settings } },
@@ -142,18 +142,25 @@ describe('guards', () => {
     expect(went).toHaveBeenCalledWith('/auth/sign-up?refresh=1');
   });
 
-  it('welcomes new visitors, and asks once for each store that the cart had to guess', () => {
+  it('welcomes new visitors, and asks once for each store that the cart had to guess', async () => {
     const guard = TestBed.inject(OnboardingGuard);
     const answers: string[] = [];
     const enter = () => guard.canActivate().subscribe((answer) => answers.push(answer.toString()));
     enter();
     localStorage.setItem('onboarding', 'done');
+    users.next(null);
     guesses.next(true);
     enter();
     expect(answers).toEqual(['/welcome', 'true']);
+    await vi.waitFor(() => expect(ask).toHaveBeenCalledTimes(1));
+    // Staff have no use for a store.
+    users.next(member('1'));
+    guesses.next(true);
+    await new Promise((done) => setTimeout(done));
     expect(ask).toHaveBeenCalledTimes(1);
     // After a sign-out.
+    users.next(null);
     guesses.next(true);
-    expect(ask).toHaveBeenCalledTimes(2);
+    await vi.waitFor(() => expect(ask).toHaveBeenCalledTimes(2));
   });
 });

@@ -45,10 +45,12 @@ export class OnboardingGuard implements CanActivate {
     this.cart.setLocalStorageWarehouseIfHasAnyOnCart();
     if (this.isFollowingStore) return;
     this.isFollowingStore = true;
-    this.cart.hasGuessedWarehouse.subscribe((isGuess) => isGuess && this.openModal());
+    this.cart.hasGuessedWarehouse.subscribe((isGuess) => isGuess && void this.openModal());
   }
 
-  private openModal(): void {
-    void this.dialogs.inTurn(() => this.stores.ask());
+  private async openModal(): Promise<void> {
+    // The staff's screens know no store, and the question would cover them.
+    if (await this.staff.isExpected()) return;
+    await this.dialogs.inTurn(() => this.stores.ask());
   }
 }
