@@ -2,10 +2,10 @@ import type { Page } from '@playwright/test';
 import { DEMO_PASSWORD } from '../server/seed/core.ts';
 import { expect, knowTheShop, test, type StoreServer } from './fixture.ts';
 import { Phone } from './phone.ts';
+import { ANA, createRun, DIEGO, LUCIA } from './runs.ts';
 
-const DIEGO = '7';
-/** Orders that wait for a driver; Marina's is Diego's already. */
-const [ANA, LUCIA, MARINA] = ['5025', '5026', '5048'] as const;
+/** Waits for a driver, and is Diego's already. */
+const MARINA = '5048';
 const LIST = '/staff/delivery/delivery-list';
 const ROUTE = '/staff/delivery/delivery-route';
 const JOURNEY = '/staff/delivery/delivery-journey';
@@ -27,21 +27,6 @@ const go = (page: Page, path: string) =>
     history.pushState(null, '', address);
     dispatchEvent(new PopStateEvent('popstate'));
   }, path);
-
-/** A run of Diego's with the stops of Ana and Lúcia, in this state. */
-async function createRun(server: StoreServer, ...states: [ana: string, lucia: string]) {
-  const isDraft = states[0] === 'draft';
-  const status = isDraft ? 'draft' : 'in_progress';
-  const run = await server.create('Delivery', { user: DIEGO, status, position_index: 0 });
-  const lines = [];
-  for (const [place, order] of [ANA, LUCIA].entries()) {
-    const position = isDraft ? null : place;
-    const values = { order, delivery_list: run.id, status: states[place], position, images: [] };
-    lines.push(await server.create('DeliveryLine', values));
-    if (!isDraft) await server.change('Order', order, { status: 'shipped', deliveryman_assigned: DIEGO });
-  }
-  return { run: run.id, ana: lines[0]!.id, lucia: lines[1]!.id };
-}
 
 test('a driver fills his van, arranges the stops by hand and by keys, and starts', async ({
   page,

@@ -3,6 +3,7 @@ import type { Page } from '@playwright/test';
 /** The plug-ins' methods that the pretended phone has. */
 const PLUGINS = {
   App: ['exitApp'],
+  Camera: ['takePhoto'],
   CapacitorBarcodeScanner: ['scanBarcode'],
   Filesystem: ['deleteFile', 'writeFile'],
   FileViewer: ['openDocumentFromLocalPath'],
@@ -23,10 +24,19 @@ export class Phone {
     await page.addInitScript((plugins) => {
       const calls: string[] = [];
       const scans: object[] = [];
+      /** Each in a colour of its own. */
+      const photo = () => {
+        const paper = Object.assign(document.createElement('canvas'), { width: 50, height: 50 });
+        const pen = paper.getContext('2d')!;
+        pen.fillStyle = `hsl(${calls.length * 70} 60% 50%)`;
+        pen.fillRect(0, 0, 50, 50);
+        return { webPath: paper.toDataURL('image/jpeg') };
+      };
       const called = async (plugin: string, method: string, options: { path?: string }) => {
         calls.push(`${plugin}.${method}`);
         if (method === 'writeFile') return { uri: `file:///cache/${options.path}` };
         if (method === 'getCurrentPosition') return { coords: { latitude: -23.56, longitude: -46.65 } };
+        if (method === 'takePhoto') return photo();
         if (method !== 'scanBarcode') return undefined;
         const scan = scans.shift() ?? { code: 'OS-PLUG-BARC-0006' };
         if ('code' in scan) throw Object.assign(new Error(), scan);

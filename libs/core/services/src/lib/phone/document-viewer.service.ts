@@ -1,5 +1,6 @@
 import { DOCUMENT, inject, Injectable } from '@angular/core';
 import { Platform } from '@ionic/angular/platform';
+import { inBase64 } from './in-base64';
 
 /** Shows a document in whatever reads it: on the phone an app for such files, else a window of the browser. */
 @Injectable({ providedIn: 'root' })
@@ -44,11 +45,3 @@ export class DocumentViewer {
     return view;
   }
 }
-
-const inBase64 = (document: Blob) =>
-  new Promise<string>((resolve, reject) => {
-    const reader = new FileReader();
-    reader.onload = () => resolve((reader.result as string).split(',')[1]!);
-    reader.onerror = () => reject(reader.error);
-    reader.readAsDataURL(document);
-  });

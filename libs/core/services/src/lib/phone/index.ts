@@ -1,4 +1,5 @@
 export * from './barcode-scanner.service';
+export * from './camera.service';
 export * from './document-viewer.service';
 export * from './haptics.service';
 export * from './navigation-apps.service';

@@ -20,6 +20,14 @@ interface Overlay {
   event?: Event;
 }
 
+/** What a message has beside plain words. */
+interface Parts {
+  /** The part of the words that stands out. */
+  bold?: string;
+  /** The address of a picture that it is about. */
+  picture?: string;
+}
+
 /** What a question leaves to be filled in. */
 interface Blank {
   message?: string;
@@ -83,13 +91,13 @@ export class Dialogs {
   async ask(
     header: string,
     message: string,
-    { yes = 'Sim', no = 'Não', bold }: { yes?: string; no?: string; bold?: string } = {},
+    { yes = 'Sim', no = 'Não', ...parts }: { yes?: string; no?: string } & Parts = {},
   ): Promise<boolean> {
     const buttons = [
       { text: no, role: 'cancel' },
       { text: yes, role: 'confirm' },
     ];
-    return (await this.say(header, message, buttons, bold)) === 'confirm';
+    return (await this.say(header, message, buttons, parts)) === 'confirm';
   }
 
   /** The same with answers of its own, by what they mean. To `cancel`, where there is one, is backing out. */
@@ -109,13 +117,14 @@ export class Dialogs {
     header: string,
     message: string,
     buttons: { text: string; role: string }[],
-    bold?: string,
+    { bold, picture }: Parts = {},
   ): Promise<string | undefined> {
     // Several may have the same to say at once. The customer hears it from one, who acts on his answer.
     const words = header + message;
     if (this.words.has(words)) return undefined;
     this.words.add(words);
     const alert = withBold(await this.alerts.create({ header, message, buttons }), bold);
+    if (picture) withPicture(alert, picture);
     await alert.present();
     const { role } = await alert.onWillDismiss();
     this.words.delete(words);
@@ -296,6 +305,15 @@ function withBold(alert: HTMLIonAlertElement, part?: string): HTMLIonAlertElemen
   };
   alert.addEventListener('willPresent', embolden, { once: true });
   return alert;
+}
+
+function withPicture(alert: HTMLIonAlertElement, address: string): void {
+  const picture = document.createElement('img');
+  picture.src = address;
+  picture.alt = '';
+  alert.addEventListener('willPresent', () => alert.querySelector('.alert-message')!.append(picture), {
+    once: true,
+  });
 }
 
 /**

@@ -1,7 +1,6 @@
 import type { Routes } from '@angular/router';
 import { CollectorGuard, DeliveryGuard, PackingGuard, PickupGuard } from '../../guards/staff-work.guards';
 import { StaffGuard } from '../../guards/staff.guard';
-import { soon } from '../placeholder/soon';
 
 /** What the store's people work with. */
 export const STAFF_ROUTES: Routes = [
@@ -71,8 +70,20 @@ export const STAFF_ROUTES: Routes = [
                 (file) => file.DeliveryJourneyPage,
               ),
           },
-          { path: 'delivery-problem/:id', ...soon('Problema na entrega') },
-          { path: 'delivery-confirmation/:id', ...soon('Confirmar entrega') },
+          {
+            path: 'delivery-problem/:id',
+            loadComponent: () =>
+              import('./delivery/delivery-problem/delivery-problem.page').then(
+                (file) => file.DeliveryProblemPage,
+              ),
+          },
+          {
+            path: 'delivery-confirmation/:id',
+            loadComponent: () =>
+              import('./delivery/delivery-confirmation/delivery-confirmation.page').then(
+                (file) => file.DeliveryConfirmationPage,
+              ),
+          },
         ],
       },
       {

@@ -35,7 +35,9 @@ import type { OrderDue } from './order-due';
     @media (height >= 36rem) {
       :host {
         position: sticky;
-        top: 0;
+        /* Over the seams that fractions of a pixel leave. */
+        top: -1px;
+        box-shadow: 0 1px var(--qov-page);
       }
     }
     .card {
@@ -48,20 +50,22 @@ import type { OrderDue } from './order-due';
       display: block;
       font-weight: 800;
       line-height: 1.2;
+      --largest: min(var(--qov-text-3xl), 12vw);
     }
     strong {
       color: var(--ion-color-danger);
-      font-size: var(--qov-text-3xl);
+      font-size: var(--largest);
       text-transform: uppercase;
     }
     b {
       font-size: var(--qov-text-2xl);
+      white-space: nowrap;
     }
     :host(.sum-first) strong {
       font-size: var(--qov-text-m);
     }
     :host(.sum-first) b {
-      font-size: var(--qov-text-3xl);
+      font-size: var(--largest);
     }
     p {
       font-weight: 600;

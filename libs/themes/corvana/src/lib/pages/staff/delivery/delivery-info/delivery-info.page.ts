@@ -5,7 +5,8 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { NavController } from '@ionic/angular/nav-controller';
 import type { OrderModel } from '@qov/plugins/store';
 import { LoadingPageComponent } from '../../../../components/loading-page/loading-page.component';
-import { BoxCountsComponent, orderBoxes, SlotLineComponent, StaffHeaderComponent } from '../../shared';
+import { BoxCountsComponent, orderBoxes, StaffHeaderComponent } from '../../shared';
+import { CustomerCardComponent } from '../customer-card.component';
 import { DeliveryMapComponent } from '../delivery-map.component';
 import { orderPoints, phonePlace } from '../order-facts';
 import { DeliveryHelperService } from '../services/delivery-helper.service';
@@ -19,12 +20,12 @@ const NOWHERE: Point = { lat: 0, lng: 0 };
   selector: 'market-collector-delivery-info',
   imports: [
     BoxCountsComponent,
+    CustomerCardComponent,
     DeliveryMapComponent,
     IonButton,
     IonContent,
     IonFooter,
     LoadingPageComponent,
-    SlotLineComponent,
     StaffHeaderComponent,
   ],
   templateUrl: './delivery-info.page.html',

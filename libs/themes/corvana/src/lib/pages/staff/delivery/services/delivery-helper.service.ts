@@ -30,10 +30,10 @@ export class DeliveryHelperService {
   /** For proof photos: sharp enough to be read, small enough for a bad network. */
   readonly cameraOptions = {
     quality: 30,
-    width: 500,
-    height: 500,
+    targetWidth: 500,
+    targetHeight: 500,
     correctOrientation: true,
-    allowEditing: false,
+    editable: 'no',
     saveToGallery: false,
   } as const;
 

@@ -1,0 +1,18 @@
+import { inject, Injectable } from '@angular/core';
+import { Platform } from '@ionic/angular/platform';
+import type { TakePhotoOptions } from '@capacitor/camera';
+import { inBase64 } from './in-base64';
+
+/** Takes photos with the phone's camera. */
+@Injectable({ providedIn: 'root' })
+export class PhoneCamera {
+  /** A browser takes none. */
+  readonly isAvailable = inject(Platform).is('capacitor');
+
+  /** A new JPEG in base64. Fails when the user closes the camera without one, or keeps it from the app. */
+  async takePhoto(options: TakePhotoOptions): Promise<string> {
+    const { Camera, EncodingType } = await import('@capacitor/camera');
+    const { webPath } = await Camera.takePhoto({ ...options, encodingType: EncodingType.JPEG });
+    return inBase64(await (await fetch(webPath!)).blob());
+  }
+}

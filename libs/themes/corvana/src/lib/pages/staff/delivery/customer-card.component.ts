@@ -1,0 +1,56 @@
+import { Component, computed, inject, input } from '@angular/core';
+import type { OrderModel } from '@qov/plugins/store';
+import { SlotLineComponent } from '../shared';
+import { DeliveryHelperService } from './services/delivery-helper.service';
+
+/** Whom a driver looks for: the name, when he is expected, where, and the phones. */
+@Component({
+  selector: 'qov-customer-card',
+  imports: [SlotLineComponent],
+  host: { class: 'card panel' },
+  template: `
+    <h3>{{ order().user?.name }}</h3>
+    @if (order().booking_slot; as slot) {
+      <qov-slot-line bare [slot]="slot" />
+    }
+    <p class="address" [innerHTML]="helper.getAddr(order())"></p>
+    @if (phones().length) {
+      <div class="phones">
+        @for (phone of phones(); track phone) {
+          <p>{{ phone }}</p>
+        }
+      </div>
+    }
+  `,
+  styles: `
+    h3 {
+      text-transform: capitalize;
+    }
+    .address {
+      font-weight: 500;
+      line-height: 1.3;
+    }
+    .phones {
+      display: flex;
+      flex-wrap: wrap;
+      gap: var(--qov-space-2);
+    }
+    .phones p {
+      flex: 1 0 auto;
+      padding: var(--qov-space-2) var(--qov-space-3);
+      border-radius: var(--qov-radius-pill);
+      background: var(--ion-color-light);
+      font-weight: 700;
+      text-align: center;
+    }
+  `,
+})
+export class CustomerCardComponent {
+  protected readonly helper = inject(DeliveryHelperService);
+
+  readonly order = input.required<OrderModel>();
+
+  protected readonly phones = computed(() =>
+    [this.order().user?.phone, this.helper.getPhone(this.order())].filter((phone) => !!phone),
+  );
+}

@@ -1,0 +1,76 @@
+import { Component, inject, input, type OnDestroy } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { BrevaneDataStore } from '@qov/core/services';
+import { OrderModel } from '@qov/plugins/store';
+import { LoadingPageComponent } from '../../../../components/loading-page/loading-page.component';
+import { Dialogs, oneAtATime } from '../../../../kit';
+import { orderDue, OrderDueComponent, proofOf, receiverForm, ReceiverFormComponent } from '../../hand-over';
+import { BoxCountsComponent, StaffHeaderComponent } from '../../shared';
+import { CustomerCardComponent } from '../customer-card.component';
+import { DeliveryHelperService } from '../services/delivery-helper.service';
+import { ProofPhotosComponent } from '../stop-end/proof-photos.component';
+import { stopEnd } from '../stop-end/stop-end';
+
+/** Hands an order over at the customer's door. */
+@Component({
+  selector: 'market-collector-delivery-confirmation',
+  imports: [
+    BoxCountsComponent,
+    CustomerCardComponent,
+    IonButton,
+    IonContent,
+    IonFooter,
+    LoadingPageComponent,
+    OrderDueComponent,
+    ProofPhotosComponent,
+    ReceiverFormComponent,
+    StaffHeaderComponent,
+  ],
+  templateUrl: './delivery-confirmation.page.html',
+  styles: `
+    h2 {
+      text-align: center;
+    }
+  `,
+})
+export class DeliveryConfirmationPage implements OnDestroy {
+  private readonly store = inject(BrevaneDataStore);
+  private readonly helper = inject(DeliveryHelperService);
+  private readonly dialogs = inject(Dialogs);
+
+  /** From the route: the stop, and whether the run cannot be saved because of it. */
+  readonly id = input.required<string>();
+  readonly skip = input<string>();
+
+  protected readonly stop = stopEnd({
+    end: 'complete',
+    id: this.id,
+    skip: this.skip,
+    include: 'order',
+    readOrder: ({ id }) =>
+      this.store.findRecord(OrderModel, id, { include: 'shipping_address,user,booking_slot' }),
+  });
+  protected readonly due = orderDue(this.stop.order);
+  protected readonly form = receiverForm();
+
+  ngOnDestroy(): void {
+    this.helper.lineToConfirm = null;
+  }
+
+  protected readonly finishDelivery = oneAtATime(async () => {
+    if (this.form.invalid || !(await this.stop.checkForPictures())) return;
+    if (this.due.isPaid() || (await this.paymentMessage()))
+      await this.stop.send('Confirmando pedido', proofOf(this.form, 'Recebedor'));
+  });
+
+  private paymentMessage(): Promise<boolean> {
+    const amount = this.due.amount();
+    return this.dialogs.ask(
+      'Confirmação de pagamento',
+      `Este pedido não foi pago total ou parcialmente. Você esta se responsabilizando pelo recebimento de: ${amount} referente a esse pedido.`,
+      { yes: 'OK', no: 'Cancelar', bold: amount },
+    );
+  }
+}
