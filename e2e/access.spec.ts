@@ -3,6 +3,7 @@ import type { Page } from '@playwright/test';
 import { DEMO_PASSWORD } from '../server/seed/core.ts';
 import { fillCart, fillWholeCart } from './carts.ts';
 import { expect, knowTheShop, test, type StoreServer } from './fixture.ts';
+import { createRun } from './runs.ts';
 
 interface Screen {
   path: string;
@@ -20,6 +21,12 @@ async function openCart(page: Page): Promise<void> {
   await tap(page, /^Comprar/);
   await page.getByRole('link', { name: 'Ver carrinho' }).click();
   await expect(page.getByText('Subtotal')).toBeVisible();
+}
+
+async function endStop(page: Page, end: string): Promise<void> {
+  await page.locator('li qov-stop').first().click();
+  await tap(page, end);
+  await expect(page.getByText('Fotos:')).toBeVisible();
 }
 
 /** Every screen stands here once. */
@@ -205,6 +212,18 @@ const SCREENS: Record<string, Screen> = {
   'how much of an item was picked': {
     path: '/staff/collector/order-pick/5040/504002',
     who: 'carlos@example.org',
+  },
+  'the hand-over at the door': {
+    path: '/staff/delivery/delivery-journey',
+    who: 'diego@example.org',
+    prepare: (_page, server) => createRun(server, 'in_progress', 'in_progress'),
+    steps: (page) => endStop(page, 'Cheguei'),
+  },
+  'a problem at the door': {
+    path: '/staff/delivery/delivery-journey',
+    who: 'diego@example.org',
+    prepare: (_page, server) => createRun(server, 'in_progress', 'in_progress'),
+    steps: (page) => endStop(page, 'Problema'),
   },
   'the orders to be fetched': { path: '/staff/pickup/pickup-list', who: 'bia@example.org' },
   'the hand-over at the counter': {
