@@ -26,18 +26,23 @@ interface Opened {
   unit_type?: string;
   found?: number;
   mayChange?: boolean;
+  /** What has become of the line since he opened it. */
+  since?: Partial<OrderLineModel>;
 }
 
-async function open({ line, unit_type = 'regular', found = 1, mayChange = true }: Opened) {
+async function open({ line, unit_type = 'regular', found = 1, mayChange = true, since }: Opened) {
   const picked = record(OrderLineModel, { quantity: 3, quantity_fulfilled: 0, ...line });
   picked.product = record(ProductModel, { name: 'Café', unit_type, weight: '0.3' });
   helper = { quantity_fulfilled: found, item_function: 'collect', isThisMyOrder: async () => true };
+  const findRecord = vi
+    .fn(() => of(record(OrderLineModel, { quantity_fulfilled: 0, ...line, ...since })))
+    .mockReturnValueOnce(of(picked));
   const settings = { allow_order_changes: mayChange };
   const config = { core_config: { store_manager_config: settings }, getCoreConfig: async () => settings };
   TestBed.configureTestingModule({
     providers: [
       dialogs.provider,
-      { provide: BrevaneDataStore, useValue: { findRecord: () => of(picked), createRecord: record } },
+      { provide: BrevaneDataStore, useValue: { findRecord, createRecord: record } },
       { provide: CollectorHelperService, useValue: helper },
       { provide: Failures, useValue: {} },
       { provide: NavController, useValue: { navigateBack } },
@@ -127,6 +132,22 @@ it('keeps him and his quantity when the save fails, and hands nothing on', async
   await tap('Pronto');
   expect(dialogs.said.at(-1)).toBe('Atenção: Ocorreu um erro na separação, tente novamente.');
   expect([shown(), helper.pickedLine, navigateBack.mock.calls]).toEqual(['2/3', undefined, []]);
+});
+
+it('adds to what another phone has picked meanwhile, but not to his own save without an answer', async () => {
+  saveRecord.mockReturnValueOnce(throwError(() => new ErrorResponse(0)));
+  const since = { quantity_fulfilled: 1 };
+  await open({ since });
+  await tap('Pronto');
+  since.quantity_fulfilled = 2;
+  await tap('Pronto');
+  expect(saveRecord.mock.calls.map(([line]) => line.quantity_fulfilled)).toEqual([2, 2]);
+});
+
+it('saves nothing of a line that has been taken off the order', async () => {
+  await open({ since: { cancelled: 1 } });
+  await tap('Pronto');
+  expect([dialogs.said, saveRecord.mock.calls]).toEqual([['Atenção: Este item não esta no pedido.'], []]);
 });
 
 it.each<Opened & { isRefused: boolean }>([

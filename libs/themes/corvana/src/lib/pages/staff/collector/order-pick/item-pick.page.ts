@@ -9,13 +9,23 @@ import { BrevaneDataStore } from '@qov/core/services';
 import { OrderLineModel } from '@qov/plugins/store';
 import { addIcons } from 'ionicons';
 import { add, checkmark, remove } from 'ionicons/icons';
-import { EMPTY, of, switchMap } from 'rxjs';
+import { EMPTY, firstValueFrom, of, switchMap } from 'rxjs';
 import { ProductFirstImageComponent } from '../../../../components/product-first-image/product-first-image.component';
-import { Dialogs, Failures, isSignedOut, LoadedComponent, loadOnce, oneAtATime } from '../../../../kit';
+import {
+  Dialogs,
+  Failures,
+  isMissing,
+  isSignedOut,
+  LoadedComponent,
+  loadOnce,
+  oneAtATime,
+} from '../../../../kit';
 import { StaffHeaderComponent, staffSettings } from '../../shared';
 import { saveMarks } from '../line-marks';
 import { getTotalQty, weightText } from '../line-quantities';
 import { CollectorHelperService } from '../services/collector-helper.service';
+
+const CHANGED_ELSEWHERE = ['quantity_fulfilled', 'cancelled', 'replaced'] as const;
 
 /** How much of one line the collector holds. */
 @Component({
@@ -54,6 +64,8 @@ export class ItemPickPage {
   protected readonly fulfilledQty = signal(0);
   /** He has said that he may go on beyond what was ordered. */
   private allowExtra = false;
+  /** What he last tried to save: the server may hold it though no answer came. */
+  private sent?: number;
 
   protected readonly getTotalQty = computed(() => getTotalQty(this.line()));
   protected readonly canDecrease = computed(
@@ -128,8 +140,10 @@ export class ItemPickPage {
   }
 
   protected readonly lineReady = oneAtATime(async () => {
+    const [isMine] = await Promise.all([this.collector.isThisMyOrder(this.order()), this.catchUp()]);
+    if (!isMine) return;
+    if (this.line().cancelled || this.line().replaced) return this.tellGone();
     if (this.isBeyondRights()) return this.refuse();
-    if (!(await this.collector.isThisMyOrder(this.order()))) return;
     const question = `Confirmar a separação de ${this.getFulfilledQty(true)} desse item?`;
     if (!(await this.dialogs.ask('Separação', question))) return;
     try {
@@ -141,6 +155,23 @@ export class ItemPickPage {
     await this.backToOrderItem();
   });
 
+  /** Another phone may have picked of the line since it was opened, or taken it off the order. */
+  private async catchUp(): Promise<void> {
+    const query = { fields: CHANGED_ELSEWHERE.join(',') };
+    const reading = this.store.findRecord(OrderLineModel, this.orderLine(), query);
+    // Where it can't be read, the save will tell.
+    const now = await firstValueFrom(reading).catch(() => undefined);
+    if (!now) return;
+    const more = now.quantity_fulfilled - this.line().quantity_fulfilled;
+    if (now.quantity_fulfilled !== this.sent) this.fulfilledQty.update((picked) => picked + more);
+    this.line().takeOver(now, CHANGED_ELSEWHERE);
+  }
+
+  private async tellGone(): Promise<void> {
+    await this.dialogs.tell('Atenção', 'Este item não esta no pedido.');
+    await this.backToOrderItem();
+  }
+
   /** He may have begun with one more than were ordered. */
   private isBeyondRights(): boolean {
     const { quantity, quantity_fulfilled: saved, replaces } = this.line();
@@ -150,13 +181,18 @@ export class ItemPickPage {
 
   private async saveLine(): Promise<void> {
     const quantity_fulfilled = Number(this.fulfilledQty().toFixed(4));
+    this.sent = quantity_fulfilled;
     const isComplete = this.isWeighed() || quantity_fulfilled >= this.line().quantity;
     await saveMarks(this.store, this.line(), { quantity_fulfilled, ...(isComplete && { collected: 1 }) });
   }
 
   private async errorAlert(failure: unknown): Promise<void> {
     if (isSignedOut(failure)) return this.failures.offerSignIn();
-    await this.dialogs.tell('Atenção', 'Ocorreu um erro na separação, tente novamente.');
+    if (!isMissing(failure))
+      return void (await this.dialogs.tell('Atenção', 'Ocorreu um erro na separação, tente novamente.'));
+    // The order has become another collector's.
+    await this.dialogs.tell('Aviso', this.failures.reason(failure));
+    await this.navigation.navigateBack(`/staff/collector/order-info/${this.order()}`);
   }
 
   /** To the list that he came from. */
