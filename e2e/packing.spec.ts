@@ -83,8 +83,30 @@ test('the phone opens the labels, keeps one file of them, and none when the pack
   await expect.poll(files).toEqual(shown);
   await tap(page, 'Imprimir Etiquetas');
   await expect.poll(files).toEqual([...shown, ...shown]);
+  // Labels that are still on their way would open over whatever the phone shows then.
+  await server.fault({ path: 'store/order/*/print_box_label', delay: 5000 });
+  const isDropped = page.waitForEvent('requestfailed');
+  await tap(page, 'Imprimir Etiquetas');
   await tap(page, 'Voltar');
+  await isDropped;
   await expect.poll(files).toEqual([...shown, ...shown, 'Filesystem.deleteFile']);
+});
+
+test('a packer who goes back while an order is saved for him stays where he went', async ({
+  page,
+  server,
+}) => {
+  await openList(page, server);
+  await page.goto('/staff/dashboard');
+  await tap(page, 'Empacotador');
+  const order = await waitingOrder(server);
+  await server.fault({ method: 'PATCH', path: `store/order/${order.id}`, delay: 1000 });
+  await row(page, order).click();
+  await expect(page.getByText('Salvando Empacotador')).toBeVisible();
+  await page.goBack();
+  await expect(page.getByText('Salvando Empacotador')).toBeHidden();
+  await tap(page, 'Empacotador');
+  await expect(page.getByRole('button', { name: `Continuar pedido #${order['order_num']}` })).toBeVisible();
 });
 
 test('only free orders are taken, and only where packers may choose', async ({ page, server }) => {

@@ -10,6 +10,7 @@ import {
   type Signal,
   untracked,
 } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { RouterLink } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
@@ -25,7 +26,14 @@ import { BrevaneDataStore, DocumentViewer } from '@qov/core/services';
 import { BoxLineModel, BoxModel, OrderModel, type BoxKind } from '@qov/plugins/store';
 import { firstValueFrom, forkJoin, map, type Observable } from 'rxjs';
 import { WidgetConnectionErrorComponent } from '../../../../components/widget-connection-error/widget-connection-error.component';
-import { Dialogs, EnterLeadsOnDirective, LoadedComponent, loadOnVisit, oneAtATime } from '../../../../kit';
+import {
+  Dialogs,
+  EnterLeadsOnDirective,
+  LoadedComponent,
+  loadOnVisit,
+  oneAtATime,
+  presence,
+} from '../../../../kit';
 import {
   BOX_KINDS,
   BoxCountsComponent,
@@ -68,6 +76,8 @@ export class BoxOrderPage {
   private readonly packers = inject(Packers);
   private readonly navigation = inject(NavController);
   private readonly documents = inject(DocumentViewer);
+  private readonly page = inject(DestroyRef);
+  private readonly isHere = presence();
 
   /** From the route. */
   readonly id = input.required<string>();
@@ -104,7 +114,7 @@ export class BoxOrderPage {
     effect(() => {
       if (this.loaded.hasValue() && !this.loaded.value().boxList) untracked(() => void this.createBoxList());
     });
-    inject(DestroyRef).onDestroy(() => void this.documents.forget(LABELS));
+    this.page.onDestroy(() => void this.documents.forget(LABELS));
   }
 
   private countOf(kind: BoxKind): Signal<number> {
@@ -193,16 +203,22 @@ export class BoxOrderPage {
       await firstValueFrom(order.save());
       return true;
     });
-    if (isDone) await this.navigation.navigateBack(LIST);
+    if (isDone) await this.leave();
     else order.discardChanges();
   });
+
+  private async leave(): Promise<void> {
+    if (this.isHere()) await this.navigation.navigateBack(LIST);
+  }
 
   protected readonly printShippingLabel = oneAtATime(async () => {
     const address = `api/store/order/${pathSegment(this.id())}/print_box_label/`;
     try {
       await this.documents.show(LABELS, async () => {
         const label = this.store.httget<ArrayBuffer>(address, { responseType: 'arraybuffer' as 'json' });
-        return new Blob([await firstValueFrom(label)], { type: 'application/pdf' });
+        // Nobody waits for labels of an order that he has left.
+        const bytes = await firstValueFrom(label.pipe(takeUntilDestroyed(this.page)));
+        return new Blob([bytes], { type: 'application/pdf' });
       });
     } catch (failure) {
       console.error('The labels cannot be shown', failure);
@@ -214,7 +230,7 @@ export class BoxOrderPage {
     try {
       return await this.dialogs.during(message, work);
     } catch (failure) {
-      if (await this.packers.tellFailure(this.id(), failure)) await this.navigation.navigateBack(LIST);
+      if (await this.packers.tellFailure(this.id(), failure)) await this.leave();
       return undefined;
     }
   }

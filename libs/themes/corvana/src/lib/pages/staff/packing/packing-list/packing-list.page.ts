@@ -13,6 +13,7 @@ import {
   oneAtATime,
   pagedList,
   pageVisits,
+  presence,
   PullToRefreshComponent,
   type Loadable,
 } from '../../../../kit';
@@ -58,6 +59,7 @@ export class PackingListPage {
   private readonly settings = staffSettings();
   private readonly packer = customerId();
   private readonly visits = pageVisits();
+  private readonly isHere = presence();
 
   protected readonly ordersList = orderQueue({
     step: 'packing_fulfillment',
@@ -98,7 +100,7 @@ export class PackingListPage {
       await this.packers.tellTaken();
       return;
     }
-    await this.navigation.navigateForward(['/staff/packing/box-order', order.id]);
+    if (this.isHere()) await this.navigation.navigateForward(['/staff/packing/box-order', order.id]);
   });
 
   private async take(order: OrderModel, user: UserModel): Promise<boolean> {
