@@ -166,6 +166,12 @@ it('gives the reasons of the server once when it refuses several', async () => {
   expect([ordersIn(helper), dialogs.said]).toEqual([['c'], ['Oops.: Não pode, Nunca']]);
 });
 
+it('empties the run also of what is still on its way into it', async () => {
+  const helper = await start();
+  await Promise.all([helper.fillOrdersToDeliver(['a', 'b'].map(order)), helper.cleanOrdersToDeliver()]);
+  expect([ordersIn(helper), server.stops]).toEqual([[], []]);
+});
+
 it('empties the run at once, and puts back what the server kept', async () => {
   const helper = await start();
   await helper.fillOrdersToDeliver(['a', 'b', 'c'].map(order));

@@ -24,20 +24,26 @@ interface Setback {
   isToTell?: boolean;
 }
 
+/** What is being done last with an order that is on its way into the run or out of it. */
+interface Turn {
+  order: OrderModel;
+  outcome: Promise<unknown>;
+}
+
 /** Puts orders into the driver's run and takes them out, for each order one thing at a time. */
 @Injectable({ providedIn: 'root' })
 export class RunOrders {
   private readonly store = inject(BrevaneDataStore);
   private readonly run = inject(DriverRun);
   private readonly alerts = inject(DeliveryAlerts);
-  /** What is being done last with an order that is on its way into the run or out of it, by the order's id. */
-  readonly changing = signal<ReadonlyMap<string, Promise<unknown>>>(new Map());
+  /** By the order's id. */
+  readonly changing = signal<ReadonlyMap<string, Turn>>(new Map());
 
   /** Does what the driver sees that a tap does: an order that is not in the run joins it, any other leaves it. */
   async addOrRemove(order: OrderModel, skipDelete = false): Promise<void> {
     if (!this.mayChange()) return;
     const held = skipDelete ? undefined : stopOf(this.run.stops(), order);
-    await this.change([order], () => (held ? this.takeOut(held, order) : this.putIn(order)));
+    await this.change([order], () => (held ? this.takeOut(order, held) : this.putIn(order)));
   }
 
   async fill(orders: readonly OrderModel[]): Promise<void> {
@@ -52,10 +58,11 @@ export class RunOrders {
   async clean(): Promise<void> {
     if (!this.mayChange()) return;
     const stops = this.run.stops();
+    // Those that are still on their way into the run leave it as well.
+    const orders = [...stops, ...this.changing().values()].flatMap(({ order }) => order ?? []);
     this.run.setStops([]);
-    await this.change(
-      stops.flatMap(({ order }) => order ?? []),
-      (order) => this.takeOut(stopOf(stops, order)!, order),
+    await this.change([...new Map(orders.map((order) => [order.id, order])).values()], (order) =>
+      this.takeOut(order, stopOf(stops, order)),
     );
   }
 
@@ -86,11 +93,12 @@ export class RunOrders {
   }
 
   /** Waits for what is being done with the same order. */
-  private async inTurn<T>({ id }: OrderModel, work: () => Promise<T>): Promise<T> {
-    const before = this.changing().get(id);
-    const turn = before ? before.then(work) : work();
-    this.changing.update((turns) => new Map(turns).set(id, turn));
-    const outcome = await turn;
+  private async inTurn<T>(order: OrderModel, work: () => Promise<T>): Promise<T> {
+    const before = this.changing().get(order.id);
+    const outcome = before ? before.outcome.then(work) : work();
+    const turn = { order, outcome };
+    this.changing.update((turns) => new Map(turns).set(order.id, turn));
+    await outcome;
     this.changing.update((turns) => new Map([...turns].filter(([, one]) => one !== turn)));
     return outcome;
   }
@@ -113,7 +121,7 @@ export class RunOrders {
     }
   }
 
-  private async takeOut(held: DeliveryLineModel, order: OrderModel): Promise<Setback | undefined> {
+  private async takeOut(order: OrderModel, held?: DeliveryLineModel): Promise<Setback | undefined> {
     try {
       const stop = (await firstValueFrom(this.findStops(order))).find(this.isOurs);
       const deleting = stop && firstValueFrom(this.store.deleteRecord(DeliveryLineModel, stop.id));
@@ -122,7 +130,7 @@ export class RunOrders {
       this.run.remove(order);
       return undefined;
     } catch (failure) {
-      this.run.add(held);
+      if (held) this.run.add(held);
       return { order, failure };
     }
   }
