@@ -228,6 +228,9 @@ it('looks for the run again after it could not be found, and begins another for 
   await helper.refresh();
   expect([helper.deliveryList?.id, helper.run.error()]).toEqual(['1', undefined]);
   server.runs[0]!.status = 'complete';
+  server.faults = { 'create run': [new ErrorResponse(0)] };
+  await helper.refresh();
+  expect([helper.run.hasValue(), helper.run.error()]).toEqual([false, new ErrorResponse(0)]);
   await helper.refresh();
   expect(helper.deliveryList).toMatchObject({ id: '2', status: 'draft' });
 });

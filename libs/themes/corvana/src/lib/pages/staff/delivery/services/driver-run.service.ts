@@ -45,7 +45,8 @@ export class DriverRun implements Loadable<DeliveryModel> {
   /** Every run that is held, the latest at once. */
   readonly changes = this.runs.pipe(filter((run) => run !== undefined));
 
-  readonly hasValue = computed(() => this.held() !== undefined);
+  /** One that is closed makes room for the next, which may take a while to come. */
+  readonly hasValue = computed(() => this.held() !== undefined && this.held()!.status !== 'complete');
   readonly value = () => this.held()!;
   readonly error = () => (this.hasValue() ? undefined : this.failure());
   readonly reload = () => this.refresh();
