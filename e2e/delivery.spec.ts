@@ -179,7 +179,12 @@ test('a run that the server has closed makes room for the next one', async ({ pa
   await expect(page).toHaveURL(`/staff/delivery/delivery-problem/${lucia}`);
   await server.change('DeliveryLine', lucia, { status: 'problem' });
   await server.change('Delivery', run, { status: 'complete' });
+  // In a dead spot there is nothing to do at a run without an open stop: it leads on by itself.
+  const reading = { method: 'GET', path: `store/delivery/${run}` };
+  await server.fault({ ...reading, drop: 'before', times: 99 });
   await page.goBack();
+  await expect(stops(page).getByRole('img', { name: 'Com problema' })).toBeVisible();
+  await server.healFaults();
   await expect(page).toHaveURL(LIST);
   await expect(waiting(page).filter({ hasText: 'Lúcia' })).toBeVisible();
   await expect(page.getByRole('button', { name: 'Continuar Entregas' })).toHaveCount(0);

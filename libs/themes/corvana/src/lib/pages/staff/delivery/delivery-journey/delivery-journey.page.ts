@@ -1,15 +1,15 @@
-import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
+import { Component, computed, effect, ElementRef, inject, signal, untracked } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { NavController } from '@ionic/angular/nav-controller';
-import { BrevaneDataStore, NavigationApps } from '@qov/core/services';
+import { BrevaneDataStore, NavigationApps, untilAnswered } from '@qov/core/services';
 import { DeliveryLineModel, OrderModel } from '@qov/plugins/store';
 import { addIcons } from 'ionicons';
 import { navigate } from 'ionicons/icons';
-import { firstValueFrom, forkJoin, interval } from 'rxjs';
+import { defer, firstValueFrom, forkJoin, fromEvent, interval, takeUntil, type Subscription } from 'rxjs';
 import {
   Dialogs,
   Failures,
@@ -44,6 +44,7 @@ export class DeliveryJourneyPage {
   private readonly navigation = inject(NavController);
   private readonly apps = inject(NavigationApps);
   private readonly visits = pageVisits();
+  private readonly page = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   protected readonly helper = inject(DeliveryHelperService);
 
   protected readonly hasMoreDeliveries = computed(() =>
@@ -51,6 +52,10 @@ export class DeliveryJourneyPage {
   );
   protected readonly finishedList = computed(() =>
     this.helper.ordersToDeliver.every(({ status }) => status === 'complete'),
+  );
+  /** Nothing is left to do, but not all went well: such a run is closed by the server. */
+  private readonly isStranded = computed(
+    () => !this.finishedList() && this.helper.ordersToDeliver.every(isOver),
   );
 
   private readonly picked = signal<string | undefined>(undefined);
@@ -76,22 +81,34 @@ export class DeliveryJourneyPage {
       this.visits();
       untracked(() => {
         this.picked.set(undefined);
-        void this.reload();
         void this.helper.updateDeliveryLineStatus();
       });
     });
+    effect((whenOver) => {
+      this.visits();
+      this.isStranded();
+      const reading = untracked(() => this.reload());
+      whenOver(() => reading.unsubscribe());
+    });
   }
 
-  private async reload(): Promise<void> {
-    const run = await this.helper.updateDeliveryList();
-    // The server ends a run whose last stop had a problem.
-    if (run?.status === 'complete') await this.leave();
+  /** Asks until there is an answer: from a run that the server has closed, nothing else leads on. */
+  private reload(): Subscription {
+    return defer(async () => {
+      const run = await this.helper.updateDeliveryList();
+      if (!run && this.helper.deliveryList) throw new Error('Nobody knows how the run stands');
+      return run;
+    })
+      .pipe(untilAnswered(), takeUntil(fromEvent(this.page, 'ionViewWillLeave')))
+      .subscribe((run) => {
+        if (run?.status === 'complete') void this.leave();
+      });
   }
 
-  private async leave(): Promise<void> {
+  private readonly leave = oneAtATime(async () => {
     await this.helper.startNewList();
     await this.navigation.navigateBack('/staff/delivery/delivery-list');
-  }
+  });
 
   protected readonly isOver = isOver;
 
