@@ -153,14 +153,23 @@ describe('guards', () => {
     enter();
     expect(answers).toEqual(['/welcome', 'true']);
     await vi.waitFor(() => expect(ask).toHaveBeenCalledTimes(1));
-    // Staff have no use for a store.
-    users.next(member('1'));
-    guesses.next(true);
-    await new Promise((done) => setTimeout(done));
-    expect(ask).toHaveBeenCalledTimes(1);
     // After a sign-out.
-    users.next(null);
     guesses.next(true);
     await vi.waitFor(() => expect(ask).toHaveBeenCalledTimes(2));
+  });
+
+  it('asks staff for no store, but the customer who signs in after them', async () => {
+    localStorage.setItem('token', 'valid');
+    const enter = async (user: Person) => {
+      users.next(user);
+      TestBed.inject(OnboardingGuard).canActivate().subscribe();
+      await new Promise((done) => setTimeout(done));
+    };
+    guesses.next(true);
+    await enter(member('1'));
+    expect(ask).not.toHaveBeenCalled();
+    await enter({ username: '529', ...home });
+    await enter({ username: '529', ...home });
+    expect(ask).toHaveBeenCalledTimes(1);
   });
 });

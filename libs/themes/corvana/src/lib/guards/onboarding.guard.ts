@@ -19,6 +19,8 @@ export class OnboardingGuard implements CanActivate {
   private readonly dialogs = inject(Dialogs);
   private readonly router = inject(Router);
   private isFollowingStore = false;
+  /** Staff were here when a store had to be chosen: the phone's next customer is asked. */
+  private isChoiceLeft = false;
 
   canActivate(): Observable<boolean | UrlTree> {
     return this.auth.isAuthenticated().pipe(
@@ -35,6 +37,7 @@ export class OnboardingGuard implements CanActivate {
 
   private async redirect(user: UserModel | null): Promise<void> {
     if (!user || (await this.staff.lead(user))) return;
+    if (this.isChoiceLeft) void this.openModal();
     if (user.username.startsWith('guest_') || !user.default_shipping_address)
       void this.router.navigate(['/auth/sign-up'], { queryParams: { refresh: 1 } });
   }
@@ -50,7 +53,7 @@ export class OnboardingGuard implements CanActivate {
 
   private async openModal(): Promise<void> {
     // The staff's screens know no store, and the question would cover them.
-    if (await this.staff.isExpected()) return;
-    await this.dialogs.inTurn(() => this.stores.ask());
+    this.isChoiceLeft = await this.staff.isExpected();
+    if (!this.isChoiceLeft) await this.dialogs.inTurn(() => this.stores.ask());
   }
 }
