@@ -189,4 +189,8 @@ test('a restart on the way leads on', async ({ page, server }) => {
   await tap(page, 'Pronto');
   await tap(page, 'Sim');
   await expect(page).toHaveURL(`/staff/collector/order-info/${order}`);
+  await page.reload();
+  await expect(page.getByRole('button', { name: 'Separar' })).toBeVisible();
+  await phone.pressBack();
+  await expect(page).toHaveURL('/staff/collector/order-list');
 });

@@ -1,5 +1,13 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { booleanAttribute, Component, contentChild, input, type TemplateRef } from '@angular/core';
+import {
+  booleanAttribute,
+  Component,
+  contentChild,
+  DestroyRef,
+  inject,
+  input,
+  type TemplateRef,
+} from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { IonBackButton } from '@ionic/angular/ion-back-button';
 import { IonButton } from '@ionic/angular/ion-button';
@@ -8,10 +16,15 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { NavController } from '@ionic/angular/nav-controller';
+import { PhoneApp } from '@qov/core/services';
 import { addIcons } from 'ionicons';
 import { arrowBack } from 'ionicons/icons';
 import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
 import { WidgetSpeedometerComponent } from '../../../components/widget-speedometer/widget-speedometer.component';
+
+/** Priority of what the phone's back button does where there is no page to go back to. */
+const AFTER_PAGES = -1;
 
 /** The top of a staff page: the way back, its title and how good the connection is. */
 @Component({
@@ -89,5 +102,14 @@ export class StaffHeaderComponent {
 
   constructor() {
     addIcons({ arrowBack });
+    const navigation = inject(NavController);
+    // After a restart in the middle of his work it leads where "Voltar" does.
+    const backButton = inject(PhoneApp).onBackButton(AFTER_PAGES, (leaveIt) => {
+      const address = this.back();
+      // A page that is just going away has led there already.
+      if (address && address !== location.pathname) void navigation.navigateBack(address);
+      else leaveIt();
+    });
+    inject(DestroyRef).onDestroy(() => backButton.unsubscribe());
   }
 }
