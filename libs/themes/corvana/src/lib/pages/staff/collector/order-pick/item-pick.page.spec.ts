@@ -44,7 +44,7 @@ async function open({ line, unit_type = 'regular', found = 1, mayChange = true, 
       dialogs.provider,
       { provide: BrevaneDataStore, useValue: { findRecord, createRecord: record } },
       { provide: CollectorHelperService, useValue: helper },
-      { provide: Failures, useValue: {} },
+      { provide: Failures, useValue: { reason: () => 'Já possui um separador' } },
       { provide: NavController, useValue: { navigateBack } },
       { provide: QOVConfig, useValue: config },
     ],
@@ -132,6 +132,14 @@ it('keeps him and his quantity when the save fails, and hands nothing on', async
   await tap('Pronto');
   expect(dialogs.said.at(-1)).toBe('Atenção: Ocorreu um erro na separação, tente novamente.');
   expect([shown(), helper.pickedLine, navigateBack.mock.calls]).toEqual(['2/3', undefined, []]);
+});
+
+it('leads back to the order when it has become another collector’s meanwhile', async () => {
+  saveRecord.mockReturnValueOnce(throwError(() => new ErrorResponse(403)));
+  await open({});
+  await tap('Pronto');
+  expect(dialogs.said.at(-1)).toBe('Aviso: Já possui um separador');
+  expect(navigateBack.mock.calls).toEqual([['/staff/collector/order-info/9']]);
 });
 
 it('adds to what another phone has picked meanwhile, but not to his own save without an answer', async () => {
