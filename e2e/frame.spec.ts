@@ -65,6 +65,15 @@ for (const { who, email, from, to } of [
   });
 }
 
+test('a picker whose record comes late is asked for no store', async ({ page, server }) => {
+  await server.signIn(page, 'carlos@example.org', DEMO_PASSWORD);
+  await server.fault({ method: 'GET', path: 'user/*', status: 500 });
+  await page.goto('/');
+  await expect(page).toHaveURL('/staff/dashboard');
+  await page.getByRole('button', { name: 'Separador' }).click();
+  await expect(page).toHaveURL('/staff/collector/order-list');
+});
+
 test('a superuser who comes back from the staff finds the shop of his store', async ({ page, server }) => {
   await knowTheShop(page);
   await server.signIn(page, 'rita@example.org', DEMO_PASSWORD);

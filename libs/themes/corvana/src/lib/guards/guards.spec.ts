@@ -35,7 +35,7 @@ describe('guards', () => {
       providers: [
         dialogs.provider,
         { provide: NetworkStatus, useValue: { isConnected: of(false) } },
-        { provide: AuthUserService, useValue: { userChanges: users, settledUser: users, setUser: vi.fn() } },
+        { provide: AuthUserService, useValue: { userChanges: users, setUser: vi.fn() } },
         { provide: AuthService, useValue: { isAuthenticated: () => of(!!localStorage.getItem('token')) } },
         { provide: BrevaneDataStore, useValue: { findRecord } },
         { provide: QOVConfig, useValue: { getCoreConfig: async () => settings } },

@@ -2,7 +2,8 @@ import { inject, Injectable } from '@angular/core';
 import { Router } from '@angular/router';
 import { AuthUserService, QOVConfig } from '@qov/core/services';
 import type { UserModel } from '@qov/core/users';
-import { firstValueFrom } from 'rxjs';
+import { first, firstValueFrom } from 'rxjs';
+import { customerId } from '../kit';
 import { isAdmitted } from './staff-access';
 
 /** Takes the members of the staff from the shop to their own screens. */
@@ -11,18 +12,21 @@ export class StaffEntrance {
   private readonly users = inject(AuthUserService);
   private readonly config = inject(QOVConfig);
   private readonly router = inject(Router);
+  private readonly signedInId = customerId();
 
   /** Answers whether the user was led away. */
   async lead(user: UserModel | null): Promise<boolean> {
-    const isStaff = await this.isFor(user);
+    if (!(await this.isFor(user))) return false;
     // Back to the shop would only lead here again.
-    if (isStaff) void this.router.navigateByUrl('/staff/dashboard', { replaceUrl: true });
-    return isStaff;
+    void this.router.navigateByUrl('/staff/dashboard', { replaceUrl: true });
+    return true;
   }
 
   /** Whether the signed-in user, as soon as he is known, belongs to the staff's screens. */
   async isExpected(): Promise<boolean> {
-    return this.isFor(await firstValueFrom(this.users.settledUser));
+    // On a bad network his record comes late, and until then there is none or that of the user before him.
+    const isKnown = (user: UserModel | null) => user?.id === this.signedInId();
+    return this.isFor(await firstValueFrom(this.users.userChanges.pipe(first(isKnown))));
   }
 
   /** Superusers, and staff without any work in the app, shop like customers. */
