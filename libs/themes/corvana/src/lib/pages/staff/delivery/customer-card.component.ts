@@ -23,6 +23,9 @@ import { DeliveryHelperService } from './services/delivery-helper.service';
     }
   `,
   styles: `
+    :host {
+      overflow-wrap: anywhere;
+    }
     h3 {
       text-transform: capitalize;
     }
@@ -36,7 +39,7 @@ import { DeliveryHelperService } from './services/delivery-helper.service';
       gap: var(--qov-space-2);
     }
     .phones p {
-      flex: 1 0 auto;
+      flex: 1 1 auto;
       padding: var(--qov-space-2) var(--qov-space-3);
       border-radius: var(--qov-radius-pill);
       background: var(--ion-color-light);
