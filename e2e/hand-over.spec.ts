@@ -51,6 +51,8 @@ test('orders are handed over at the door: with photos, with money to collect, wi
   await tap(page, 'Sim');
   await tap(page, 'Concluir Entrega');
   await expect(alert(page)).toContainText(/pelo recebimento de: R\$\s265,54 referente a esse pedido/);
+  // The browser itself tries again, and hears only that it is too late.
+  await server.fault({ method: 'PATCH', path: 'store/delivery-line/*', drop: 'after' });
   await tap(page, 'OK');
   await expect(page.getByRole('img', { name: 'Entregue' })).toHaveCount(1);
   expect(await photosSent(server, 'complete')).toEqual([taken[0], taken[2]]);
@@ -62,7 +64,6 @@ test('orders are handed over at the door: with photos, with money to collect, wi
   await field(page, 'Nome').fill('Ana');
   await field(page, 'Observações').fill('Portão azul');
   await field(page, 'CPF').fill('52998224725');
-  // The browser itself tries again several times.
   await server.fault({ method: 'PATCH', path: 'store/delivery-line/*', drop: 'after', times: 99 });
   await tap(page, 'Concluir Entrega');
   await tap(page, 'Encerrar itinerário');
@@ -135,4 +136,17 @@ test('a stop that does not load leads back to the journey, and a browser takes n
   expect(request!.body).toMatchObject({
     data: { attributes: { files: [], skip_delivery_save: true, notes: 'Caminhão quebrado' } },
   });
+});
+
+test('a stop that others have ended is not taken for handed over here', async ({ page, server }) => {
+  const { ana } = await createRun(server, 'in_progress', 'in_progress');
+  await open(page, server, `/staff/delivery/delivery-confirmation/${ana}`);
+  await field(page, 'Nome').fill('Ana');
+  await field(page, 'CPF').fill('52998224725');
+  await server.change('DeliveryLine', ana, { status: 'complete', notes: 'Recebedor: Rui' });
+  await tap(page, 'Concluir Entrega');
+  await tap(page, 'OK');
+  await expect(alert(page)).toContainText('Essa entrega já foi tratada.');
+  await page.reload();
+  await expect(page).toHaveURL(JOURNEY);
 });

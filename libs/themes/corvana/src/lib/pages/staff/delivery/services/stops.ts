@@ -2,6 +2,8 @@ import type { DeliveryLineModel, OrderModel } from '@qov/plugins/store';
 
 type Stop = Pick<DeliveryLineModel, 'order' | 'position' | 'status'>;
 
+export const isOver = ({ status }: Stop) => status === 'complete' || status === 'problem';
+
 /** Whether every stop has its place in the route. Several that are all first have none yet. */
 export function isArranged(stops: readonly Stop[]): boolean {
   if (stops.length > 1 && stops.every(({ position }) => position === 0)) return false;

@@ -9,6 +9,7 @@ import { Dialogs } from '../../../../kit';
 import { lastStep } from '../../hand-over';
 import { orderBoxes, staffSettings } from '../../shared';
 import { DeliveryHelperService } from '../services/delivery-helper.service';
+import { isOver } from '../services/stops';
 
 const JOURNEY = '/staff/delivery/delivery-journey';
 
@@ -37,13 +38,14 @@ export function stopEnd({ end, id, skip, include, readOrder = of }: Options) {
   const loaded = rxResource({
     params: id,
     stream: ({ params }) =>
-      store
-        .findRecord(DeliveryLineModel, params, { include })
-        .pipe(
-          switchMap((stop) =>
-            stop?.order ? readOrder(stop.order).pipe(map((order) => ({ stop, order }))) : of(null),
-          ),
+      store.findRecord(DeliveryLineModel, params, { include }).pipe(
+        switchMap((stop) =>
+          // One that is over is opened by an app that was closed before it heard so.
+          stop?.order && !isOver(stop)
+            ? readOrder(stop.order).pipe(map((order) => ({ stop, order })))
+            : of(null),
         ),
+      ),
   });
   const order = computed(() => (loaded.hasValue() ? loaded.value()?.order : undefined));
   const leave = () => navigation.navigateBack(JOURNEY);
@@ -55,11 +57,11 @@ export function stopEnd({ end, id, skip, include, readOrder = of }: Options) {
     });
   });
 
-  const finish = lastStep(() =>
+  const isEnded = (by?: DeliveryLineModel) =>
     store
-      .findRecord(DeliveryLineModel, id(), { fields: 'id,status' })
-      .pipe(map(({ status }) => status === end)),
-  );
+      .findRecord(DeliveryLineModel, id(), { fields: 'id,status,notes' })
+      .pipe(map(({ status, notes }) => status === end && (!by || notes === by.notes)));
+  const finish = lastStep(isEnded, () => isEnded(loaded.value()!.stop));
   const boxes = orderBoxes(() => [order() ?? []].flat());
   return {
     /** Undefined until it has come. */
