@@ -304,11 +304,9 @@ test('a link to an address or card that is not the customer’s leads to his own
 test('after a new password this phone goes on buying, and the other one must sign in again', async ({
   page,
   server,
-  browser,
-  baseURL,
-  extraHTTPHeaders,
+  newPhone,
 }) => {
-  const other = await browser.newPage({ baseURL, extraHTTPHeaders });
+  const other = await newPhone();
   await knowTheShop(other);
   for (const phone of [page, other]) {
     await signInAs(server, phone, 'ana');

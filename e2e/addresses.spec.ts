@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { DEMO_PASSWORD } from '../server/seed/core.ts';
 import { expect, knowTheShop, test } from './fixture.ts';
+import { tap } from './gestures.ts';
 
 const ANA = { id: '2', home: '102', work: '121', mother: '122', beach: '123' };
 
@@ -11,7 +12,6 @@ test.beforeEach(async ({ page, server }) => {
 
 const field = (page: Page, name: string) => page.getByRole('textbox', { name });
 const place = (page: Page, name: string) => page.getByRole('radio', { name });
-const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
 const openTab = (page: Page, name: string) => page.locator('ion-segment-button', { hasText: name }).click();
 
 test('a new address is written with the keyboard alone, and becomes the default', async ({

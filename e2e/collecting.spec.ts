@@ -1,26 +1,12 @@
 import type { Page } from '@playwright/test';
 import { DEMO_PASSWORD } from '../server/seed/core.ts';
 import { expect, knowTheShop, test, type StoreServer } from './fixture.ts';
+import { tap } from './gestures.ts';
 import { Phone } from './phone.ts';
+import { BANANAS, confirm, items, line, quantity, settleFor } from './picking.ts';
 
 const MARINA = '16';
-/** As the store's scales print it: "2", the product, a spacer and grams. */
-const BANANAS = '2001010001250';
 const RICE = '7890000005012';
-
-const items = (page: Page) => page.locator('market-collector-order-items');
-const line = (page: Page, name: string) => items(page).getByRole('group', { name });
-const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
-const quantity = (page: Page) => page.locator('market-collector-item-pick ion-footer');
-
-/** Ends the work on the page of a line, with as many more as he has found. */
-async function confirm(page: Page, text: string, more = 0): Promise<void> {
-  for (; more; more--) await tap(page, 'Aumentar');
-  await expect(quantity(page)).toContainText(text);
-  await tap(page, 'Pronto');
-  await tap(page, 'Sim');
-  await expect(items(page)).toBeVisible();
-}
 
 async function report(page: Page, name: string): Promise<void> {
   await line(page, name).getByRole('button', { name: 'Mais' }).click();
@@ -71,9 +57,7 @@ test('an order of every kind is collected, and its customer sees and pays what h
   await line(page, 'Leite').getByRole('button', { name: 'Encontrado' }).click();
   await confirm(page, '2/3', 1);
   await expect(line(page, 'Leite')).toContainText('2/3');
-  await line(page, 'Leite').getByRole('button', { name: 'Mais' }).click();
-  await tap(page, 'Confirmar Coleta');
-  await tap(page, 'Sim');
+  await settleFor(page, 'Leite');
   await expect(line(page, 'Leite')).toBeDisabled();
 
   await phone.holdBefore('7890000007016');
@@ -148,9 +132,7 @@ test('a dead spot neither loses what was picked nor adds a product twice', async
   expect(saved).toMatchObject({ quantity_fulfilled: 2, collected: 0 });
 
   await server.fault({ method: 'PATCH', path: `store/order-line/${milk!.id}`, drop: 'before', times: 99 });
-  await line(page, 'Leite').getByRole('button', { name: 'Mais' }).click();
-  await tap(page, 'Confirmar Coleta');
-  await tap(page, 'Sim');
+  await settleFor(page, 'Leite');
   await expect(alert).toContainText('Erro');
   await tap(page, 'OK');
   await expect(line(page, 'Leite')).toBeEnabled();

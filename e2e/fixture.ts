@@ -89,13 +89,30 @@ export const knowTheShop = (page: Page, store = '1') =>
     localStorage.setItem('warehouse_id', localStorage.getItem('warehouse_id') ?? chosen);
   }, store);
 
-export const test = base.extend<{ server: StoreServer }>({
-  page: async ({ page, context }, use) => {
-    if (SLOWDOWN > 1) {
-      const phone = await context.newCDPSession(page);
-      await phone.send('Emulation.setCPUThrottlingRate', { rate: SLOWDOWN });
-    }
-    await use(page);
+async function slowDown(page: Page): Promise<Page> {
+  if (SLOWDOWN > 1) {
+    const phone = await page.context().newCDPSession(page);
+    await phone.send('Emulation.setCPUThrottlingRate', { rate: SLOWDOWN });
+  }
+  return page;
+}
+
+interface Fixtures {
+  server: StoreServer;
+  /** Opens the shop on one more phone, for somebody else or for the same person. */
+  newPhone: () => Promise<Page>;
+}
+
+export const test = base.extend<Fixtures>({
+  page: async ({ page }, use) => use(await slowDown(page)),
+  newPhone: async ({ browser }, use) => {
+    const phones: Page[] = [];
+    await use(async () => {
+      const phone = await browser.newPage();
+      phones.push(phone);
+      return slowDown(phone);
+    });
+    for (const phone of phones) await phone.close();
   },
   extraHTTPHeaders: async ({}, use, { testId, retry }) => use({ 'x-world': `${testId} ${retry}` }),
   server: async ({ request }, use) => use(new StoreServer(request)),

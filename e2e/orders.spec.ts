@@ -1,7 +1,8 @@
-import type { Locator, Page } from '@playwright/test';
+import type { Page } from '@playwright/test';
 import { DEMO_PASSWORD } from '../server/seed/core.ts';
 import { fillWholeCart } from './carts.ts';
 import { expect, knowTheShop, test, type StoreServer } from './fixture.ts';
+import { pull } from './gestures.ts';
 
 const ANA = '2';
 const list = (page: Page) => page.locator('market-my-orders');
@@ -9,15 +10,6 @@ const details = (page: Page) => page.locator('market-order-details');
 const cards = (page: Page) => list(page).getByRole('listitem');
 const openList = (page: Page, name: string) =>
   page.locator('ion-segment-button').filter({ hasText: name }).click();
-/** The pull ends once everything has been read again, or could not be. */
-const pull = (shown: Locator) =>
-  shown.locator('ion-refresher').evaluate(
-    (refresher) =>
-      new Promise<void>((resolve) => {
-        Object.assign(refresher, { complete: async () => resolve() });
-        refresher.dispatchEvent(new CustomEvent('ionRefresh'));
-      }),
-  );
 const signInAna = async (page: Page, server: StoreServer) => {
   await knowTheShop(page);
   await server.signIn(page, 'ana@example.org', DEMO_PASSWORD);

@@ -2,6 +2,7 @@ import { readFileSync } from 'node:fs';
 import type { Download, Page } from '@playwright/test';
 import { DEMO_PASSWORD } from '../server/seed/core.ts';
 import { expect, knowTheShop, test, type StoreServer } from './fixture.ts';
+import { tap } from './gestures.ts';
 import { Phone } from './phone.ts';
 
 const LIST = '/staff/packing/packing-list';
@@ -13,7 +14,6 @@ const openList = async (page: Page, server: StoreServer, who = 'paula') => {
   await server.signIn(page, `${who}@example.org`, DEMO_PASSWORD);
   await page.goto(LIST);
 };
-const tap = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).click();
 const row = (page: Page, order: Record<string, unknown>) =>
   page.getByRole('button', { name: new RegExp(`#${order['order_num']}\\)`) });
 const boxes = (page: Page) => page.locator('qov-box-order .rows').getByRole('listitem');

@@ -26,11 +26,9 @@ async function fill(page: Page, notes = ''): Promise<void> {
 test('an order is handed over once, however often and by whomever it is tried', async ({
   page,
   server,
-  browser,
-  baseURL,
-  extraHTTPHeaders,
+  newPhone,
 }) => {
-  const other = await browser.newPage({ baseURL, extraHTTPHeaders });
+  const other = await newPhone();
   await open(other, server, 'sonia', `/staff/pickup/pickup-confirmation/${JOAO}`);
   await fill(other);
 

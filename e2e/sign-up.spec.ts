@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, knowTheShop, test, type StoreServer } from './fixture.ts';
+import { tap } from './gestures.ts';
 import { Phone } from './phone.ts';
 
 const CPF = '74185296355';
@@ -11,7 +12,6 @@ test.beforeEach(({ page }) => knowTheShop(page));
 
 const field = (page: Page, name: string | RegExp) =>
   page.getByLabel(name, { exact: true }).and(page.locator('input'));
-const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
 const accept = (page: Page) =>
   page.getByRole('checkbox', { name: 'Li e aceito os Termos de Serviço' }).click();
 

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { DEMO_PASSWORD } from '../server/seed/core.ts';
 import { expect, knowTheShop, test, type StoreServer } from './fixture.ts';
+import { tap } from './gestures.ts';
 import { Phone } from './phone.ts';
 
 const CARLOS = '5';
@@ -20,7 +21,6 @@ const signIn = async (page: Page, server: StoreServer, who: string) => {
   await knowTheShop(page);
   await server.signIn(page, `${who}@example.org`, DEMO_PASSWORD);
 };
-const tap = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).click();
 const alert = (page: Page) => page.getByRole('alertdialog');
 
 /** An order that nobody collects yet, with its address. */

@@ -1,0 +1,27 @@
+import type { Page } from '@playwright/test';
+import { expect } from './fixture.ts';
+import { tap } from './gestures.ts';
+
+/** As the store's scales print it: "2", the product, a spacer and grams. */
+export const BANANAS = '2001010001250';
+
+/** The lines that a collector has to pick. */
+export const items = (page: Page) => page.locator('market-collector-order-items');
+export const line = (page: Page, name: string) => items(page).getByRole('group', { name });
+export const quantity = (page: Page) => page.locator('market-collector-item-pick ion-footer');
+
+/** Ends the work on the page of a line, with as many more as he has found. */
+export async function confirm(page: Page, text: string, more = 0): Promise<void> {
+  for (; more; more--) await tap(page, 'Aumentar');
+  await expect(quantity(page)).toContainText(text);
+  await tap(page, 'Pronto');
+  await tap(page, 'Sim');
+  await expect(items(page)).toBeVisible();
+}
+
+/** Takes no more of a line than there is. */
+export async function settleFor(page: Page, name: string): Promise<void> {
+  await line(page, name).getByRole('button', { name: 'Mais' }).click();
+  await tap(page, 'Confirmar Coleta');
+  await tap(page, 'Sim');
+}
