@@ -82,7 +82,8 @@ test('a superuser who comes back from the staff finds the shop of his store', as
   await page.goto('/sobre');
   await expect(page.getByRole('button', { name: 'Loja Jardim das Flores' })).toBeVisible();
   await page.getByRole('link', { name: 'Equipe' }).click();
-  await page.getByRole('link', { name: 'Voltar ao início' }).click();
+  await page.locator('qov-staff-dash').getByText('Voltar').click();
+  await page.getByRole('tab', { name: 'INÍCIO' }).click();
   await expect(heading(page, 'Ofertas da loja')).toBeVisible();
   const [asked] = await server.requests('GET', HOME_PAGE);
   expect(asked?.headers['x-warehouse']).toBe('1');
