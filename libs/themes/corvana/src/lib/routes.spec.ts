@@ -33,8 +33,8 @@ describe('CorvanaRoutes', () => {
     { path: '/auth', leads: '/auth/sign-in', to: 'SignInPage', past: [] },
     { path: '/auth/register?redirect=a', leads: '/auth/sign-up?redirect=a', to: 'SignUpPage', past: [] },
     { path: '/auth/already-signed-in', leads: '/', to: 'page', past: [SHOP] },
-    { path: '/staff', leads: '/staff/dashboard', to: 'Painel', past: ['StaffGuard'] },
-    { path: '/staff/collector/order-info/7', to: 'Pedido', past: ['StaffGuard', 'CollectorGuard'] },
+    { path: '/staff', leads: '/staff/dashboard', to: 'StaffDashPage', past: ['StaffGuard'] },
+    { path: '/staff/collector/order-info/7', to: 'OrderInfoPage', past: ['StaffGuard', 'CollectorGuard'] },
     { path: '/staff/collector/extra', to: 'page', past: [SHOP] },
     { path: '/checkout/booking', to: 'SelectDatetimePage', past: ['ConnectionGuard', 'CheckoutGuard'] },
     { path: '/cdash', to: 'CdashRootPage', past: [SHOP] },
@@ -53,7 +53,7 @@ describe('CorvanaRoutes', () => {
     let screen: ActivatedRouteSnapshot = router.routerState.snapshot.root;
     while (screen.firstChild) screen = screen.firstChild;
     const { data, component } = screen;
-    const shown = data['heading'] ?? data['page'] ?? component?.name.replace(/^_/, '');
+    const shown = data['page'] ?? component?.name.replace(/^_/, '');
     expect([router.url, shown, asked]).toEqual([leads, to, past]);
   });
 });
