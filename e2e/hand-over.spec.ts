@@ -150,3 +150,25 @@ test('a stop that others have ended is not taken for handed over here', async ({
   await page.reload();
   await expect(page).toHaveURL(JOURNEY);
 });
+
+for (const [driver, isSame] of [
+  ['diego', true],
+  ['wesley', false],
+] as const)
+  test(`what was written when a session ended is ${isSame ? 'kept for' : 'kept from'} ${driver}`, async ({
+    page,
+    server,
+  }) => {
+    const { ana } = await createRun(server, 'in_progress', 'in_progress');
+    await open(page, server, `/staff/delivery/delivery-problem/${ana}`);
+    await field(page, 'Problema').fill('Ninguém em casa.');
+    await server.fault({ method: 'PATCH', path: 'store/delivery-line/*', status: 401 });
+    await tap(page, 'Reportar Problema');
+    await tap(page, 'Entrar');
+    await page.getByRole('textbox', { name: 'CPF ou CNPJ' }).fill(`${driver}@example.org`);
+    await page.getByRole('textbox', { name: 'Senha' }).fill(DEMO_PASSWORD);
+    await page.keyboard.press('Enter');
+    if (isSame) await expect(field(page, 'Problema')).toHaveValue('Ninguém em casa.');
+    else await expect(page).toHaveURL('/staff/delivery/delivery-list');
+    await expect(page.getByText('Pedido: #')).toHaveCount(isSame ? 1 : 0);
+  });

@@ -5,7 +5,7 @@ import { pathSegment } from '@qov/core/data';
 import { BrevaneDataStore } from '@qov/core/services';
 import { DeliveryLineModel, type OrderModel } from '@qov/plugins/store';
 import { defer, map, of, switchMap, type Observable } from 'rxjs';
-import { Dialogs } from '../../../../kit';
+import { Dialogs, latestCustomerId, pageVisits } from '../../../../kit';
 import { lastStep } from '../../hand-over';
 import { orderBoxes, staffSettings } from '../../shared';
 import { DeliveryHelperService } from '../services/delivery-helper.service';
@@ -47,7 +47,10 @@ export function stopEnd({ end, id, skip, include, readOrder = of }: Options) {
         ),
       ),
   });
-  const order = computed(() => (loaded.hasValue() ? loaded.value()?.order : undefined));
+  const driver = latestCustomerId();
+  const opener = untracked(driver);
+  const isOpeners = computed(() => driver() === opener);
+  const order = computed(() => (isOpeners() && loaded.hasValue() ? loaded.value()?.order : undefined));
   const leave = () => navigation.navigateBack(JOURNEY);
   effect(() => {
     const [failure, isMissing] = [loaded.error(), loaded.hasValue() && !loaded.value()];
@@ -61,6 +64,13 @@ export function stopEnd({ end, id, skip, include, readOrder = of }: Options) {
     store
       .findRecord(DeliveryLineModel, id(), { fields: 'id,status,notes' })
       .pipe(map(({ status, notes }) => status === end && (!by || notes === by.notes)));
+  const visits = pageVisits();
+  effect(() => {
+    visits();
+    // Another driver has signed in over the page, and comes back to it.
+    if (!untracked(isOpeners)) void navigation.navigateBack('/staff/delivery/delivery-list');
+  });
+
   const finish = lastStep(isEnded, () => isEnded(loaded.value()!.stop));
   const boxes = orderBoxes(() => [order() ?? []].flat());
   return {
