@@ -87,8 +87,10 @@ test('whoever signs in over the passwords or an order of another customer finds 
   const signInAnew = async () => {
     await tap(page, 'Entrar');
     await field(page, 'CPF ou CNPJ').fill('11222333000181');
-    await field(page, 'Senha').fill(DEMO_PASSWORD);
-    await field(page, 'Senha').press('Enter');
+    // The page that is going away has passwords, too.
+    const password = page.locator('qov-market-signin').getByRole('textbox', { name: 'Senha' });
+    await password.fill(DEMO_PASSWORD);
+    await password.press('Enter');
   };
   await signInAs(server, page, 'ana');
   await page.goto('/cdash/change-password');

@@ -173,6 +173,9 @@ test('a restart on the way leads on', async ({ page, server }) => {
   await expect(page).toHaveURL(`/staff/collector/order-info/${order}`);
   await page.reload();
   await expect(page.getByRole('button', { name: 'Separar' })).toBeVisible();
-  await phone.pressBack();
-  await expect(page).toHaveURL('/staff/collector/order-list');
+  // The app hears the button a moment after it has drawn the page.
+  await expect(async () => {
+    await phone.pressBack();
+    await expect(page).toHaveURL('/staff/collector/order-list', { timeout: 3000 });
+  }).toPass();
 });
