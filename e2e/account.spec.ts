@@ -90,7 +90,8 @@ test('whoever signs in over the passwords or an order of another customer finds 
     // The page that is going away has passwords, too.
     const password = page.locator('qov-market-signin').getByRole('textbox', { name: 'Senha' });
     await password.fill(DEMO_PASSWORD);
-    await password.press('Enter');
+    // To whichever field has the focus: while the keyboard opens, Ionic shows a copy of it.
+    await page.keyboard.press('Enter');
   };
   await signInAs(server, page, 'ana');
   await page.goto('/cdash/change-password');

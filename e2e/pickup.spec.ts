@@ -98,6 +98,8 @@ test('the orders of one store can be shown alone, and what does not load can be 
   await filter.press('Enter');
   await page.getByRole('radio', { name: 'Loja Estação' }).click();
   await expect(orders(page)).toHaveText([/Lúcia/]);
+  // A sheet that is still closing would take the next key.
+  await expect(page.getByRole('radio')).toHaveCount(0);
   await filter.press('Enter');
   await page.getByRole('radio', { name: 'Limpar' }).click();
   await expect(orders(page)).toHaveCount(4);
