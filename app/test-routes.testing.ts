@@ -1,4 +1,5 @@
 import type { Routes } from '@angular/router';
+import { asSuperuser } from '../e2e/pages/superuser';
 
 export const TEST_ROUTES: Routes = [
   {
@@ -12,5 +13,15 @@ export const TEST_ROUTES: Routes = [
   {
     path: 'test/pieces',
     loadComponent: () => import('../e2e/pages/pieces.page').then((file) => file.PiecesPage),
+  },
+  {
+    path: 'test/records/:type',
+    canActivate: [asSuperuser],
+    loadComponent: () => import('../e2e/pages/records.page').then((file) => file.RecordsPage),
+  },
+  {
+    path: 'test/records/:type/:id',
+    canActivate: [asSuperuser],
+    loadComponent: () => import('../e2e/pages/record.page').then((file) => file.RecordPage),
   },
 ];

@@ -105,7 +105,8 @@ export function addTestSwitches(app: Hono<Env>, seed: Tables): (request: Request
     return c.body(null, 204);
   });
 
-  app.get('/test/records/:type', (c) => {
+  app.get('/test/records/:type', (c, next) => {
+    if (opensPage(c)) return next();
     const asked = Object.entries(c.req.query());
     const rows = worldOf(c.req.raw).all(typeIn(c));
     return c.json(rows.filter((row) => asked.every(([field, value]) => String(row[field]) === value)));
@@ -113,7 +114,9 @@ export function addTestSwitches(app: Hono<Env>, seed: Tables): (request: Request
   app.post('/test/records/:type', async (c) =>
     c.json(worldOf(c.req.raw).add(typeIn(c), await objectOf(c)), 201),
   );
-  app.get('/test/records/:type/:id', (c) => c.json(stored(worldOf(c.req.raw), typeIn(c), c.req.param('id'))));
+  app.get('/test/records/:type/:id', (c, next) =>
+    opensPage(c) ? next() : c.json(stored(worldOf(c.req.raw), typeIn(c), c.req.param('id'))),
+  );
   app.patch('/test/records/:type/:id', async (c) => {
     const world = worldOf(c.req.raw);
     const { id } = stored(world, typeIn(c), c.req.param('id'));
@@ -125,6 +128,9 @@ export function addTestSwitches(app: Hono<Env>, seed: Tables): (request: Request
   });
   return worldOf;
 }
+
+/** The build for tests has pages under the same addresses. */
+const opensPage = (c: Context<Env>) => c.req.header('Accept')?.includes('text/html') === true;
 
 const listIn = <T>(world: World, name: string) => world.note<T[]>(name, () => []);
 

@@ -1,10 +1,10 @@
 import { hashPassword } from '../passwords.ts';
 import { placeOf } from '../postal-codes.ts';
 import type { Row, Seed } from '../world.ts';
+import { DEMO_PASSWORD } from './demo-password.ts';
 import { SETTINGS } from './settings.ts';
 
-/** All demo people share it; it is printed at the start. */
-export const DEMO_PASSWORD = 'mercado';
+export { DEMO_PASSWORD };
 
 type Home = [postalCode: string, number: string, complement?: string];
 

@@ -1,1 +1,5 @@
+export * from './lib/builder-form.component';
+export * from './lib/builder-form.module';
 export * from './lib/builder-jsonlogic';
+export * from './lib/field-config';
+export * from './lib/scaffold-field.directive';

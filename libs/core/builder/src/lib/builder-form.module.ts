@@ -1,0 +1,10 @@
+import { NgModule } from '@angular/core';
+import { BuilderFormComponent } from './builder-form.component';
+import { ScaffoldFieldDirective } from './scaffold-field.directive';
+
+/** What screens with forms place in their templates. Inputs come by the types of the fields. */
+@NgModule({
+  imports: [BuilderFormComponent, ScaffoldFieldDirective],
+  exports: [BuilderFormComponent, ScaffoldFieldDirective],
+})
+export class BuilderFormModule {}

@@ -1,0 +1,9 @@
+/** Opens the forms of all records, with the demo shop behind them. */
+import { execFileSync } from 'node:child_process';
+
+const node = (script: string, options: string[], env = process.env) =>
+  execFileSync(process.execPath, [script, ...options], { stdio: 'inherit', env });
+
+node('tools/build.ts', ['--configuration', 'production,testing']);
+console.info('\nOs registros: /test/records/Product, /test/records/ShippingMethod e assim por diante.');
+node('server/main.ts', [], { ...process.env, APP_DIST: 'dist/test-app' });
