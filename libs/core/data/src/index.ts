@@ -9,10 +9,12 @@ export {
   Attribute,
   BelongsTo,
   declarationsOf,
+  followOwnClass,
   HasMany,
   keepUndeclaredAttribute,
   type LinkDeclaration,
 } from './lib/fields/declarations';
+export { linkedRecords } from './lib/fields/linked-records';
 export { RECORD_STATE, type Sent } from './lib/fields/record-state';
 export * from './lib/forms';
 export * from './lib/measure';

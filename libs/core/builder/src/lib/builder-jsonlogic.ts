@@ -1,4 +1,4 @@
-import { CoreConfigGroupModel, type RuleEvaluator } from '@qov/core/data';
+import { AbstractModel, buildForm, CoreConfigGroupModel, type RuleEvaluator } from '@qov/core/data';
 import type { JsonLogicRule } from '@qov/core/decorator';
 import jsonLogic, { type RulesLogic } from 'json-logic-js';
 
@@ -43,3 +43,4 @@ function slugfy(text: unknown): unknown {
 
 jsonLogic.add_operation('slugfy', slugfy);
 CoreConfigGroupModel.ruleEvaluator = new JsonLogic();
+AbstractModel.makeForm = buildForm;

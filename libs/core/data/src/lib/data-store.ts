@@ -18,6 +18,13 @@ export interface DataStore {
     headers?: HeaderSet | null,
     customUrl?: string | null,
   ): Observable<QueryResult<T>>;
+  findRecord<T extends AbstractModel>(
+    model: ModelClass<T>,
+    id: string | number | null,
+    query?: Query | null,
+  ): Observable<T>;
+  /** Succeeds too when the record is gone already. */
+  deleteRecord(model: ModelClass, id: string | number): Observable<void>;
   saveRecord<T extends AbstractModel>(
     record: T,
     query?: Query | null,

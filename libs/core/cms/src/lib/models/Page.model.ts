@@ -26,6 +26,13 @@ export class PageModel extends AbstractModel {
     },
   };
 
+  /** All pages have one type; their kind tells them apart. */
+  static ownTypeOf({ page_class }: Record<string, unknown>): string | undefined {
+    return typeof page_class === 'string'
+      ? `Page${page_class[0]?.toUpperCase()}${page_class.slice(1)}`
+      : undefined;
+  }
+
   @Attribute() override id!: string;
 
   @ExtraOptions({

@@ -1,3 +1,4 @@
+import '@qov/core/builder';
 import { provideHttpClient } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import { BrevaneDataStore } from '@qov/core/services';

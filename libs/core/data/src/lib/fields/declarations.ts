@@ -121,6 +121,18 @@ function linkDecorator(
   };
 }
 
+/** Makes a record hold and send what the class of its own type declares, not that through which it was read. */
+export function followOwnClass(record: HasRecordState, own: ModelClass): void {
+  const { attributes, belongsTo, hasMany } = declarationsOf(own);
+  const state = record[RECORD_STATE];
+  state.ownClass = own;
+  state.converters = attributes;
+  const prototype = Object.getPrototypeOf(record) as object;
+  for (const name of attributes.keys()) if (!(name in record)) defineAttribute(prototype, name);
+  for (const { propertyName } of [...belongsTo, ...hasMany])
+    if (!(propertyName in record)) defineLink(prototype, propertyName);
+}
+
 /**
  * Makes an attribute that the class does not declare readable on its records. Answers false when
  * the class has another member of that name, which the server must not replace.

@@ -3,7 +3,10 @@ import type { AbstractModel } from '../models/abstract.model';
 /** A link as the record holds it. */
 interface Link {
   value: unknown;
-  /** How an answer told of it: with the records, or by an identifier that a save must not send back. */
+  /**
+   * How an answer told of it: with the records, or by an identifier that a save must not send back. Nor does a
+   * save send a list of which only newly added members are known: the server may hold others.
+   */
   read?: 'records' | 'identifier';
   /** What stood here when the server was last heard, once the app may have changed it; null for no link. */
   before?: Link | null;
@@ -33,13 +36,21 @@ export class RecordLinks {
     return link?.value;
   }
 
+  /** Whether the list is known as a whole. */
+  isRead(name: string): boolean {
+    const link = this.links.get(name);
+    return Array.isArray(link?.value) && link.read !== 'identifier';
+  }
+
   /** Takes a link from the app. Answers whether that changed it. */
-  set(name: string, value: unknown): boolean {
+  set(name: string, value: unknown, isNew: boolean): boolean {
     const held = this.links.get(name);
     // A form writes back what it was filled with; that makes no known link of a mere reference.
     if (held && held.value === value) return false;
     const before = held?.before === undefined ? (held ?? null) : held.before;
-    this.links.set(name, { value, read: held?.read === 'records' ? 'records' : undefined, before });
+    const isPart = held?.value ? held.read === 'identifier' : !isNew;
+    const read = isPart && isAddedTo(held?.value, value) ? 'identifier' : undefined;
+    this.links.set(name, { value, read: held?.read === 'records' ? 'records' : read, before });
     return true;
   }
 
@@ -152,6 +163,12 @@ const idOf = (link?: Link) => (link?.value as { id?: string } | null | undefined
 /** Whether the server does not know the record, or did not when that save was sent. */
 const isNewcomer = (record: unknown, sent?: SentLinks) =>
   !(record as { id?: string }).id || sent?.newcomers.has(record) === true;
+
+/** Whether a list holds nothing but new records and what stood in it before. */
+const isAddedTo = (before: unknown, list: unknown) =>
+  Array.isArray(list) &&
+  list.length > 0 &&
+  list.every((record) => isNewcomer(record) || (Array.isArray(before) && before.includes(record)));
 
 /** New records in a list that was never read: the server may hold others, so a save says nothing of it. */
 function isListOfNewcomers({ value, read }: Link): boolean {

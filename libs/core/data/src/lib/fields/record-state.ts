@@ -1,4 +1,5 @@
 import { signal, type WritableSignal } from '@angular/core';
+import type { ModelClass } from '../models/abstract.model';
 import type { Converter } from './converters';
 import { copyContent, sameContent } from './content';
 import { RecordLinks, type SentLinks } from './record-links';
@@ -32,9 +33,11 @@ export class RecordState {
   /** The saves on their way, in the order of sending. */
   private underWay?: Set<Sent>;
   private version?: WritableSignal<number>;
+  /** The class of the record's own type, where it was read through a related one. */
+  ownClass?: ModelClass;
 
   constructor(
-    private readonly converters: Map<string, Converter | undefined>,
+    public converters: ReadonlyMap<string, Converter | undefined>,
     private key?: string | null,
     received: Attributes = {},
   ) {
@@ -177,7 +180,7 @@ export class RecordState {
   }
 
   setLink(name: string, value: unknown): void {
-    if (this.links.set(name, value)) this.announce();
+    if (this.links.set(name, value, !this.key)) this.announce();
   }
 
   /** Puts a record into a list to which the server has just linked it. */

@@ -1,3 +1,4 @@
+import '@qov/core/builder';
 import { provideHttpClient } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import { Validators } from '@angular/forms';
@@ -51,6 +52,7 @@ describe('AbstractForm', () => {
     store.createRecord(Box, {
       id: '1',
       title: 'A box',
+      colour: 'red',
       settings: { a: 1 },
       extras: { size: 3 },
       label: label('7'),
@@ -107,10 +109,11 @@ describe('AbstractForm', () => {
   });
 
   it.each([
-    { field: 'colour', entered: '', written: null, when: 'an empty value may be null' },
+    { field: 'colour', entered: '', written: null, when: 'an emptied value may be null' },
     { field: 'title', entered: '', written: '', when: 'it may not' },
     { field: 'settings', entered: '{"b": [2]}', written: { b: [2] }, when: 'the text is a structure' },
-    { field: 'settings', entered: '{"b": ', written: '{"b": ', when: 'the structure is unfinished' },
+    { field: 'settings', entered: ' ', written: null, when: 'the structure was emptied' },
+    { field: 'settings', entered: '{"b": ', written: { a: 1 }, when: 'the structure is unfinished' },
   ])('writes $written for "$entered" when $when', ({ field, entered, written }) => {
     const box = fullBox();
     const form = formOf(box);

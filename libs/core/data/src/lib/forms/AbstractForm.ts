@@ -1,30 +1,75 @@
-import { signal } from '@angular/core';
-import { FormArray, FormControl, FormGroup, type AbstractControl } from '@angular/forms';
+import { signal, untracked } from '@angular/core';
+import { FormArray, FormControl, FormGroup, type AbstractControl, type ValidatorFn } from '@angular/forms';
 import type { FieldOptions } from '@qov/core/decorator';
+import {
+  catchError,
+  concatMap,
+  defer,
+  endWith,
+  finalize,
+  from,
+  ignoreElements,
+  map,
+  of,
+  switchMap,
+  tap,
+  throwError,
+  type Observable,
+} from 'rxjs';
 import type { DataStore } from '../data-store';
+import { copyContent, sameContent } from '../fields/content';
+import { declarationsOf, type LinkDeclaration } from '../fields/declarations';
+import { isRecord, linkedRecords, modelOfField } from '../fields/linked-records';
+import { RECORD_STATE } from '../fields/record-state';
 import type { AbstractModel, ModelClass } from '../models/abstract.model';
 import { defaultDisplayGroups, type DisplayColumn } from '../models/display-groups';
+import type { Query } from '../query';
+import { QOVValidators } from '../validators/QOVValidators';
+import {
+  hasContent,
+  idsOf,
+  isEmpty,
+  isJson,
+  isSameRecord,
+  saysStill,
+  writtenValue,
+  type Values,
+} from './member-values';
 
-type Values = Record<string, unknown>;
-
-const isEmpty = (value: unknown) =>
-  value === null || value === undefined || value === '' || value === 0 || value === false;
 /** Inputs that pick an existing record, so that the record's own fields need no filling in. */
 const PICKING_INPUTS = ['select', 'relationship_checkbox', 'ngSelect'];
 
-/** A form made from the field options of a model class; it fills itself from a record and writes back. */
+const startValue = ({ value }: FieldOptions) => (isEmpty(value) ? null : copyContent(value));
+
+/**
+ * A form made from the field options of a model class. It fills itself from a record, writes back what was
+ * changed, and saves the record with the rows that were added and removed.
+ */
 export class AbstractForm extends FormGroup {
   formFields: FieldOptions[] = [];
   displayGroups: DisplayColumn[] = defaultDisplayGroups();
-  /** The record that the form was filled from last. */
-  entity?: AbstractModel;
   formSubmittedSuccess = false;
 
   private readonly attempts = signal(0);
   private readonly submitting = signal(false);
+  private readonly record = signal<AbstractModel | undefined>(undefined);
+  private readonly filled = signal(0);
+
+  /** Changes with every filling, also with the same record. Inputs that show more than their control follow it. */
+  readonly fillings = this.filled.asReadonly();
+
+  /** What the record was known to hold: a member that still says so writes nothing. */
+  private readonly known = new Map<string, unknown>();
+  /** Stored records whose rows were removed, with the fields that listed them. */
+  private removed: { formKey: string; record: AbstractModel }[] = [];
 
   constructor(readonly datastore: DataStore) {
     super({});
+  }
+
+  /** The record that the form was filled from last; of a row, also the one that it has written. A signal. */
+  get entity(): AbstractModel | undefined {
+    return this.record();
   }
 
   get formSubmitAttempts(): number {
@@ -54,120 +99,185 @@ export class AbstractForm extends FormGroup {
     if (field.formType === 'array') return flat ? undefined : new FormArray<AbstractControl>([]);
     if (field.formType === 'group') {
       if (flat) return undefined;
-      return isNestedForm(field) ? this.nestedForm(field, unchecked) : new FormGroup({});
+      return field.model && !field.copyOptions ? this.nestedForm(field, unchecked) : new FormGroup({});
     }
-    if (field.type === 'jsonLogic') return undefined;
-    return new FormControl(isEmpty(field.value) ? null : field.value, unchecked ? null : field.validators);
+    return new FormControl(startValue(field), unchecked ? null : this.validatorsOf(field));
+  }
+
+  private validatorsOf(field: FieldOptions): ValidatorFn[] {
+    const validators = field.validators ?? [];
+    if (!isJson(field)) return validators;
+    // What the server holds locks nothing; half a structure must not replace it.
+    return [
+      ...validators,
+      (control) => (control.value === this.known.get(field.name!) ? null : QOVValidators.json(control)),
+    ];
   }
 
   private nestedForm(field: FieldOptions, unchecked: boolean): AbstractForm {
-    const form = this.emptyRecord(field).getForm();
+    const form = this.datastore.createRecord(this.modelOf(field)).getForm();
     form.generateForm(unchecked || PICKING_INPUTS.includes(field.type));
     return form;
   }
 
-  private emptyRecord(field: FieldOptions): AbstractModel {
-    return this.datastore.createRecord(this.modelOf(field));
-  }
-
   private modelOf(field: FieldOptions): ModelClass {
-    const { model } = field;
-    const found = typeof model === 'string' ? this.datastore.modelOfType(model) : model;
-    if (!found) throw new Error(`No model is registered as "${String(model)}" for the field "${field.name}"`);
-    return found as ModelClass;
+    const model = modelOfField(this.datastore, field);
+    if (!model)
+      throw new Error(`No model is registered as "${String(field.model)}" for the field "${field.name}"`);
+    return model;
   }
 
-  /** Fills the members from the record. Answers false without one. */
+  /**
+   * Fills the members from the record. Answers false without one. What the same record lacks stays as it is;
+   * another record empties it, or puts the start value there if it is new.
+   */
   populateForm(entity?: AbstractModel | null, ignore_recursion = false): boolean {
     if (!entity) return false;
-    this.entity = entity;
-    const record = entity as unknown as Values;
-    for (const field of this.formFields) this.fillMember(field, record[field.name!], ignore_recursion);
+    const before = untracked(this.record);
+    const isOther = before ? before !== entity : Boolean(entity.id);
+    if (isOther) this.known.clear();
+    this.removed = [];
+    this.record.set(entity);
+    for (const field of this.formFields) {
+      const value = (entity as unknown as Values)[field.name!];
+      if (value !== undefined) this.fillMember(field, value, ignore_recursion);
+      else if (isOther) this.emptyMember(field, !entity.id);
+    }
+    this.filled.update((count) => count + 1);
     return true;
   }
 
+  private emptyMember(field: FieldOptions, isNew: boolean): void {
+    const member = this.controls[field.name!];
+    if (member instanceof FormArray) this.clearFormArray(member);
+    else if (member instanceof FormGroup) member.reset();
+    else member?.setValue(isNew ? startValue(field) : null);
+  }
+
   private fillMember(field: FieldOptions, value: unknown, flat: boolean): void {
-    const member = this.get([field.name!]);
-    if (value === undefined || !member) return;
-    if (field.formType === 'array') {
-      if (!Array.isArray(value) || !(member instanceof FormArray)) return;
-      this.clearFormArray(member);
-      if (!flat) for (const element of value) this.pushToFormArrayAttribute(field.name!, element);
-    } else if (field.formType === 'group') {
-      if (!flat && member instanceof AbstractForm) member.populateForm(value as AbstractModel | null);
-    } else {
-      member.setValue(value);
+    const member = this.controls[field.name!];
+    if (!member) return;
+    this.known.set(field.name!, copyContent(value));
+    if (member instanceof FormArray) {
+      member.clear({ emitEvent: false });
+      if (!flat && Array.isArray(value))
+        for (const element of value) member.push(this.entryFor(field, element), { emitEvent: false });
+      member.updateValueAndValidity();
+    } else if (member instanceof AbstractForm) {
+      if (!flat && !member.populateForm(value as AbstractModel | null)) member.reset();
+    } else if (!(member instanceof FormGroup)) {
+      member.setValue(copyContent(value));
     }
   }
 
-  /** Writes every member into the record. Saves nothing. */
+  override reset(...settings: Parameters<FormGroup['reset']>): void {
+    // An emptied form stands for no record any more.
+    this.record.set(undefined);
+    this.known.clear();
+    super.reset(...settings);
+  }
+
+  /** Writes into the record what differs from what it was known to hold. Saves nothing. */
   updateModel(entity: AbstractModel): void {
-    const record = entity as unknown as Values;
-    for (const name of Object.keys(this.value as Values)) {
+    const isOwn = entity === untracked(this.record);
+    for (const [name, member] of Object.entries(this.controls)) {
       const field = this.getFormFieldByName(name);
       if (!field) continue;
-      const written = this.writtenValue(field, this.controls[name], entity);
-      if (written !== undefined) record[name] = written;
+      const link = linkOf(entity, name);
+      const known = isOwn ? this.known.get(name) : undefined;
+      const written = link
+        ? this.writtenLink(field, member, link, known, entity)
+        : this.writtenAttribute(field, member, known);
+      if (written !== undefined) (entity as unknown as Values)[name] = written;
     }
   }
 
-  /** What a member leaves in the record; undefined leaves the record's field as it is. */
-  private writtenValue(field: FieldOptions, member: AbstractControl, entity: AbstractModel): unknown {
-    if (member instanceof FormArray) {
-      const held = (entity as unknown as Values)[field.name!];
-      // A list that no answer brought may hold records at the server: an empty form says nothing of them.
-      if (held === undefined && member.length === 0) return undefined;
-      // Rows of an attribute are plain values: only a link leads to records.
-      const isLink = field.model && entity.hasMany.some((link) => link.propertyName === field.name);
-      return isLink ? member.controls.map((entry) => this.recordOf(field, entry)) : member.value;
-    }
-    if (member instanceof AbstractForm) return this.writtenRecord(field, member);
-    if (member instanceof FormGroup) {
-      // Its inputs come with the screen; one that was never shown has nothing to say.
-      return Object.keys(member.controls).length ? member.value : undefined;
-    }
-    return this.writtenPlainValue(field, member.value, entity);
+  /** What a member leaves in its attribute; undefined leaves it as it is. */
+  private writtenAttribute(field: FieldOptions, member: AbstractControl, known: unknown): unknown {
+    if (saysStill(member, known, field)) return undefined;
+    if (member instanceof FormArray) return member.controls.map(plainRow);
+    const value = writtenValue(field, member.getRawValue());
+    return field.nullable && isEmpty(value) ? null : value;
   }
 
-  private writtenRecord(field: FieldOptions, form: AbstractForm): AbstractModel | null | undefined {
-    const isFilled = !PICKING_INPUTS.includes(field.type) && hasContent(form.value);
-    if (isEmpty(form.recordKey) && !isFilled) return form.entity?.id ? null : undefined;
-    return this.recordOf(field, form);
+  private writtenLink(
+    field: FieldOptions,
+    member: AbstractControl,
+    link: LinkDeclaration,
+    known: unknown,
+    entity: AbstractModel,
+  ): unknown {
+    const held = (entity as unknown as Values)[field.name!];
+    if (member instanceof FormArray) return this.writtenList(field, member, entity, held as AbstractModel[]);
+    if (member instanceof AbstractForm) return this.writtenRecord(field, member, idsOf(known)[0], held);
+    if (entity.hasMany.includes(link) && !isListRead(entity, field.name!)) return undefined;
+    const chosen = member.value as unknown;
+    const ids = idsOf(chosen);
+    if (sameContent(ids, idsOf(known))) return undefined;
+    if (!ids.length) return Array.isArray(known) ? [] : null;
+    const records = [held, known].flat();
+    const pick = (one: unknown) => records.find((record) => isSameRecord(record, one)) ?? one;
+    return linkedRecords(
+      this.datastore,
+      entity.ownClass,
+      link,
+      Array.isArray(chosen) ? chosen.map(pick) : pick(chosen),
+    );
   }
 
-  /** A new record of the field's model with the id and the values of a nested form. */
-  private recordOf(field: FieldOptions, member: AbstractControl): AbstractModel {
+  private writtenRecord(field: FieldOptions, form: AbstractForm, knownId: string | undefined, held: unknown) {
+    const id = form.recordId;
+    const isPicked = PICKING_INPUTS.includes(field.type);
+    if (!id) {
+      if (knownId) return null;
+      return isPicked || !hasContent(form.getRawValue()) ? undefined : form.writtenEntry(this.modelOf(field));
+    }
     const model = this.modelOf(field);
-    if (!(member instanceof AbstractForm)) return this.createEntity(model, member.value as Values);
-    const record = this.createEntity(model, { id: member.recordKey });
-    member.updateModel(record);
+    const isHeld = isSameRecord(held, id);
+    const own = untracked(form.record);
+    const record = isHeld ? (held as AbstractModel) : isSameRecord(own, id) ? own : undefined;
+    if (isHeld && !isPicked && record === own) form.updateModel(record!);
+    if (record?.modelClass.type === model.type) return isHeld ? undefined : record;
+    // The server takes the type that the field names for records of all its kinds.
+    const names = record ? [...declarationsOf(model).attributes.keys()] : [];
+    const values = names.map((name) => [name, (record as unknown as Values)[name]] as const);
+    return this.createEntity(model, { ...Object.fromEntries(values), id });
+  }
+
+  private writtenList(
+    field: FieldOptions,
+    list: FormArray,
+    entity: AbstractModel,
+    held: AbstractModel[] | undefined,
+  ): AbstractModel[] | undefined {
+    const model = this.modelOf(field);
+    const records = list.controls.map((row) =>
+      row instanceof AbstractForm ? row.writtenEntry(model) : this.createEntity(model, row.value as Values),
+    );
+    if (!isListRead(entity, field.name!)) {
+      // The server may hold others: only what is new can be told.
+      const added = records.filter(({ id }) => !id);
+      return added.length ? added : undefined;
+    }
+    // A removed record stays linked until it is deleted.
+    records.push(...(held ?? []).filter((record) => this.isRemoved(record)));
+    const isSame =
+      records.length === (held?.length ?? 0) && records.every((one, place) => one === held![place]);
+    return isSame ? undefined : records;
+  }
+
+  /** The record behind a row or a nested form, with the form's values in it. The form keeps it for the next time. */
+  private writtenEntry(model: ModelClass): AbstractModel {
+    const held = untracked(this.record);
+    const record = isRecord(held) ? held : this.createEntity(model, { id: this.recordId });
+    this.updateModel(record);
+    this.record.set(record);
     return record;
   }
 
   /** The id of the record that the form stands for. Some classes keep it out of their forms. */
-  private get recordKey(): unknown {
-    const { id, pk } = this.value as Values;
-    if (!isEmpty(id)) return id;
-    return this.contains('id') ? pk : (pk ?? this.entity?.id);
-  }
-
-  private writtenPlainValue(field: FieldOptions, value: unknown, entity: AbstractModel): unknown {
-    const name = field.name!;
-    const filledFrom = this.entity as unknown as Values | undefined;
-    const known = (entity as unknown as Values)[name] ?? filledFrom?.[name] ?? null;
-    // What was never there and never entered is no change, and a record saved meanwhile keeps its id.
-    if (value === null && (known === null || name === 'id')) return undefined;
-    const settings = field.options as { language?: string } | undefined;
-    const written = settings?.language === 'json' && typeof value === 'string' ? parseJson(value) : value;
-    const isLink = entity.belongsTo.some((link) => link.propertyName === name);
-    if (isEmpty(written)) {
-      if (isLink) return known ? null : undefined;
-      return field.nullable ? null : written;
-    }
-    if (isLink && field.model && (typeof written === 'string' || typeof written === 'number')) {
-      return this.datastore.createRecord(this.modelOf(field), { id: String(written) });
-    }
-    return written;
+  private get recordId(): string | undefined {
+    return idsOf(this.contains('id') ? this.controls['id'].value : untracked(this.record))[0];
   }
 
   /** A new record made from a map of its values; `id` or `pk` becomes its id. */
@@ -175,6 +285,119 @@ export class AbstractForm extends FormGroup {
     const { id, pk, ...members } = data;
     const key = isEmpty(id) ? pk : id;
     return this.datastore.createRecord(model, isEmpty(key) ? members : { ...members, id: String(key) });
+  }
+
+  /**
+   * Saves the form's record: writes what was changed into it, sends it with its new rows and then deletes the
+   * records of removed rows. A refused save leaves the record as the server knows it; what was typed stays in the
+   * form for the next try, and what is typed meanwhile stays changed.
+   */
+  save(query?: Query | null): Observable<AbstractModel> {
+    return defer(() => {
+      const entity = untracked(this.record);
+      if (!entity) throw new Error('A form saves the record that it was filled from');
+      this.updateModel(entity);
+      const [typed, written] = [this.getRawValue() as Values, this.valuesOf(entity)];
+      this.formSubmiting = true;
+      return entity.saveAll(query).pipe(
+        switchMap(() => this.deleteRemoved(entity)),
+        tap(() => this.takeAnswer(entity, typed, written)),
+        catchError((failure: unknown) => {
+          entity.discardChanges();
+          return throwError(() => failure);
+        }),
+        finalize(() => (this.formSubmiting = false)),
+      );
+    });
+  }
+
+  private valuesOf(entity: AbstractModel): Values {
+    const names = this.formFields.map(({ name }) => name!);
+    return Object.fromEntries(names.map((name) => [name, copyContent((entity as unknown as Values)[name])]));
+  }
+
+  private deleteRemoved(entity: AbstractModel): Observable<AbstractModel> {
+    return from([...this.removed]).pipe(
+      concatMap((row) =>
+        this.datastore.deleteRecord(row.record.ownClass, row.record.id).pipe(
+          tap(() => {
+            this.removed = this.removed.filter((other) => other !== row);
+            const lists = entity as unknown as Record<string, AbstractModel[] | undefined>;
+            if (!lists[row.formKey]) return;
+            lists[row.formKey] = lists[row.formKey]!.filter((record) => !isSameRecord(record, row.record));
+          }),
+        ),
+      ),
+      ignoreElements(),
+      endWith(entity),
+    );
+  }
+
+  /** Takes over what the server has made of the values, except where something else was typed meanwhile. */
+  private takeAnswer(entity: AbstractModel, typed: Values, written: Values): void {
+    if (entity !== untracked(this.record)) return;
+    const answered = this.valuesOf(entity);
+    let isChanged = false;
+    for (const field of this.formFields) {
+      const name = field.name!;
+      const member = this.controls[name];
+      if (!member) continue;
+      if (linkOf(entity, name) || sameContent(written[name], answered[name])) {
+        this.known.set(name, typed[name]);
+        if (member instanceof FormArray) member.controls.forEach(showNewId);
+      } else {
+        const isUntouched = saysStill(member, typed[name]);
+        this.known.set(name, answered[name]);
+        if (isUntouched) this.fillMember(field, answered[name] ?? null, false);
+        isChanged ||= isUntouched;
+      }
+    }
+    if (isChanged) this.filled.update((count) => count + 1);
+  }
+
+  /** Whether a list is known as a whole, so that it may be changed. That of a new record is. */
+  isListRead(formKey: string): boolean {
+    const { entity } = this;
+    return !entity || isListRead(entity, formKey);
+  }
+
+  /**
+   * Reads a list that the record came without, and puts it into the record and its member. Rows that were added
+   * meanwhile stay, as does everything typed elsewhere. Emits once, at once where the list is known.
+   */
+  readList(formKey: string): Observable<void> {
+    return defer(() => {
+      const entity = untracked(this.record);
+      if (!entity || isListRead(entity, formKey)) return of(undefined);
+      const link = linkOf(entity, formKey);
+      if (!link) throw new Error(`"${formKey}" is no list of ${entity.ownClass.type}`);
+      const { relationship } = link;
+      const query = { include: relationship, fields: relationship };
+      return this.datastore.findRecord(entity.modelClass, entity.id, query).pipe(
+        map((found) => {
+          entity.takeOver(found, [formKey as keyof AbstractModel & string]);
+          if (!isListRead(entity, formKey)) throw new Error(`The server does not tell the list "${formKey}"`);
+          if (entity === untracked(this.record)) this.joinList(formKey, entity);
+        }),
+      );
+    });
+  }
+
+  private joinList(formKey: string, entity: AbstractModel): void {
+    const field = this.getFormFieldByName(formKey);
+    const records = (entity as unknown as Values)[formKey] as AbstractModel[];
+    const list = this.listMember(formKey);
+    if (!field || !list) {
+      if (field) this.fillMember(field, records, false);
+      return;
+    }
+    const standing = [...list.controls];
+    const read = records
+      .filter((record) => !this.isRemoved(record))
+      .map((record) => standing.find((row) => standsFor(row, record)) ?? this.entryFor(field, record));
+    list.clear({ emitEvent: false });
+    for (const row of new Set([...read, ...standing])) list.push(row, { emitEvent: false });
+    list.updateValueAndValidity();
   }
 
   getFormFieldByName(name: string): FieldOptions | undefined {
@@ -185,60 +408,76 @@ export class AbstractForm extends FormGroup {
     list.clear();
   }
 
-  /** Appends a record, or a text where the field has no model, to a list member. */
-  pushToFormArrayAttribute(formKey: string, entity: AbstractModel | string): void {
+  /**
+   * Appends a record, or a text where the field has no model, to a list member. Gives the new row; one made of a
+   * record keeps it as its `entity` and writes into it.
+   */
+  pushToFormArrayAttribute(formKey: string, entity: AbstractModel | string): AbstractControl | undefined {
     const field = this.getFormFieldByName(formKey);
     const list = this.listMember(formKey);
-    if (!field || !list) return;
-    if (!field.model && typeof entity === 'string') {
-      list.push(new FormControl(entity));
-      return;
-    }
-    const record = entity as AbstractModel;
-    list.push(this.entryForm(field.model ? this.emptyRecord(field) : record, record));
+    if (!field || !list) return undefined;
+    this.removed = this.removed.filter(({ record }) => !isSameRecord(record, entity));
+    const row = this.entryFor(field, entity);
+    list.push(row);
+    return row;
   }
 
-  private entryForm(pattern: AbstractModel, record: AbstractModel): AbstractForm {
-    const form = pattern.getForm();
+  private entryFor(field: FieldOptions, entity: AbstractModel | string): AbstractControl {
+    if (!field.model && typeof entity === 'string') return new FormControl(entity);
+    const record = entity as AbstractModel;
+    const form = (field.model ? this.datastore.createRecord(this.modelOf(field)) : record).getForm();
     form.generateForm(true, true);
     form.populateForm(record, true);
     return form;
   }
 
+  /** Removes a row. The record that a table's row stood for is deleted once the form is saved. */
   formArrayRemoveAt(formKey: string, position: number): void {
-    this.listMember(formKey)?.removeAt(position);
+    const list = this.listMember(formKey);
+    const row = list?.at(position);
+    if (!row) return;
+    list!.removeAt(position);
+    if (row instanceof AbstractForm) this.noteRemoved(formKey, untracked(row.record));
+  }
+
+  /** Removes the record's row, if it has one. The record is deleted once the form is saved. */
+  removeRecord(formKey: string, record: AbstractModel): void {
+    const place = this.listMember(formKey)?.controls.findIndex((row) => standsFor(row, record)) ?? -1;
+    if (place < 0) this.noteRemoved(formKey, record);
+    else this.formArrayRemoveAt(formKey, place);
+  }
+
+  private noteRemoved(formKey: string, record?: AbstractModel): void {
+    // Other inputs only take records out of a list, or have deleted them already.
+    const isTable = this.getFormFieldByName(formKey)?.type === 'formArray';
+    if (isTable && isRecord(record) && record.id) this.removed.push({ formKey, record });
+  }
+
+  private isRemoved(record: AbstractModel): boolean {
+    return this.removed.some((row) => isSameRecord(row.record, record));
   }
 
   doesEntityHasRelationship(formKey: string, entity: AbstractModel): boolean {
-    return this.entriesOf(formKey).some((entry) => entry['id'] === entity.id);
+    return this.listMember(formKey)?.controls.some((row) => standsFor(row, entity)) ?? false;
   }
 
   /** Follows a relationship checkbox: ticked, the record joins the list; unticked, it leaves. */
   checkboxRelationListener(event: Event, formKey: string, entity: AbstractModel): void {
     const list = this.listMember(formKey);
-    const field = this.getFormFieldByName(formKey);
-    if (!list || !field) return;
-    if ((event.target as HTMLInputElement).checked) {
-      list.push(this.entryForm(this.emptyRecord(field), entity));
-      return;
-    }
-    for (let place = list.length - 1; place >= 0; place--) {
-      if ((list.at(place).value as Values)['id'] === entity.id) list.removeAt(place);
-    }
+    if (!list) return;
+    const place = list.controls.findIndex((row) => standsFor(row, entity));
+    const { checked } = event.target as HTMLInputElement;
+    if (checked && place < 0) this.pushToFormArrayAttribute(formKey, entity);
+    if (!checked && place >= 0) list.removeAt(place);
   }
 
   /** The candidates that the list member does not hold yet. */
   getAttributeHasManyDifference<T extends AbstractModel>(formKey: string, fullArray: T[]): T[] {
-    const held = new Set(this.entriesOf(formKey).map((entry) => entry['pk'] ?? entry['id']));
-    return fullArray.filter((candidate) => !held.has(candidate.pk));
-  }
-
-  private entriesOf(formKey: string): Values[] {
-    return (this.listMember(formKey)?.value as Values[] | undefined) ?? [];
+    return fullArray.filter((candidate) => !this.doesEntityHasRelationship(formKey, candidate));
   }
 
   private listMember(formKey: string): FormArray | undefined {
-    const member = this.getFormFieldByName(formKey)?.formType === 'array' ? this.get([formKey]) : null;
+    const member = this.getFormFieldByName(formKey)?.formType === 'array' ? this.controls[formKey] : null;
     return member instanceof FormArray ? member : undefined;
   }
 
@@ -247,17 +486,27 @@ export class AbstractForm extends FormGroup {
   }
 }
 
-const isNestedForm = (field: FieldOptions) => Boolean(field.model) && !field.copyOptions;
+const linkOf = ({ belongsTo, hasMany }: AbstractModel, name: string): LinkDeclaration | undefined =>
+  [...belongsTo, ...hasMany].find(({ propertyName }) => propertyName === name);
 
-const hasContent = (value: unknown): boolean =>
-  typeof value === 'object' && value !== null ? Object.values(value).some(hasContent) : !isEmpty(value);
+const isListRead = (entity: AbstractModel, name: string) =>
+  !entity.id || entity[RECORD_STATE].links.isRead(name);
 
-function parseJson(text: string): unknown {
-  try {
-    return JSON.parse(text);
-  } catch {
-    return text;
-  }
+const standsFor = (row: AbstractControl, record: AbstractModel) =>
+  row instanceof AbstractForm && isSameRecord(row.entity, record);
+
+/** A row of an attribute keeps what its form does not show. */
+function plainRow(row: AbstractControl): unknown {
+  const entity = row instanceof AbstractForm && untracked(() => row.entity);
+  const value = row.getRawValue() as unknown;
+  return entity && !isRecord(entity) ? { ...(entity as object), ...(value as object) } : value;
+}
+
+/** Puts the id into the row of a record that has just been created. */
+function showNewId(row: AbstractControl): void {
+  const entity = row instanceof AbstractForm && untracked(() => row.entity);
+  const id = entity && row.get('id');
+  if (id && id.value !== entity.id) id.setValue(entity.id);
 }
 
 /** The form of a record's class, with its field list and sections; the members come with `generateForm`. */

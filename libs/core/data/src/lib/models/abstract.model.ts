@@ -3,7 +3,7 @@ import { fieldOptionsOf, type FieldOptionsTable } from '@qov/core/decorator';
 import type { DataStore, HeaderSet } from '../data-store';
 import { declarationsOf, RecordId, type Declarations, type LinkDeclaration } from '../fields/declarations';
 import { RECORD_STATE, RecordState, type Attributes } from '../fields/record-state';
-import { buildForm, type AbstractForm } from '../forms/AbstractForm';
+import type { AbstractForm } from '../forms/AbstractForm';
 import { pathSegment } from '../path-segment';
 import type { Query } from '../query';
 import { defaultDisplayGroups, type DisplayColumn } from './display-groups';
@@ -23,9 +23,11 @@ export interface ModelClass<T extends AbstractModel = AbstractModel> {
   readonly include: string | null;
   readonly query_fields: string | null;
   readonly smartTableOptions: SmartTableOptions | null;
+  /** The registry's name for a record's own class, where the server has one type for several. */
+  readonly ownTypeOf?: (attributes: Attributes) => string | undefined;
 }
 
-/** New records whose save below their parent failed: the parent's next `saveAll` tries them again. */
+/** Records whose save below their parent failed, by themselves or by their children: the next `saveAll` tries again. */
 const refusedChildren = new WeakSet<AbstractModel>();
 
 /**
@@ -40,6 +42,9 @@ export abstract class AbstractModel {
   static readonly include: string | null = null;
   static readonly query_fields: string | null = null;
   static readonly smartTableOptions: SmartTableOptions | null = null;
+
+  /** Comes with the form builder: phones that show no record's form never load it. */
+  static makeForm?: (pattern: AbstractModel) => AbstractForm;
 
   readonly [RECORD_STATE]: RecordState;
   private sections?: DisplayColumn[];
@@ -74,20 +79,25 @@ export abstract class AbstractModel {
     return this.constructor as ModelClass<this>;
   }
 
+  /** The class that forms and saves follow: that of the record's own type, even if read through a related one. */
+  get ownClass(): ModelClass {
+    return this[RECORD_STATE].ownClass ?? this.modelClass;
+  }
+
   get belongsTo(): readonly LinkDeclaration[] {
-    return declarationsOf(this.constructor).belongsTo;
+    return declarationsOf(this.ownClass).belongsTo;
   }
 
   get hasMany(): readonly LinkDeclaration[] {
-    return declarationsOf(this.constructor).hasMany;
+    return declarationsOf(this.ownClass).hasMany;
   }
 
   get extraOptions(): FieldOptionsTable {
-    return fieldOptionsOf(this.constructor);
+    return fieldOptionsOf(this.ownClass);
   }
 
   getAttributeMetada(): Declarations['attributes'] {
-    return declarationsOf(this.constructor).attributes;
+    return declarationsOf(this.ownClass).attributes;
   }
 
   /** Whether an attribute differs from what the server knows. */
@@ -116,7 +126,7 @@ export abstract class AbstractModel {
     return this.service.saveRecord(this, query, headers, customUrl);
   }
 
-  /** Saves the record, then those of its new children that did not point to it yet. */
+  /** Saves the record, then those of its new children that did not point to it yet, each with its own. */
   saveAll(query?: Query | null, headers?: HeaderSet | null, customUrl?: string | null): Observable<this> {
     const children = this.getHasManyEntities();
     const saving = this.save(query, headers, customUrl).pipe(
@@ -127,33 +137,41 @@ export abstract class AbstractModel {
     );
     return defer(() => {
       // What cannot be sent fails here, before half of it is at the server.
-      for (const child of children) if (!child.id) child[RECORD_STATE].takeChanges();
+      for (const record of this.newRecordsBelow()) record[RECORD_STATE].takeChanges();
       return saving;
     });
+  }
+
+  private newRecordsBelow(found = new Set<AbstractModel>()): Set<AbstractModel> {
+    for (const child of this.getHasManyEntities()) {
+      if (!child.id && !found.has(child)) child.newRecordsBelow(found.add(child));
+    }
+    return found;
   }
 
   /** Points the child to its saved parent. Answers whether it has to be saved now. */
   private adopt(parent: AbstractModel): boolean {
     this.service = parent.service;
     const links = this as unknown as Record<string, AbstractModel | null | undefined>;
-    let isDue = refusedChildren.delete(this);
+    const wasRefused = refusedChildren.delete(this);
+    let isDue = wasRefused;
     for (const { propertyName } of this.linksTo(parent)) {
       const held = links[propertyName];
       if (held && held.id === parent.id) continue;
       links[propertyName] = parent;
       isDue = true;
     }
-    return isDue && !this.id && this.hasDirtyAttributes;
+    return this.id ? wasRefused : isDue && this.hasDirtyAttributes;
   }
 
   /** Goes on when the save of another child fails. */
   private saveBelow(): Observable<this> {
-    return this.save().pipe(tap({ error: () => refusedChildren.add(this) }), shareReplay(1));
+    return this.saveAll().pipe(tap({ error: () => refusedChildren.add(this) }), shareReplay(1));
   }
 
   /** The child's links named like the parent's type or, where there are none, like its base's. */
   private linksTo(parent: AbstractModel): LinkDeclaration[] {
-    for (let model = parent.modelClass; model.type; model = Object.getPrototypeOf(model) as typeof model) {
+    for (let model = parent.ownClass; model.type; model = Object.getPrototypeOf(model) as typeof model) {
       const name = model.type.toLowerCase();
       const links = this.belongsTo.filter((link) => link.relationship === name);
       if (links.length) return links;
@@ -163,7 +181,7 @@ export abstract class AbstractModel {
 
   /** Replaces one relationship of the record at the server. */
   saveRelationship(name: string): Observable<unknown> {
-    const { type, endpoint } = this.modelClass;
+    const { type, endpoint } = this.ownClass;
     return this.service.saveRelationship(name, { type, endpoint }, this.extraOptions, this);
   }
 
@@ -184,12 +202,15 @@ export abstract class AbstractModel {
   }
 
   private get endpointPath(): string {
-    return this.modelClass.endpoint ?? this.modelClass.type;
+    return this.ownClass.endpoint ?? this.ownClass.type;
   }
 
   /** The record's form, with its field list and sections and no members yet. */
   getForm(): AbstractForm {
-    return buildForm(this);
+    const { makeForm } = AbstractModel;
+    if (!makeForm) throw new Error('Forms of records need the form builder to be loaded');
+    const { ownClass } = this;
+    return makeForm(ownClass === this.modelClass ? this : this.service.createRecord(ownClass));
   }
 
   toString(): string {

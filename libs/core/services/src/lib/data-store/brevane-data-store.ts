@@ -5,6 +5,7 @@ import {
   copyContent,
   declarationsOf,
   ErrorResponse,
+  linkedRecords,
   pathSegment,
   queryString,
   QueryResult,
@@ -79,7 +80,11 @@ export class BrevaneDataStore implements DataStore {
   /** A new record; nothing is sent. The members become its id, its changed attributes and its links. */
   createRecord<T extends AbstractModel>(model: ModelClass<T>, members: Record<string, unknown> = {}): T {
     const { id, ...values } = members;
-    const declared = declarationsOf(model).attributes;
+    const { attributes: declared, belongsTo, hasMany } = declarationsOf(model);
+    for (const link of [...belongsTo, ...hasMany]) {
+      const name = link.propertyName;
+      if (name in values) values[name] = linkedRecords(this, model, link, values[name]);
+    }
     const entries = Object.entries(values);
     const attributes = Object.fromEntries(entries.filter(([name]) => declared.has(name)));
     const record = new model(this, { id: id as string | undefined, attributes: { ...attributes } });
@@ -111,8 +116,8 @@ export class BrevaneDataStore implements DataStore {
   ): Observable<T> {
     const search = queryString(query);
     return defer(() => {
-      const { id, modelClass } = record;
-      const path = customUrl ?? (id ? this.recordPath(modelClass, id) : this.listPath(modelClass));
+      const { id, modelClass, ownClass } = record;
+      const path = customUrl ?? (id ? this.recordPath(ownClass, id) : this.listPath(ownClass));
       const state = record[RECORD_STATE];
       const sent = state.startSave();
       const relationships = this.getRelationships(record, sent);

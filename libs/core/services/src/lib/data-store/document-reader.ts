@@ -1,9 +1,11 @@
-import type { AbstractModel, ModelClass } from '@qov/core/data';
 import {
+  AbstractModel,
   declarationsOf,
+  followOwnClass,
   keepUndeclaredAttribute,
   RECORD_STATE,
   type LinkDeclaration,
+  type ModelClass,
   type Sent,
 } from '@qov/core/data';
 import type { BrevaneDataStore } from './brevane-data-store';
@@ -91,6 +93,8 @@ export class DocumentReader {
   private build<T extends AbstractModel>(model: ModelClass<T>, resource: Resource): T {
     const { id, attributes = {} } = resource;
     const record = new model(this.store, { id: id ? String(id) : undefined, attributes });
+    const own = this.ownClass(model, resource);
+    if (own) followOwnClass(record, own);
     record[RECORD_STATE].settle();
     keepAttributes(record, attributes);
     // Nothing can lead to a resource without an id, and two of them are not the same.
@@ -98,10 +102,17 @@ export class DocumentReader {
     return record;
   }
 
+  /** The class of a resource's own type, where the one asked for is only a relative of it. */
+  private ownClass(model: ModelClass, { type, attributes = {} }: Resource): ModelClass | undefined {
+    const key = model.ownTypeOf?.(attributes) ?? type;
+    const own = key === model.type ? undefined : this.store.modelOfType(key);
+    return own && own !== model && familyOf(own) === familyOf(model) ? own : undefined;
+  }
+
   private link(record: AbstractModel, { relationships }: Resource, sent?: Sent): void {
     if (!relationships) return;
     const { links } = record[RECORD_STATE];
-    const { belongsTo, hasMany } = declarationsOf(record.constructor);
+    const { belongsTo, hasMany } = record;
     for (const declaration of belongsTo) {
       const data = relationships[declaration.relationship]?.data;
       if (data === undefined || Array.isArray(data) || links.isChanged(declaration.propertyName, sent))
@@ -154,6 +165,13 @@ function keepAttributes(record: AbstractModel, attributes: Record<string, unknow
     keepUndeclaredAttribute(record, name);
     settled.add(name);
   }
+}
+
+/** The first class of a line, right below the base of all records. */
+function familyOf(model: object): object {
+  let family = model;
+  for (let base = model; base !== AbstractModel; base = Object.getPrototypeOf(base) as object) family = base;
+  return family;
 }
 
 const keyOf = ({ type, id }: ResourceIdentifier) => `${type} ${id}`;

@@ -1,4 +1,4 @@
-import { declarationsOf, type AbstractModel, type Sent } from '@qov/core/data';
+import type { AbstractModel, Sent } from '@qov/core/data';
 import type { ResourceIdentifier } from './document';
 
 export type Relationships = Record<string, { data: ResourceIdentifier | ResourceIdentifier[] | null }>;
@@ -10,7 +10,7 @@ const identify = (record: AbstractModel): ResourceIdentifier => ({
 
 /** The links of a record as a save speaks of them; nothing when there are none. */
 export function relationshipsOf(record: AbstractModel, links: Sent['links']): Relationships | undefined {
-  const { belongsTo, hasMany } = declarationsOf(record.constructor);
+  const { belongsTo, hasMany } = record;
   const relationships: Relationships = {};
   let spoken = false;
   for (const { propertyName, relationship } of belongsTo) {
@@ -18,7 +18,11 @@ export function relationshipsOf(record: AbstractModel, links: Sent['links']): Re
     if (related === undefined) continue;
     spoken = true;
     if (related === null) relationships[relationship] = { data: null };
-    else if (related.id) relationships[relationship] = { data: identify(related) };
+    else if (related.id) {
+      const { type } = related.ownClass;
+      const isNamedAfterIt = relationship === type.toLowerCase();
+      relationships[relationship] = { data: { ...identify(related), ...(isNamedAfterIt && { type }) } };
+    }
   }
   for (const { propertyName, relationship, keptByServer } of hasMany) {
     const list = links.get(propertyName) as AbstractModel[] | undefined;
@@ -30,5 +34,5 @@ export function relationshipsOf(record: AbstractModel, links: Sent['links']): Re
 }
 
 export function saveDocument(record: AbstractModel, { attributes }: Sent, relationships?: Relationships) {
-  return { data: { type: record.modelClass.type, id: record.id || undefined, attributes, relationships } };
+  return { data: { type: record.ownClass.type, id: record.id || undefined, attributes, relationships } };
 }

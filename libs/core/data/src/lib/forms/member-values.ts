@@ -1,0 +1,66 @@
+import { FormArray, FormGroup, type AbstractControl } from '@angular/forms';
+import type { FieldOptions } from '@qov/core/decorator';
+import { sameContent } from '../fields/content';
+import { isRecord } from '../fields/linked-records';
+
+export type Values = Record<string, unknown>;
+
+export const isBlank = (value: unknown): value is null | undefined | '' =>
+  value === null || value === undefined || value === '';
+
+/** Whether a value counts as empty where field options speak of one. */
+export const isEmpty = (value: unknown) => isBlank(value) || value === 0 || value === false;
+
+export const isJson = ({ options }: FieldOptions) => (options as Values | undefined)?.['language'] === 'json';
+
+/** The structure that a JSON text describes; undefined while it describes none. */
+export function parseJson(text: string): unknown {
+  try {
+    return text.trim() ? JSON.parse(text) : null;
+  } catch {
+    return undefined;
+  }
+}
+
+/** What a member holds for its attribute. Editors of structures hold their text. */
+export function writtenValue(field: FieldOptions, value: unknown): unknown {
+  return isJson(field) && typeof value === 'string' ? parseJson(value) : value;
+}
+
+/** Whether a member still says what a record holds. A group speaks only of the keys that it has. */
+export function saysStill(member: AbstractControl, held: unknown, field?: FieldOptions): boolean {
+  if (member instanceof FormGroup) {
+    return Object.entries(member.controls).every(([name, part]) =>
+      saysStill(part, (held as Values | null | undefined)?.[name]),
+    );
+  }
+  if (member instanceof FormArray) {
+    const rows = Array.isArray(held) ? held : [];
+    return (
+      rows.length === member.length && member.controls.every((row, place) => saysStill(row, rows[place]))
+    );
+  }
+  const { value } = member;
+  if (value === held || (isBlank(value) && isBlank(held))) return true;
+  return field
+    ? sameContent(writtenValue(field, value), writtenValue(field, held))
+    : sameContent(value, held);
+}
+
+/** The ids of the records that a link's value stands for: records, plain values or ids, one or many. */
+export function idsOf(value: unknown): string[] {
+  if (Array.isArray(value)) return value.flatMap(idsOf);
+  const id = typeof value === 'object' && value ? (value as { id?: unknown }).id : value;
+  return isBlank(id) ? [] : [String(id)];
+}
+
+/** Whether two records, or what stands for them, are the same one. New records are only the same as themselves. */
+export function isSameRecord(one: unknown, other: unknown): boolean {
+  if (!one || !other) return false;
+  return one === other || (idsOf(one).length > 0 && idsOf(one)[0] === idsOf(other)[0]);
+}
+
+export const hasContent = (value: unknown): boolean =>
+  typeof value === 'object' && value !== null && !isRecord(value)
+    ? Object.values(value).some(hasContent)
+    : !isEmpty(value);
