@@ -1,5 +1,5 @@
 import type { Call, ListOptions, Values } from './extension.ts';
-import { matching, order } from './filter.ts';
+import { finding, matching, order } from './filter.ts';
 import { invalidPage, readQuery, unknownName } from './query.ts';
 import { Reader } from './reader.ts';
 import { forbidden, notFound, signInFirst } from './refusal.ts';
@@ -106,8 +106,13 @@ export class RequestCall implements Call {
       this.reader,
       this,
     );
+    const holdsText = finding(query.search, kind, this.reader, this);
     const found = [...(rows ?? this.world.all(type))].filter(
-      (row) => matches(row) && !kind.rules.unlisted?.(row) && this.rights.allows('list', kind, row, this),
+      (row) =>
+        matches(row) &&
+        !kind.rules.unlisted?.(row) &&
+        this.rights.allows('list', kind, row, this) &&
+        holdsText(row),
     );
     this.sort(kind, found, query.sort);
 
@@ -150,7 +155,7 @@ export class RequestCall implements Call {
   }
 }
 
-const RESERVED = new Set(['include', 'fields', 'sort', 'text', 'q']);
+const RESERVED = new Set(['include', 'fields', 'sort', 'search', 'text', 'q']);
 
 function answer(document: Document & { meta?: unknown }, status: number): Response {
   return Response.json(document, { status, headers: { 'Content-Type': 'application/vnd.api+json' } });

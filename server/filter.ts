@@ -28,6 +28,20 @@ export function matching(filters: [string, string][], kind: Kind, reader: Reader
   return (row) => holds(root, row, reader);
 }
 
+/** What a search box finds: records with every word in some text of theirs. */
+export function finding(text: string, kind: Kind, reader: Reader, call: Call): Test {
+  if (!text) return () => true;
+  const own = kind.rules.filters?.['search'];
+  if (own) return (row) => own(row, text, call);
+  const words = folded(text).split(/\s+/);
+  return (row) => {
+    const { created: _made, updated: _saved, ...attributes } = reader.attributes(kind, row);
+    const texts = Object.values(attributes).filter((value) => typeof value === 'string');
+    const searched = folded(texts.join('\n'));
+    return words.every((word) => searched.includes(word));
+  };
+}
+
 function holds(branch: Branch, row: Entry, reader: Reader): boolean {
   const known = branch.judged.get(row);
   if (known !== undefined) return known;
@@ -89,6 +103,7 @@ const COMPARE = new Map<string, Comparison>(
     gte: (asked) => (held) => held != null && order(held, asked) >= 0,
     lt: (asked) => (held) => held != null && order(held, asked) < 0,
     lte: (asked) => (held) => held != null && order(held, asked) <= 0,
+    contains: (asked) => (held) => String(held ?? '').includes(asked),
     icontains: (asked) => {
       const part = folded(asked);
       return (held) => folded(String(held ?? '')).includes(part);

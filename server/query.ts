@@ -9,6 +9,8 @@ export interface Query {
   /** Fields of a type wherever it stands. */
   fieldsOf: Map<string, Set<string>>;
   sort: string[];
+  /** What somebody typed into a search box; empty for no search. */
+  search: string;
   page: { number: number; size: number };
 }
 
@@ -25,6 +27,7 @@ export function readQuery(params: URLSearchParams): Query {
     include: new Map(),
     fieldsOf: new Map(),
     sort: names(params.get('sort')),
+    search: params.get('search')?.trim() ?? '',
     page: {
       number: count(params.get('page[number]') || '1'),
       size: Math.min(count(params.get('page[size]') || String(DEFAULT_PAGE)), LARGEST_PAGE),

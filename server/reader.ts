@@ -31,6 +31,18 @@ export class Reader {
     return Object.hasOwn(row, field) ? row[field] : undefined;
   }
 
+  /** What the caller may see of a record besides its links; `fields` names what he wants, all without it. */
+  attributes(kind: Kind, row: Entry, fields?: Iterable<string>): Record<string, unknown> {
+    const links = this.schema.linksFrom(kind);
+    const attributes: Record<string, unknown> = {};
+    for (const field of fields ?? [...Object.keys(row), ...Object.keys(kind.rules.computed ?? {})]) {
+      if (field === 'id' || field === 'subtype' || links.has(field) || this.hides(kind, field)) continue;
+      const value = this.value(kind, row, field);
+      if (value !== undefined) attributes[field] = value;
+    }
+    return attributes;
+  }
+
   /** Whether a filter or an order may speak of this field. */
   knows(kind: Kind, field: string): boolean {
     if (this.hides(kind, field)) return false;

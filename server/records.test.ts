@@ -2,6 +2,10 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { document, Visitor } from './test-client.ts';
 
+interface Named {
+  attributes: { name?: string; value?: string };
+}
+
 const ids = (body: { data: { id: string }[] }) => body.data.map(({ id }) => id);
 
 test('filters behind one link must hold for the same related record', async () => {
@@ -107,4 +111,45 @@ test('a save answers the record, and null clears a link', async () => {
 
   assert.equal((await ana.delete(`address/${id}/`)).status, 204);
   assert.equal((await ana.get(`address/${id}/`)).status, 404);
+});
+
+for (const [path, text, names] of [
+  ['store/warehouse', 'estacao campinas', ['Loja Estação']],
+  ['store/product-tag', 'SEM ALC', ['Sem álcool']],
+  ['store/product', 'cerveja ipa', ['Cerveja IPA Bicudo Long Neck 355 ml']],
+] as const) {
+  test(`the search box of ${path} finds ${names[0]} by "${text}"`, async () => {
+    const rita = await new Visitor().as('rita');
+    const { body } = await rita.get(
+      `${path}/?search=${encodeURIComponent(text)}&page[size]=12&page[number]=1`,
+    );
+    const found = body.data.map(({ attributes }: Named) => attributes.name ?? attributes.value);
+    assert.deepEqual(found, names);
+    assert.equal(body.meta.pagination.count, names.length);
+    assert.ok((await rita.get(`${path}/?search=`)).body.data.length > 1, 'an emptied box finds all');
+  });
+}
+
+test('a list of links is saved as it was sent, and never deletes what it leaves out', async () => {
+  const rita = await new Visitor().as('rita');
+  const links = {
+    warehouse: { data: [{ type: 'Warehouse', id: '3' }] },
+    booking_rules: { data: [] },
+  };
+  const sent = { data: { type: 'StoreCarrierManual', id: '11', relationships: links } };
+  const saved = await rita.patch('store/shipping-method/11/?include=warehouse,booking_rules', sent);
+  const { warehouse, booking_rules } = saved.body.data.relationships;
+  assert.deepEqual([warehouse.data.length, booking_rules.data.length], [1, 2]);
+
+  assert.equal((await rita.delete('store/booking-rules/110/')).status, 204);
+  const { body } = await rita.get('store/shipping-method/11/?include=booking_rules');
+  assert.deepEqual(ids(body.data.relationships.booking_rules), ['111']);
+});
+
+test('settings saved by the back office are those that phones read', async () => {
+  const rita = await new Visitor().as('rita');
+  const group = await rita.get('core_config_group/cms_core/');
+  const value = { ...group.body.data.attributes.value, site_title: 'Goiaba' };
+  await rita.patch('core_config_group/cms_core/', document('core_config_group', { value }));
+  assert.equal((await rita.get('core_init/')).body.data.core_config.cms_core.site_title, 'Goiaba');
 });

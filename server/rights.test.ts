@@ -97,4 +97,7 @@ test('nobody makes himself staff, and passwords are never answered', async () =>
   assert.deepEqual(body.data.relationships.groups.data, []);
   assert.ok(!JSON.stringify(body).includes('password'));
   assert.equal((await ana.get('user/?filter[password__icontains]=a')).status, 400);
+  const { password } = (await ana.get('/test/records/User/2')).body;
+  const found = async (text: string) => (await ana.get(`user/?search=${text}`)).body.data.length;
+  assert.deepEqual([await found('ana'), await found(password)], [1, 0]);
 });

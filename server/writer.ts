@@ -100,13 +100,9 @@ export class Writer {
   private resource(kind: Kind, row: Entry, lists: Set<string>, wanted?: Set<string>): Resource {
     const fields = this.fieldsOf(kind, row, wanted);
     const links = this.reader.schema.linksFrom(kind);
-    const attributes: Resource['attributes'] = {};
-    for (const field of fields ?? [...Object.keys(row), ...Object.keys(kind.rules.computed ?? {})]) {
-      if (field === 'id' || field === 'subtype' || links.has(field) || this.reader.hides(kind, field))
-        continue;
-      const value = this.reader.value(kind, row, field);
-      if (value !== undefined) attributes[field] = withOrigin(value, this.origin);
-    }
+    const attributes = this.reader.attributes(kind, row, fields);
+    for (const field of Object.keys(attributes))
+      attributes[field] = withOrigin(attributes[field], this.origin);
     const relationships: Resource['relationships'] = {};
     for (const [field, link] of links) {
       // Lists that nobody asked for stay out: the app would take an empty one for the whole truth.

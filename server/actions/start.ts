@@ -1,7 +1,23 @@
-import type { Extension } from '../extension.ts';
+import type { Extension, TypeName, TypeRules, Values } from '../extension.ts';
 import { invalid } from '../refusal.ts';
 import { isObject } from '../values.ts';
 import { withOrigin } from '../writer.ts';
+
+const settings: TypeRules = {
+  rights: { remove: 'nobody' },
+  // Every phone reads all groups at its start.
+  saving: (values, before) => {
+    if ((!before || 'value' in values) && !isObject(values['value']))
+      throw invalid('"value" precisa ser um objeto.');
+  },
+};
+
+/** The app reads settings by their names, the back office by its groups: both hold the same values. */
+function shareWith(other: TypeName): TypeRules['saved'] {
+  return ({ id, value }, { world }) => {
+    if (world.get(other, id)) world.change(other, id, { value });
+  };
+}
 
 /** What the app asks for before it shows anything. */
 export const START: Extension = {
@@ -25,12 +41,12 @@ export const START: Extension = {
     'GET google-recaptcha/site-key': (call) => call.plain({ data: { site_key: '' } }),
   },
   types: {
-    CoreConfig: {
-      rights: { remove: 'nobody' },
-      // Every phone reads all groups at its start.
-      saving: (values, before) => {
-        if ((!before || 'value' in values) && !isObject(values['value']))
-          throw invalid('"value" precisa ser um objeto.');
+    CoreConfig: { ...settings, saved: shareWith('CoreConfigGroup') },
+    CoreConfigGroup: { ...settings, saved: shareWith('CoreConfig') },
+    CoreConfigInput: {
+      computed: {
+        value: ({ id, core_config }, { world }) =>
+          (world.get('CoreConfig', core_config)?.['value'] as Values | undefined)?.[id],
       },
     },
   },

@@ -2,7 +2,7 @@ import { hashPassword } from '../passwords.ts';
 import { placeOf } from '../postal-codes.ts';
 import type { Row, Seed } from '../world.ts';
 import { DEMO_PASSWORD } from './demo-password.ts';
-import { SETTINGS } from './settings.ts';
+import { SETTINGS_SEED } from './settings.ts';
 
 export { DEMO_PASSWORD };
 
@@ -272,7 +272,7 @@ const RIGHTS: [codename: string, name: string][] = [
 ];
 
 export const CORE_SEED: Seed = {
-  CoreConfig: SETTINGS,
+  ...SETTINGS_SEED,
   User: users(),
   Address: addresses(),
   Group: GROUPS.map((name, at) => ({ id: String(at + 1), name, permissions: ['1', '2', '3'] })),

@@ -1,4 +1,4 @@
-import type { Row } from '../world.ts';
+import type { Row, Seed } from '../world.ts';
 
 const WELCOME = [
   {
@@ -60,7 +60,7 @@ const STORE_SETTINGS = {
 export type StoreSettings = typeof STORE_SETTINGS & { booking_minutes: number };
 
 /** The groups of settings that the app reads at its start; each group is one record. */
-export const SETTINGS: Row[] = [
+const SETTINGS: Row[] = [
   {
     id: 'store_manager_config',
     slug: 'store_manager_config',
@@ -85,3 +85,64 @@ export const SETTINGS: Row[] = [
   // No tracker is set up: the presence of a key alone would start one.
   { id: 'analytics_core', slug: 'analytics_core', value: { disable_firebase: true } },
 ];
+
+/** With which inputs the back office asks for settings. What has none there is set by whoever runs the server. */
+const GROUPS: { of: string; title: string; inputs: Partial<Row>[] }[] = [
+  {
+    of: 'store_manager_config',
+    title: 'Loja',
+    inputs: [
+      { id: 'min_price_value', label: 'Valor mínimo do pedido', input_type: 'number' },
+      { id: 'max_price_value', label: 'Valor máximo do pedido (0 para nenhum)', input_type: 'number' },
+      {
+        id: 'variable_tag_type',
+        label: 'O que a etiqueta da balança traz',
+        field_type: 'select',
+        options: [
+          { id: 'w', name: 'Peso' },
+          { id: 'p', name: 'Preço' },
+        ],
+      },
+      {
+        id: 'variable_tag_precision',
+        label: 'Divisor do peso na etiqueta',
+        input_type: 'number',
+        conditional: { '==': [{ var: 'variable_tag_type' }, 'w'] },
+      },
+      { id: 'no_delivery_msg', label: 'Aviso quando não há entrega', field_type: 'textArea' },
+    ],
+  },
+  {
+    of: 'cms_core',
+    title: 'Aparência',
+    inputs: [
+      { id: 'site_title', label: 'Nome da loja' },
+      { id: 'default_logo', label: 'Endereço do logotipo' },
+    ],
+  },
+];
+
+export const SETTINGS_SEED: Seed = {
+  CoreConfig: SETTINGS.map((settings) => ({ ...settings, core_website: '1' })),
+  CoreConfigGroup: GROUPS.map(({ of, title, inputs }, order) => ({
+    id: of,
+    title,
+    order,
+    secure: false,
+    value: SETTINGS.find(({ id }) => id === of)!['value'],
+    core_config_input: inputs.map(({ id }) => id),
+  })),
+  CoreConfigInput: GROUPS.flatMap(({ of, inputs }) =>
+    inputs.map((input, order) => ({
+      id: input.id!,
+      core_config: of,
+      group: of,
+      order,
+      field_type: 'text',
+      wrapper_class: 'col-6',
+      disabled: false,
+      ...input,
+    })),
+  ),
+  CoreWebsite: [{ id: '1', protocol: 'https', domain: 'loja.example.org', code: 'loja' }],
+};

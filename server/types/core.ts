@@ -12,7 +12,18 @@ export const CORE_TYPES = {
   Address: { endpoint: 'address', one: { user: 'User' } },
   Media: { endpoint: 'media', one: { owner: 'User' } },
   Email: { endpoint: 'core_email' },
-  CoreConfig: { endpoint: 'core_config', ownType: 'core_config' },
+  CoreConfig: { endpoint: 'core_config', ownType: 'core_config', one: { core_website: 'CoreWebsite' } },
+  CoreConfigGroup: {
+    endpoint: 'core_config_group',
+    ownType: 'core_config_group',
+    many: { core_config_input: 'CoreConfigInput' },
+  },
+  CoreConfigInput: {
+    endpoint: 'core_config_input',
+    ownType: 'core_config_input',
+    one: { core_config: 'CoreConfig' },
+  },
+  CoreWebsite: { endpoint: 'core_website', ownType: 'core_website' },
   Page: {
     endpoint: 'cms/page',
     one: { header: 'Block', layout: 'Block', footer: 'Block', page_image: 'Media', page_thumbnail: 'Media' },

@@ -49,4 +49,47 @@ export const VOUCHER_RECORDS: Seed = {
     notes: '',
     ...rule,
   })),
+  // Prices follow from what each store entered, so none of these is in force.
+  CatalogRules: [
+    {
+      id: '1',
+      name: 'Semana do café',
+      rule_type: 'percentage',
+      value: '15',
+      start: day(-40),
+      end: day(-33),
+      is_active: false,
+      conditions: {
+        AND: [
+          { '==': [{ var: 'Product.brand' }, 'Vô Nico'] },
+          {
+            OR: [
+              { '>': [{ var: 'Product.pricing_list' }, 20] },
+              { '==': [{ var: 'Warehouse.name' }, 'Loja Estação'] },
+            ],
+          },
+        ],
+      },
+    },
+    {
+      id: '2',
+      name: 'Aniversário da loja',
+      rule_type: 'fixed',
+      value: '5',
+      start: null,
+      end: null,
+      is_active: false,
+      conditions: {},
+    },
+  ],
+  CartTerm: [
+    {
+      id: '1',
+      all_carts: false,
+      enabled: false,
+      position: 0,
+      content: '<p>Bebidas alcoólicas só para maiores de 18 anos, com documento na entrega.</p>',
+      products: ['631', '632', '633'],
+    },
+  ],
 };
