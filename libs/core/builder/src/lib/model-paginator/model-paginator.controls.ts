@@ -1,0 +1,152 @@
+import { signal } from '@angular/core';
+import type {
+  AbstractModel,
+  DataStore,
+  DocumentMeta,
+  ErrorResponse,
+  ModelClass,
+  Query,
+} from '@qov/core/data';
+import type { Subscription } from 'rxjs';
+
+/** Which records a paginator shows, and how many at a time. */
+export interface PaginatorOptions {
+  pageSize?: number;
+  modelToPaginate?: ModelClass;
+  useDatastore?: Partial<Pick<DataStore, 'findAll'>> | null;
+  /** What every query asks besides its page; without a data store, the records themselves. */
+  options?: Query | AbstractModel[];
+}
+
+type Meta = { meta?: DocumentMeta } | null;
+
+const PAGES_OFFERED = 7;
+const PAGES_BEFORE = 3;
+
+/** One list of records, a page at a time. Templates that read it follow it. */
+export class ModelPaginatorControls {
+  pageSize = 10;
+  options: PaginatorOptions = {};
+  unparsedPaginatorMeta: Meta = null;
+  /** Whether the records shown are not (yet) those that were asked for last. */
+  readonly isLoading = signal(false);
+  readonly hasFailed = signal(false);
+
+  private readonly page = signal(1);
+  private readonly pages = signal(1);
+  private readonly count = signal(0);
+  private readonly records = signal<AbstractModel[]>([]);
+  /** The page whose records are shown. */
+  private shownPage = 1;
+  private running?: Subscription;
+
+  get currentPage(): number {
+    return this.page();
+  }
+  get totalPages(): number {
+    return this.pages();
+  }
+  get totalEntries(): number {
+    return this.count();
+  }
+  get entries(): AbstractModel[] {
+    return this.records();
+  }
+
+  initControls(options: PaginatorOptions): void {
+    this.options = options;
+    this.pageSize = options.pageSize ?? this.pageSize;
+    this.makeQuery();
+  }
+
+  /** Asks for the current page, again if it is shown already. */
+  makeQuery(): void {
+    const { modelToPaginate, useDatastore, options } = this.options;
+    if (!useDatastore) {
+      this.updatePaginationControls(null, (options as AbstractModel[] | undefined) ?? []);
+      return;
+    }
+    if (!useDatastore.findAll || !modelToPaginate) return;
+    // A late answer to an older query would replace what was asked for last.
+    this.running?.unsubscribe();
+    this.isLoading.set(true);
+    this.hasFailed.set(false);
+    const query = { page: { size: this.pageSize, number: this.currentPage }, ...(options as Query) };
+    this.running = useDatastore.findAll(modelToPaginate, query).subscribe({
+      next: (result) => this.updatePaginationControls(result.getMeta(), result.getModels()),
+      error: (failure: ErrorResponse) => this.recover(failure),
+    });
+  }
+
+  updatePaginationControls(meta: Meta, entries: AbstractModel[]): void {
+    this.isLoading.set(false);
+    this.unparsedPaginatorMeta = meta;
+    this.records.set(entries);
+    const { page, pages, count } = meta
+      ? (meta.meta?.pagination ?? {
+          page: this.currentPage,
+          pages: this.totalPages,
+          count: this.totalEntries,
+        })
+      : { page: 0, pages: 0, count: entries.length };
+    this.page.set(page);
+    this.pages.set(pages);
+    this.count.set(count);
+    this.shownPage = page;
+  }
+
+  /** Another query of the same records: its pages are others, so it begins with the first. */
+  startOver(options: Query): void {
+    this.options = { ...this.options, options };
+    this.page.set(1);
+    this.makeQuery();
+  }
+
+  changePage(page = 1): void {
+    if (page < 1 || page > this.totalPages) return;
+    this.page.set(page);
+    this.makeQuery();
+  }
+
+  getCount(): number {
+    return this.totalEntries;
+  }
+  getCurrentPage(): number {
+    return this.currentPage;
+  }
+  getTotalPages(): number {
+    return this.totalPages;
+  }
+  getEntries(): AbstractModel[] {
+    return this.entries;
+  }
+
+  /** The numbers to offer: near the end they grow fewer, so that the current page keeps its place. */
+  getPagesArray(): number[] {
+    const first = Math.max(1, this.currentPage - PAGES_BEFORE);
+    const length = Math.min(PAGES_OFFERED, this.totalPages - first + 1);
+    return Array.from({ length: Math.max(0, length) }, (_, at) => first + at);
+  }
+
+  isCurrentPage(page = 1): boolean {
+    return page === this.currentPage;
+  }
+  hasNextPage(): boolean {
+    return this.totalPages > this.currentPage;
+  }
+  hasPrevPage(): boolean {
+    return this.currentPage > 1;
+  }
+
+  private recover({ status }: ErrorResponse): void {
+    // The page is gone with the last record that stood on it.
+    if (status === 404 && this.currentPage > 1) {
+      this.page.update((page) => page - 1);
+      this.makeQuery();
+      return;
+    }
+    this.page.set(this.shownPage);
+    this.isLoading.set(false);
+    this.hasFailed.set(true);
+  }
+}
