@@ -1,13 +1,13 @@
-import { Component, computed, inject, input } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { BuilderFormModule, type FormRequest } from '@qov/core/builder';
-import type { AbstractModel } from '@qov/core/data';
+import type { AbstractForm, AbstractModel } from '@qov/core/data';
 import { BrevaneDataStore } from '@qov/core/services';
-import { firstValueFrom, of } from 'rxjs';
+import { firstValueFrom, map, of } from 'rxjs';
 import { LoadedComponent } from '../../libs/themes/corvana/src/lib/kit';
 import { recordClass } from './record-classes';
 
@@ -22,14 +22,11 @@ import { recordClass } from './record-classes';
       >
     </ion-header>
     <ion-content>
-      <qov-loaded [of]="record">
+      <qov-loaded [of]="form">
         <ng-template #bones><p>…</p></ng-template>
         <ng-template #content>
-          <qov-form-builder
-            [group]="form()"
-            [displayGroups]="form().displayGroups"
-            (onSubmit)="save($event)"
-          />
+          @let group = form.value()!;
+          <qov-form-builder [group]="group" [displayGroups]="group.displayGroups" (onSubmit)="save($event)" />
         </ng-template>
       </qov-loaded>
     </ion-content>
@@ -47,18 +44,15 @@ export class RecordPage {
   private readonly store = inject(BrevaneDataStore);
   private readonly router = inject(Router);
 
-  protected readonly record = rxResource({
+  protected readonly form = rxResource({
     params: () => ({ model: recordClass(this.store, this.type()), id: this.id() }),
-    stream: ({ params: { model, id } }) =>
-      id === 'new'
-        ? of(this.store.createRecord(model))
-        : this.store.findRecord(model, id, { include: model.include, fields: model.query_fields }),
-  });
-  protected readonly form = computed(() => {
-    const form = this.record.value()!.getForm();
-    form.generateForm();
-    form.populateForm(this.record.value());
-    return form;
+    stream: ({ params: { model, id } }) => {
+      const record =
+        id === 'new'
+          ? of(this.store.createRecord(model))
+          : this.store.findRecord(model, id, { include: model.include, fields: model.query_fields });
+      return record.pipe(map(filledForm));
+    },
   });
 
   constructor() {
@@ -66,9 +60,14 @@ export class RecordPage {
   }
 
   protected async save({ redirect }: FormRequest): Promise<void> {
-    const record = this.record.value() as AbstractModel;
-    this.form().updateModel(record);
-    await firstValueFrom(record.saveAll());
+    await firstValueFrom(this.form.value()!.save());
     if (redirect) await this.router.navigate(['/test/records', this.type()]);
   }
+}
+
+function filledForm(record: AbstractModel): AbstractForm {
+  const form = record.getForm();
+  form.generateForm();
+  form.populateForm(record);
+  return form;
 }
