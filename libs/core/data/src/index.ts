@@ -15,6 +15,7 @@ export {
   type LinkDeclaration,
 } from './lib/fields/declarations';
 export { linkedRecords } from './lib/fields/linked-records';
+export { modelOfField } from './lib/fields/linked-records';
 export { RECORD_STATE, type Sent } from './lib/fields/record-state';
 export * from './lib/forms';
 export * from './lib/measure';

@@ -1,10 +1,11 @@
 import { NgModule } from '@angular/core';
 import { BuilderFormComponent } from './builder-form.component';
+import { ModelPaginatorComponent } from './model-paginator/model-paginator.component';
 import { ScaffoldFieldDirective } from './scaffold-field.directive';
 
 /** What screens with forms place in their templates. Inputs come by the types of the fields. */
 @NgModule({
-  imports: [BuilderFormComponent, ScaffoldFieldDirective],
-  exports: [BuilderFormComponent, ScaffoldFieldDirective],
+  imports: [BuilderFormComponent, ModelPaginatorComponent, ScaffoldFieldDirective],
+  exports: [BuilderFormComponent, ModelPaginatorComponent, ScaffoldFieldDirective],
 })
 export class BuilderFormModule {}

@@ -1,7 +1,9 @@
 import type { Type } from '@angular/core';
 import type { InputType } from '@qov/core/decorator';
 import type { BuilderInput } from './inputs/builder-input';
+import { BuilderFormCheckboxComponent } from './inputs/checkbox/checkbox.component';
 import { KeptValueComponent } from './inputs/kept-value.component';
+import { BuilderFormSelectComponent } from './inputs/select/select.component';
 import { BuilderFormInputComponent } from './inputs/text/text.component';
 
 type InputSource = () => Type<BuilderInput> | Promise<Type<BuilderInput>>;
@@ -12,16 +14,20 @@ export const INPUT_TABLE: Record<Exclude<InputType, 'hidden'>, InputSource> = {
   buttonAdmin: () => KeptValueComponent,
   text: () => BuilderFormInputComponent,
   textArea: () => KeptValueComponent,
-  select: () => KeptValueComponent,
+  select: () => BuilderFormSelectComponent,
   selectImage: () => KeptValueComponent,
-  ngSelect: () => KeptValueComponent,
+  ngSelect: () =>
+    import('./inputs/ng-select/ng-select.component').then((file) => file.BuilderFormNgSelectComponent),
   codeEditor: () => KeptValueComponent,
   formBuilder: () => KeptValueComponent,
   formArray: () => KeptValueComponent,
   formGroup: () => KeptValueComponent,
   switch: () => KeptValueComponent,
-  relationship_checkbox: () => KeptValueComponent,
-  checkbox: () => KeptValueComponent,
+  relationship_checkbox: () =>
+    import('./inputs/relationship-checkbox/relationship-checkbox.component').then(
+      (file) => file.BuilderFormRelationshipCheckboxOptionsComponent,
+    ),
+  checkbox: () => BuilderFormCheckboxComponent,
   datepicker: () => KeptValueComponent,
   jsonLogic: () => KeptValueComponent,
   label: () => KeptValueComponent,

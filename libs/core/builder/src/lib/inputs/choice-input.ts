@@ -1,0 +1,70 @@
+import { computed, Directive, inject } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import type { FormControl } from '@angular/forms';
+import { modelOfField, type AbstractModel, type ModelClass, type Query } from '@qov/core/data';
+import { BrevaneDataStore } from '@qov/core/services';
+import { throwError, type Observable } from 'rxjs';
+import { follow } from '../control-changes';
+import type { BuilderFormFieldConfig } from '../field-config';
+import { BuilderInput } from './builder-input';
+
+export interface Choice {
+  id: unknown;
+  name: string;
+  /** What the choice stands for, where it was read from the server. */
+  record?: AbstractModel;
+}
+
+const NONE: Choice[] = [];
+
+/** An input that offers what its field lists, or the records of the field's model. */
+@Directive()
+export abstract class ChoiceInput extends BuilderInput {
+  protected readonly store = inject(BrevaneDataStore);
+
+  /** Whether the field's member is the form of a related record: then its id is what is chosen. */
+  readonly isFormGroup = computed(() => {
+    const { model, formType } = this.config();
+    return Boolean(model) && formType === 'group';
+  });
+  protected readonly idControl = computed(
+    () => (this.isFormGroup() ? this.control().get('id') : this.control()) as FormControl<unknown>,
+  );
+  protected readonly chosen = follow<FormControl<unknown>, unknown>(this.idControl, ({ value }) => value);
+
+  protected readonly records = rxResource({
+    params: () => (this.config().model ? this.config() : undefined),
+    stream: ({ params }) => this.readRecords(params),
+  });
+  protected readonly choices = computed<Choice[]>(() => {
+    const { model, options } = this.config();
+    if (!model) return Array.isArray(options) ? (options as Choice[]) : NONE;
+    const records = this.records.hasValue() ? this.records.value() : [];
+    return records.map((record) => ({ id: record.id, name: record.toString(), record }));
+  });
+
+  protected readonly isWaiting = computed(() => this.records.isLoading() && !this.records.hasValue());
+
+  private readRecords(field: BuilderFormFieldConfig): Observable<AbstractModel[]> {
+    const model = modelOfField(this.store, field);
+    if (!model) return throwError(() => new Error(`No records of the type "${String(field.model)}"`));
+    return this.read(model, {
+      filter: field.options as Query['filter'],
+      page: { size: 50 },
+      include: field.options_include,
+    });
+  }
+
+  /** The list grows with every page that arrives. */
+  protected read(model: ModelClass, query: Query): Observable<AbstractModel[]> {
+    return this.store.findAllPages(model, query);
+  }
+}
+
+/** The id of a record or a choice; all else is an id itself. */
+export const idOf = (value: unknown): unknown =>
+  typeof value === 'object' && value ? (value as { id?: unknown }).id : value;
+
+/** Whether a choice is the one that a form holds. The server writes some numbers as texts. */
+export const isChosen = (choice: Choice, held: unknown): boolean =>
+  held !== null && held !== undefined && String(choice.id) === String(idOf(held));

@@ -1,0 +1,106 @@
+import { Component, computed, viewChild, ViewEncapsulation } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { NgSelectComponent, NgTagTemplateDirective } from '@ng-select/ng-select';
+import { AbstractForm } from '@qov/core/data';
+import { follow } from '../../control-changes';
+import { ChoiceInput, idOf, isChosen, type Choice } from '../choice-input';
+import { InputFrameComponent } from '../input-frame.component';
+import { isToMany, readOwnList } from '../own-list';
+import { ReadAgainComponent } from '../read-again.component';
+
+const isBlank = (value: unknown) => value === null || value === undefined || value === '';
+
+/** A drop-down in which one can search, pick several choices and, where the field allows it, add own ones. */
+@Component({
+  selector: 'qov-form-ngselect',
+  imports: [FormsModule, InputFrameComponent, NgSelectComponent, NgTagTemplateDirective, ReadAgainComponent],
+  encapsulation: ViewEncapsulation.None,
+  styleUrl: './ng-select.component.css',
+  template: `
+    <qov-input-frame [config]="config()" [control]="idControl()" [inputId]="inputId">
+      @if (isWaiting() || ownList.isLoading()) {
+        <div class="form-control bone" aria-busy="true"></div>
+      } @else if (ownList.error()) {
+        <qov-read-again (again)="ownList.reload()" />
+      } @else if (isMissing()) {
+        @if (records.error()) {
+          <qov-read-again (again)="records.reload()">⚠ Erro e/ou Inexistente.</qov-read-again>
+        } @else {
+          <p class="alert">⚠ Erro e/ou Inexistente</p>
+        }
+      } @else {
+        <ng-select
+          bindLabel="name"
+          appendTo="body"
+          panelClass="qov-form-sheet"
+          [class.has-fault]="hasFault()"
+          [items]="items()"
+          [multiple]="isMultiple()"
+          [compareWith]="compareValues"
+          [addTag]="config().addTags ? addTagPromise : false"
+          [placeholder]="placeholder()"
+          [labelForId]="inputId"
+          [keyDownFn]="keepEscape"
+          [ngModel]="picked()"
+          (ngModelChange)="updateValue($event)"
+          (blur)="idControl().markAsTouched()"
+        >
+          <ng-template ng-tag-tmp let-text="searchTerm"><b>create new tag</b>: {{ text }}</ng-template>
+        </ng-select>
+      }
+    </qov-input-frame>
+  `,
+})
+export class BuilderFormNgSelectComponent extends ChoiceInput {
+  protected readonly ownList = readOwnList(this.group, this.config);
+  private readonly select = viewChild(NgSelectComponent);
+
+  private readonly held = computed(() =>
+    [this.chosen() ?? []]
+      .flat()
+      .map(idOf)
+      .filter((id) => !isBlank(id)),
+  );
+  protected readonly isMultiple = computed(
+    () =>
+      Boolean(this.config().multiple) ||
+      Array.isArray(this.chosen()) ||
+      isToMany(this.group(), this.config()),
+  );
+  /** What the form holds shows also where nobody lists it: own words, or a record that a filter leaves out. */
+  protected readonly items = computed<Choice[]>(() => {
+    const listed = this.config().addTags === true ? [] : this.choices();
+    const others = this.held().filter((id) => !listed.some((choice) => isChosen(choice, id)));
+    return [...listed, ...others.map((id) => ({ id, name: String(id) }))];
+  });
+  protected readonly picked = computed(() => (this.isMultiple() ? this.held() : (this.held()[0] ?? null)));
+  protected readonly isMissing = computed(
+    () => Boolean(this.config().model) && this.config().addTags !== true && !this.choices().length,
+  );
+  protected readonly placeholder = computed(() =>
+    isBlank(this.chosen()) ? this.config().placeholder || 'Select Option' : '',
+  );
+  protected readonly hasFault = follow(this.idControl, ({ invalid, touched }) => invalid && touched);
+
+  readonly compareValues = isChosen;
+
+  readonly addTagPromise = (text: string): Choice => ({ id: text, name: text });
+
+  /** Escape closes the open list, not the window around the form. */
+  protected readonly keepEscape = (event: KeyboardEvent): boolean => {
+    if (event.key === 'Escape' && this.select()?.isOpen()) event.stopPropagation();
+    return true;
+  };
+
+  /** Takes what was picked into the form: ids, or the whole record where the field has a form for it. */
+  updateValue(picked: Choice | Choice[] | null): void {
+    const member: unknown = this.control();
+    const record = Array.isArray(picked) ? undefined : picked?.record;
+    this.idControl().markAsDirty();
+    if (this.isFormGroup() && member instanceof AbstractForm) {
+      if (!member.populateForm(record)) member.reset();
+    } else {
+      this.idControl().setValue(Array.isArray(picked) ? picked.map(idOf) : (idOf(picked) ?? null));
+    }
+  }
+}
