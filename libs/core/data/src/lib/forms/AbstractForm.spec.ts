@@ -1,8 +1,9 @@
 import '@qov/core/builder';
 import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { Validators } from '@angular/forms';
-import { AbstractModel, Attribute, BelongsTo, HasMany } from '@qov/core/data';
+import { AbstractModel, Attribute, BelongsTo, HasMany, type AbstractForm } from '@qov/core/data';
 import { ExtraOptions } from '@qov/core/decorator';
 import { BrevaneDataStore } from '@qov/core/services';
 
@@ -15,6 +16,8 @@ class Label extends AbstractModel {
 class Part extends AbstractModel {
   static override readonly type = 'Part';
   @ExtraOptions({ type: 'text' }) @Attribute() name!: string;
+  @ExtraOptions({ type: 'switch', value: true }) @Attribute() loose?: boolean;
+  @BelongsTo() box?: AbstractModel | null;
 }
 class Box extends AbstractModel {
   static override readonly type: string = 'Box';
@@ -41,9 +44,11 @@ class Chest extends Box {
 
 describe('AbstractForm', () => {
   let store: BrevaneDataStore;
+  let server: HttpTestingController;
   beforeEach(() => {
-    TestBed.configureTestingModule({ providers: [BrevaneDataStore, provideHttpClient()] });
+    TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting()] });
     store = TestBed.inject(BrevaneDataStore);
+    server = TestBed.inject(HttpTestingController);
     vi.spyOn(BrevaneDataStore.config, 'models', 'get').mockReturnValue({ Label });
   });
 
@@ -150,5 +155,128 @@ describe('AbstractForm', () => {
       false,
       true,
     ]);
+  });
+
+  describe('saving', () => {
+    afterEach(() => server.verify());
+
+    /** A box as its list answers it: without its own lists. */
+    const readBox = (id: string, attributes: Record<string, unknown>) => {
+      let box!: Box;
+      store.findRecord(Box, id).subscribe((found) => (box = found));
+      server.expectOne(`/api/Box/${id}`).flush({ data: { type: 'Box', id, attributes } });
+      return box;
+    };
+    const idsIn = (
+      body: { data: { relationships?: Record<string, { data: { id: string }[] }> } },
+      list: string,
+    ) => body.data.relationships?.[list]?.data.map(({ id }) => id);
+    const refuse = { status: 400, statusText: 'Bad Request' };
+    /** Starts a save; gives its first request, which changes the box. */
+    const save = (form: AbstractForm) => {
+      const ended = vi.fn();
+      form.save().subscribe({ next: () => ended('saved'), error: () => ended('refused') });
+      return { ended, request: server.expectOne(({ method }) => method === 'PATCH') };
+    };
+
+    it('sends each new row until it is taken, and deletes a removed one once the rest is saved', () => {
+      const part = (name: string, id?: string) => store.createRecord(Part, { ...(id && { id }), name });
+      const form = formOf(
+        store.createRecord(Box, { id: '1', parts: [part('lid', '11'), part('base', '12')] }),
+      );
+      const answer = { data: { type: 'Box', id: '1' } };
+      form.formArrayRemoveAt('parts', 0);
+      form.pushToFormArrayAttribute('parts', part('lock'));
+      form.pushToFormArrayAttribute('parts', part('key'));
+
+      const first = save(form);
+      expect(idsIn(first.request.request.body, 'parts')).toEqual(['12', '11']);
+      first.request.flush(answer);
+      const [lock, key] = server.match('/api/Part');
+      lock.flush({ data: { type: 'Part', id: '13' } });
+      key.flush({}, refuse);
+      expect(first.ended).toHaveBeenCalledWith('refused');
+
+      const second = save(form);
+      second.request.flush(answer);
+      const again = server.expectOne('/api/Part');
+      expect(again.request.body.data.attributes).toEqual({ name: 'key', loose: true });
+      again.flush({ data: { type: 'Part', id: '14' } });
+      const gone = server.expectOne('/api/Part/11');
+      expect(gone.request.method).toBe('DELETE');
+      gone.flush(null, { status: 404, statusText: 'Not Found' });
+      expect(second.ended).toHaveBeenCalledWith('saved');
+
+      const third = save(form);
+      expect(idsIn(third.request.request.body, 'parts')).toEqual(['12', '13', '14']);
+      third.request.flush(answer);
+      expect(third.ended).toHaveBeenCalledWith('saved');
+    });
+
+    it('changes no list that it has not read, and reads it beside what was typed', () => {
+      const form = formOf(readBox('1', { title: 'A' }));
+      const tick = (id: string) =>
+        form.checkboxRelationListener({ target: { checked: true } } as unknown as Event, 'marks', label(id));
+      tick('12');
+      form.get('title')!.setValue('B');
+      const blind = save(form).request;
+      expect(blind.request.body.data).toMatchObject({ attributes: { title: 'B' } });
+      expect(idsIn(blind.request.body, 'marks')).toBeUndefined();
+      blind.flush({ data: { type: 'Box', id: '1' } });
+
+      form.get('title')!.setValue('C');
+      expect(form.isListRead('marks')).toBe(false);
+      form.readList('marks').subscribe();
+      const marks = ['9', '10'].map((id) => ({ type: 'Label', id }));
+      server
+        .expectOne('/api/Box/1?include=marks&fields=marks')
+        .flush({
+          data: { type: 'Box', id: '1', relationships: { marks: { data: marks } } },
+          included: marks,
+        });
+      expect(form.isListRead('marks')).toBe(true);
+      const { request } = save(form);
+      expect(request.request.body.data.attributes).toEqual({ title: 'C' });
+      expect(idsIn(request.request.body, 'marks')).toEqual(['9', '10', '12']);
+      request.flush({ data: { type: 'Box', id: '1' } });
+    });
+
+    it('carries nothing from one record into the next', () => {
+      const form = formOf(fullBox());
+      const next = readBox('2', { title: 'Next' });
+      const fillings = form.fillings();
+      form.populateForm(next);
+      expect([form.fillings() > fillings, form.entity, form.get('colour')!.value]).toEqual([
+        true,
+        next,
+        null,
+      ]);
+      const { request } = save(form);
+      expect(request.request.body.data).toEqual({ type: 'Box', id: '2', attributes: {} });
+      request.flush({ data: { type: 'Box', id: '2' } });
+    });
+
+    it('leaves the record as it was when the server refuses, and sends what was typed again', () => {
+      const box = readBox('1', { title: 'A' });
+      const form = formOf(box);
+      form.get('title')!.setValue('B');
+      save(form).request.flush({}, refuse);
+      expect([box.title, form.get('title')!.value, form.formSubmiting]).toEqual(['A', 'B', false]);
+      const { request } = save(form);
+      expect(request.request.body.data.attributes).toEqual({ title: 'B' });
+      request.flush({ data: { type: 'Box', id: '1' } });
+    });
+
+    it('shows what the server made of the values, but not over what was typed meanwhile', () => {
+      const form = formOf(readBox('1', { title: 'A', colour: 'red' }));
+      form.patchValue({ title: 'b', colour: 'blue' });
+      const { request } = save(form);
+      form.patchValue({ colour: 'green' });
+      request.flush({ data: { type: 'Box', id: '1', attributes: { title: 'B', colour: 'Blue' } } });
+      expect(form.value).toMatchObject({ title: 'B', colour: 'green' });
+      const next = save(form).request;
+      expect(next.request.body.data.attributes).toEqual({ colour: 'green' });
+      next.flush({ data: { type: 'Box', id: '1' } });
+    });
   });
 });
