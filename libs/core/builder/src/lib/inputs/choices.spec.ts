@@ -138,6 +138,54 @@ describe('inputs with choices', () => {
     expect(form.value.others).toEqual(['1']);
   });
 
+  it('takes own words where the field allows them', async () => {
+    const config = { type: 'ngSelect', name: 'words', addTags: true, multiple: true } as const;
+    const group = new FormGroup({ words: new FormControl<unknown>(['doce']) });
+    const { page, settle } = await show(BuilderFormNgSelectComponent, config, group);
+    const box = page.querySelector('input')!;
+    box.value = 'azedo';
+    box.dispatchEvent(new Event('input', { bubbles: true }));
+    await settle();
+    expect(document.querySelector('.ng-option')?.textContent).toBe('create new tag: azedo');
+    box.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }));
+    await settle();
+    expect(group.value.words).toEqual(['doce', 'azedo']);
+  });
+
+  it('closes an open list, not the window around the form, by Escape or by a click beside it', async () => {
+    const config = { type: 'ngSelect', name: 'day', options: DAYS } as const;
+    const group = new FormGroup({ day: new FormControl<unknown>(0) });
+    const { page, settle } = await show(BuilderFormNgSelectComponent, config, group);
+    const backdrop = document.body.appendChild(document.createElement('div'));
+    backdrop.className = 'cdk-overlay-backdrop';
+    const closeWindow = vi.fn();
+    backdrop.addEventListener('click', closeWindow);
+    document.addEventListener('keydown', closeWindow);
+    document.body.append(page);
+    const box = page.querySelector('input')!;
+
+    for (const leave of [
+      () => backdrop.click(),
+      () =>
+        box.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true, cancelable: true })),
+    ]) {
+      page
+        .querySelector('.ng-select-container')!
+        .dispatchEvent(new MouseEvent('mousedown', { bubbles: true }));
+      await settle();
+      expect(document.querySelectorAll('.ng-option')).toHaveLength(3);
+      leave();
+      await settle();
+      expect(document.querySelectorAll('.ng-option')).toHaveLength(0);
+      expect(closeWindow).not.toHaveBeenCalled();
+      leave();
+      expect(closeWindow).toHaveBeenCalledOnce();
+      closeWindow.mockClear();
+    }
+    document.removeEventListener('keydown', closeWindow);
+    backdrop.remove();
+  });
+
   it('takes no tick before the record’s own list is known', async () => {
     let dish!: Dish;
     store.findRecord(Dish, '1').subscribe((record) => (dish = record));

@@ -1,4 +1,4 @@
-import { Component, computed, viewChild, ViewEncapsulation } from '@angular/core';
+import { Component, computed, ViewEncapsulation } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { NgSelectComponent, NgTagTemplateDirective } from '@ng-select/ng-select';
 import { AbstractForm } from '@qov/core/data';
@@ -7,15 +7,23 @@ import { ChoiceInput, idOf, isChosen, type Choice } from '../choice-input';
 import { InputFrameComponent } from '../input-frame.component';
 import { isToMany, readOwnList } from '../own-list';
 import { ReadAgainComponent } from '../read-again.component';
+import { OpenListDirective } from './open-list.directive';
 
 const isBlank = (value: unknown) => value === null || value === undefined || value === '';
 
 /** A drop-down in which one can search, pick several choices and, where the field allows it, add own ones. */
 @Component({
   selector: 'qov-form-ngselect',
-  imports: [FormsModule, InputFrameComponent, NgSelectComponent, NgTagTemplateDirective, ReadAgainComponent],
+  imports: [
+    FormsModule,
+    InputFrameComponent,
+    NgSelectComponent,
+    NgTagTemplateDirective,
+    OpenListDirective,
+    ReadAgainComponent,
+  ],
   encapsulation: ViewEncapsulation.None,
-  styleUrl: './ng-select.component.css',
+  styleUrl: './open-list.css',
   template: `
     <qov-input-frame [config]="config()" [control]="idControl()" [inputId]="inputId">
       @if (isWaiting() || ownList.isLoading()) {
@@ -40,7 +48,6 @@ const isBlank = (value: unknown) => value === null || value === undefined || val
           [addTag]="config().addTags ? addTagPromise : false"
           [placeholder]="placeholder()"
           [labelForId]="inputId"
-          [keyDownFn]="keepEscape"
           [ngModel]="picked()"
           (ngModelChange)="updateValue($event)"
           (blur)="idControl().markAsTouched()"
@@ -53,7 +60,6 @@ const isBlank = (value: unknown) => value === null || value === undefined || val
 })
 export class BuilderFormNgSelectComponent extends ChoiceInput {
   protected readonly ownList = readOwnList(this.group, this.config);
-  private readonly select = viewChild(NgSelectComponent);
 
   private readonly held = computed(() =>
     [this.chosen() ?? []]
@@ -85,12 +91,6 @@ export class BuilderFormNgSelectComponent extends ChoiceInput {
   readonly compareValues = isChosen;
 
   readonly addTagPromise = (text: string): Choice => ({ id: text, name: text });
-
-  /** Escape closes the open list, not the window around the form. */
-  protected readonly keepEscape = (event: KeyboardEvent): boolean => {
-    if (event.key === 'Escape' && this.select()?.isOpen()) event.stopPropagation();
-    return true;
-  };
 
   /** Takes what was picked into the form: ids, or the whole record where the field has a form for it. */
   updateValue(picked: Choice | Choice[] | null): void {
