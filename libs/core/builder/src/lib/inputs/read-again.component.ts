@@ -5,7 +5,7 @@ import { Component, output } from '@angular/core';
   selector: 'qov-read-again',
   template: `
     <p class="alert alert-danger" role="alert">
-      <ng-content>Não foi possível carregar as opções.</ng-content>
+      <ng-content>Não foi possível carregar as opções.</ng-content>&ngsp;
       <button type="button" class="btn btn-link" (click)="again.emit()">Tentar de novo</button>
     </p>
   `,
