@@ -9,6 +9,7 @@ import {
   input,
 } from '@angular/core';
 import { FormControl, NgControl } from '@angular/forms';
+import { layOutTyped } from '@qov/core/shared';
 import { NgxMaskPipe, provideNgxMask } from 'ngx-mask';
 
 /** Phones fill in their own number with it. The layouts have no room for it, and would take it for an area code. */
@@ -30,9 +31,11 @@ export class UiMaskDirective {
 
   constructor() {
     // Ionic reads the inner input when the event reaches it, so the text has to be ready before.
-    this.host.addEventListener('input', (event) => this.layOutTyped(event.target as HTMLInputElement), {
-      capture: true,
-    });
+    this.host.addEventListener(
+      'input',
+      (event) => layOutTyped(event.target as HTMLInputElement, (text) => this.layOut(text)),
+      { capture: true },
+    );
     afterNextRender(() => this.control?.registerOnChange(() => this.layOutHeld()));
     afterRenderEffect(() => this.layOutHeld());
   }
@@ -46,17 +49,6 @@ export class UiMaskDirective {
     return this.mask() ? this.masks.transform(text.replace(COUNTRY_CODE, ''), this.mask()) : text;
   }
 
-  private layOutTyped(input: HTMLInputElement): void {
-    const typed = input.value;
-    const text = this.layOut(typed);
-    if (text === typed) return;
-    const caret = input.selectionStart ?? typed.length;
-    input.value = text;
-    const place =
-      caret === typed.length ? text.length : placeAfter(text, countCharacters(typed.slice(0, caret)));
-    input.setSelectionRange(place, place);
-  }
-
   private layOutHeld(): void {
     const value: unknown = this.control?.value;
     // The field may outlive this input.
@@ -67,14 +59,4 @@ export class UiMaskDirective {
     this.control?.setValue(text, { emitEvent: false });
     this.view.markForCheck();
   }
-}
-
-/** Letters and digits are the user's; all else belongs to the layout. */
-const countCharacters = (text: string): number => text.replace(/[^\p{L}\d]/gu, '').length;
-
-/** Where the caret belongs so that as many characters stand before it. */
-function placeAfter(text: string, characters: number): number {
-  let place = 0;
-  while (place < text.length && countCharacters(text.slice(0, place)) < characters) place++;
-  return place;
 }

@@ -1,2 +1,3 @@
 export * from './lib/logo-link.directive';
 export * from './lib/safe.pipe';
+export * from './lib/typed-layout';

@@ -1,0 +1,38 @@
+import { Component, computed } from '@angular/core';
+import { ReactiveFormsModule } from '@angular/forms';
+import { BuilderInput } from '../builder-input';
+import { InputFrameComponent } from '../input-frame.component';
+import { TypedTextDirective } from '../text/typed-text.directive';
+
+/** A box of several lines. */
+@Component({
+  selector: 'qov-form-textarea',
+  imports: [InputFrameComponent, ReactiveFormsModule, TypedTextDirective],
+  template: `
+    <qov-input-frame [config]="config()" [control]="control()" [inputId]="inputId">
+      <textarea
+        qovTypedText
+        class="form-control"
+        [id]="inputId"
+        [isLocked]="!!config().disabled"
+        [placeholder]="config().placeholder ?? ''"
+        [attr.rows]="size()?.rows"
+        [attr.cols]="size()?.cols"
+        [attr.aria-describedby]="inputId + '-messages'"
+        [formControl]="control()"
+      ></textarea>
+    </qov-input-frame>
+  `,
+  styles: `
+    /* The sheet gives every box the full width. */
+    textarea[cols] {
+      width: auto;
+      max-width: 100%;
+    }
+  `,
+})
+export class BuilderFormTextAreaComponent extends BuilderInput {
+  protected readonly size = computed(
+    () => this.config().options as { rows?: number; cols?: number } | undefined,
+  );
+}

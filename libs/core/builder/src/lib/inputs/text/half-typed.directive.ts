@@ -1,0 +1,26 @@
+import { Directive, ElementRef, inject } from '@angular/core';
+import { NG_VALIDATORS, type ValidationErrors, type Validator } from '@angular/forms';
+
+/**
+ * A browser's own date or number box counts as empty while its text is half typed. Left like that, it must
+ * not erase what the record holds.
+ */
+@Directive({
+  selector: '[qovHalfTyped]',
+  providers: [{ provide: NG_VALIDATORS, useExisting: HalfTypedDirective, multi: true }],
+  host: { '(blur)': 'check()' },
+})
+export class HalfTypedDirective implements Validator {
+  private readonly box = inject<ElementRef<HTMLInputElement>>(ElementRef).nativeElement;
+
+  protected check = (): void => undefined;
+
+  registerOnValidatorChange(check: () => void): void {
+    this.check = check;
+  }
+
+  validate(): ValidationErrors | null {
+    if (!this.box.validity?.badInput) return null;
+    return this.box.type === 'number' ? { invalidNumber: true } : { invalidDate: true };
+  }
+}

@@ -1,0 +1,58 @@
+import { Directive, ElementRef, inject, input, Renderer2, signal } from '@angular/core';
+import { COMPOSITION_BUFFER_MODE, DefaultValueAccessor, NG_VALUE_ACCESSOR } from '@angular/forms';
+import { countCharacters, layOutTyped } from '@qov/core/shared';
+import type { TextMask } from './mask';
+
+/**
+ * Binds a box to its control. A rule may rewrite the text while it is being typed: the caret then stays
+ * before the same text.
+ */
+@Directive({
+  selector: 'input[qovTypedText], textarea[qovTypedText]',
+  providers: [{ provide: NG_VALUE_ACCESSOR, useExisting: TypedTextDirective, multi: true }],
+  host: { '[disabled]': 'isLocked() || isControlDisabled()' },
+})
+export class TypedTextDirective extends DefaultValueAccessor {
+  readonly mask = input<TextMask | null>(null);
+  readonly isLocked = input(false);
+
+  protected readonly isControlDisabled = signal(false);
+  private readonly box = inject<ElementRef<HTMLInputElement>>(ElementRef).nativeElement;
+
+  constructor() {
+    super(inject(Renderer2), inject(ElementRef), inject(COMPOSITION_BUFFER_MODE, { optional: true })!);
+    // The control is to hear the text as it is laid out.
+    this.box.addEventListener('input', () => this.layOut(), { capture: true });
+  }
+
+  private layOut(): void {
+    const mask = this.mask();
+    if (mask) layOutTyped(this.box, (text) => mask.layOut(text));
+  }
+
+  override writeValue(value: unknown): void {
+    const { box } = this;
+    const text = this.textOf(value);
+    if (text === box.value) return;
+    // Number boxes tell no caret, and boxes that nobody types in need none.
+    const caret = box === document.activeElement ? box.selectionEnd : null;
+    const behind = box.value.length - (caret ?? 0);
+    box.value = text;
+    if (caret === null) return;
+    const place = Math.max(0, text.length - behind);
+    box.setSelectionRange(place, place);
+  }
+
+  private textOf(value: unknown): string {
+    if (value instanceof Date)
+      return value.toLocaleString('pt-BR', { dateStyle: 'short', timeStyle: 'short' });
+    const text = String(value ?? '');
+    const laidOut = this.mask()?.layOut(text) ?? text;
+    // A mask may lay out what a record holds, never shorten it.
+    return countCharacters(laidOut) === countCharacters(text) ? laidOut : text;
+  }
+
+  override setDisabledState(isDisabled: boolean): void {
+    this.isControlDisabled.set(isDisabled);
+  }
+}
