@@ -1,0 +1,22 @@
+import { Component } from '@angular/core';
+import { ReactiveFormsModule } from '@angular/forms';
+import { BuilderInput } from '../builder-input';
+import { InputFrameComponent } from '../input-frame.component';
+
+/** The browser's own choice of colours, which writes them as "#1a7f37". */
+@Component({
+  selector: 'qov-form-color-picker',
+  imports: [InputFrameComponent, ReactiveFormsModule],
+  template: `
+    <qov-input-frame [config]="config()" [control]="control()" [inputId]="inputId">
+      <input
+        type="color"
+        class="form-control"
+        [id]="inputId"
+        [attr.aria-describedby]="inputId + '-messages'"
+        [formControl]="control()"
+      />
+    </qov-input-frame>
+  `,
+})
+export class BuilderFormColorPickerComponent extends BuilderInput {}
