@@ -1,0 +1,9 @@
+import { Component } from '@angular/core';
+import { BuilderInput } from '../builder-input';
+
+/** A text between the fields. */
+@Component({
+  selector: 'qov-form-label',
+  template: `<p [class]="config().element_class">{{ config().label }}</p>`,
+})
+export class BuilderFormLabelComponent extends BuilderInput {}
