@@ -1,39 +1,48 @@
 import type { Type } from '@angular/core';
 import type { InputType } from '@qov/core/decorator';
 import type { BuilderInput } from './inputs/builder-input';
+import { BuilderFormButtonAdminComponent } from './inputs/button-admin/button-admin.component';
+import { BuilderFormButtonComponent } from './inputs/button/button.component';
 import { BuilderFormCheckboxComponent } from './inputs/checkbox/checkbox.component';
+import { BuilderFormColorPickerComponent } from './inputs/color-picker/color-picker.component';
+import { BuilderFormDatepickerComponent } from './inputs/datepicker/datepicker.component';
+import { BuilderFormBuilderComponent } from './inputs/form-builder/form-builder.component';
 import { KeptValueComponent } from './inputs/kept-value.component';
+import { BuilderFormLabelComponent } from './inputs/label/label.component';
 import { BuilderFormSelectComponent } from './inputs/select/select.component';
+import { BuilderFormSwitcherComponent } from './inputs/switch/switch.component';
+import { BuilderFormTextAreaComponent } from './inputs/text-area/text-area.component';
 import { BuilderFormInputComponent } from './inputs/text/text.component';
 
 type InputSource = () => Type<BuilderInput> | Promise<Type<BuilderInput>>;
 
 /** The input of each type. Plain ones come with the form; the others are loaded by the first field that needs them. */
 export const INPUT_TABLE: Record<Exclude<InputType, 'hidden'>, InputSource> = {
-  button: () => KeptValueComponent,
-  buttonAdmin: () => KeptValueComponent,
+  button: () => BuilderFormButtonComponent,
+  buttonAdmin: () => BuilderFormButtonAdminComponent,
   text: () => BuilderFormInputComponent,
-  textArea: () => KeptValueComponent,
+  textArea: () => BuilderFormTextAreaComponent,
   select: () => BuilderFormSelectComponent,
   selectImage: () => KeptValueComponent,
   ngSelect: () =>
     import('./inputs/ng-select/ng-select.component').then((file) => file.BuilderFormNgSelectComponent),
-  codeEditor: () => KeptValueComponent,
-  formBuilder: () => KeptValueComponent,
+  codeEditor: () =>
+    import('./inputs/code-editor/code-editor.component').then((file) => file.BuilderFormCodeComponent),
+  formBuilder: () => BuilderFormBuilderComponent,
   formArray: () => KeptValueComponent,
   formGroup: () => KeptValueComponent,
-  switch: () => KeptValueComponent,
+  switch: () => BuilderFormSwitcherComponent,
   relationship_checkbox: () =>
     import('./inputs/relationship-checkbox/relationship-checkbox.component').then(
       (file) => file.BuilderFormRelationshipCheckboxOptionsComponent,
     ),
   checkbox: () => BuilderFormCheckboxComponent,
-  datepicker: () => KeptValueComponent,
+  datepicker: () => BuilderFormDatepickerComponent,
   jsonLogic: () => KeptValueComponent,
-  label: () => KeptValueComponent,
+  label: () => BuilderFormLabelComponent,
   files: () => KeptValueComponent,
   fileUploader: () => KeptValueComponent,
-  colorPicker: () => KeptValueComponent,
+  colorPicker: () => BuilderFormColorPickerComponent,
 };
 
 /** Where the input of a type comes from. A type that no table row names is a fault of the form. */
