@@ -13,7 +13,7 @@ import { Toaster } from './toaster.service';
     <div class="form-group">
       <button
         [attr.type]="options()?.form_type"
-        [class]="['btn', config().element_class]"
+        [class]="'btn ' + (config().element_class ?? '')"
         [disabled]="form.isDisabled()"
         (click)="run()"
       >

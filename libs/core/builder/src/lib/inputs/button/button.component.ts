@@ -9,7 +9,7 @@ import { followForm } from './form-state';
   imports: [ButtonFaceComponent],
   template: `
     <div class="form-group">
-      <button type="submit" [class]="['btn', config().element_class]" [disabled]="form.isDisabled()">
+      <button type="submit" [class]="'btn ' + (config().element_class ?? '')" [disabled]="form.isDisabled()">
         <qov-button-face [label]="config().label" [isSubmitting]="form.isSubmitting()" />
       </button>
     </div>

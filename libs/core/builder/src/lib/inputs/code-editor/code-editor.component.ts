@@ -30,7 +30,7 @@ const LANGUAGES: Record<string, () => Promise<Extension>> = {
   imports: [InputFrameComponent],
   template: `
     <qov-input-frame [config]="config()" [control]="control()" [inputId]="inputId">
-      <div #place [class]="['code', config().element_class ?? 'large']"></div>
+      <div #place [class]="'code ' + (config().element_class ?? 'large')"></div>
     </qov-input-frame>
   `,
   styleUrl: './code-editor.component.css',
