@@ -38,7 +38,8 @@ export const INPUT_TABLE: Record<Exclude<InputType, 'hidden'>, InputSource> = {
     ),
   checkbox: () => BuilderFormCheckboxComponent,
   datepicker: () => BuilderFormDatepickerComponent,
-  jsonLogic: () => KeptValueComponent,
+  jsonLogic: () =>
+    import('./inputs/json-logic/json-logic.component').then((file) => file.BuilderFormJsonLogicComponent),
   label: () => BuilderFormLabelComponent,
   files: () => KeptValueComponent,
   fileUploader: () => KeptValueComponent,

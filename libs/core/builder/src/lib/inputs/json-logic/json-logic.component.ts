@@ -1,0 +1,77 @@
+import { Component, computed, inject, linkedSignal } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import type { JsonLogicRule } from '@qov/core/decorator';
+import { BrevaneDataStore } from '@qov/core/services';
+import { BuilderInput } from '../builder-input';
+import { ReadAgainComponent } from '../read-again.component';
+import { LogicGroupComponent } from './logic-group.component';
+import { readRule, writeRule, type LogicGroup } from './rule-tree';
+import type { LogicVariable } from './variable-select.component';
+
+/** The names that conditions may use, by group. */
+interface VariablesAnswer {
+  data: Record<string, string[]>;
+}
+
+/** Edits the conditions under which a record applies. */
+@Component({
+  selector: 'qov-form-json-logic',
+  imports: [LogicGroupComponent, ReadAgainComponent],
+  template: `
+    <div class="form-group" role="group" [attr.aria-labelledby]="inputId">
+      <span class="form-label" [id]="inputId">{{ config().label }}</span>
+      @if (listed.error()) {
+        <qov-read-again (again)="listed.reload()" />
+      }
+      <qov-logic-group
+        [node]="logicGroup()"
+        [variables]="fields()"
+        [isRoot]="true"
+        (edited)="updateField()"
+      />
+    </div>
+  `,
+})
+export class BuilderFormJsonLogicComponent extends BuilderInput {
+  private readonly store = inject(BrevaneDataStore);
+  private written?: JsonLogicRule;
+
+  /** Follows the form, except in what was written here: the boxes being typed into stay. */
+  protected readonly logicGroup = linkedSignal<unknown, LogicGroup>({
+    source: this.value,
+    computation: (rule, shown) => (shown && rule && rule === this.written ? shown.value : readRule(rule)),
+  });
+
+  protected readonly listed = rxResource({
+    params: () => this.config().json_logic_options_url,
+    stream: ({ params }) => this.store.httget<VariablesAnswer>(params),
+  });
+  /** A variable once met stays on offer, whether the server lists it or not. */
+  private readonly met = linkedSignal<string[], string[]>({
+    source: () => this.logicGroup().variables(),
+    computation: (variables, before) => [...new Set([...(before?.value ?? []), ...variables])],
+  });
+  protected readonly fields = computed<LogicVariable[]>(() => {
+    const listed = this.listed.hasValue() ? variablesOf(this.listed.value()) : [];
+    const ids = new Set(['', ...listed.map(({ id }) => id)]);
+    const others = this.met().filter((id) => !ids.has(id));
+    return [...listed, ...others.map((id) => ({ id, name: id }))];
+  });
+
+  protected updateField(): void {
+    this.written = writeRule(this.logicGroup());
+    this.control().setValue(this.written);
+    this.control().markAsDirty();
+  }
+}
+
+function variablesOf({ data }: VariablesAnswer): LogicVariable[] {
+  return Object.entries(data).flatMap(([group, attributes]) => {
+    const name = group.toLowerCase();
+    const members = attributes.map((attribute) => ({
+      id: `${group}.${attribute}`,
+      name: `${name}.${attribute}`,
+    }));
+    return [{ id: group, name }, ...members];
+  });
+}
