@@ -1,6 +1,15 @@
 import type { Routes } from '@angular/router';
 import { asSuperuser } from '../e2e/pages/superuser';
 
+const recordPage = () => import('../e2e/pages/record.page').then((file) => file.RecordPage);
+
+/** Where rows of a form lead that have a screen of their own. */
+const ROW_SCREENS = {
+  'store/shipping/booking-rules': 'BookingRules',
+  'store/shipping/store-postal-code-range': 'StorePostalCodeRange',
+  'store/catalog/inventory': 'Inventory',
+};
+
 export const TEST_ROUTES: Routes = [
   {
     path: 'test/uploads',
@@ -22,6 +31,12 @@ export const TEST_ROUTES: Routes = [
   {
     path: 'test/records/:type/:id',
     canActivate: [asSuperuser],
-    loadComponent: () => import('../e2e/pages/record.page').then((file) => file.RecordPage),
+    loadComponent: recordPage,
   },
+  ...Object.entries(ROW_SCREENS).map(([address, type]) => ({
+    path: `${address}/edit/:id`,
+    data: { type },
+    canActivate: [asSuperuser],
+    loadComponent: recordPage,
+  })),
 ];

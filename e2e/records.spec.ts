@@ -23,7 +23,7 @@ test('a product gets another type and an add-on, and keeps its tags', async ({ p
   await addons.getByLabel('Vela de Aniversário').check();
   await addons.getByRole('button', { name: 'Limpar' }).click();
   await expect(addons.getByRole('checkbox', { checked: true })).toHaveCount(2);
-  await page.getByRole('button', { name: 'Save' }).click();
+  await page.getByRole('button', { name: 'Save', exact: true }).click();
 
   await expect.poll(() => server.requests('PATCH', 'store/product/631')).toHaveLength(1);
   const [product] = await server.records('Product', { id: '631' });

@@ -1,6 +1,22 @@
-import { Component, input, output, ViewEncapsulation } from '@angular/core';
-import { ReactiveFormsModule } from '@angular/forms';
-import type { AbstractForm, DisplayColumn } from '@qov/core/data';
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  Component,
+  computed,
+  effect,
+  ElementRef,
+  inject,
+  input,
+  output,
+  signal,
+  untracked,
+  ViewEncapsulation,
+} from '@angular/core';
+import { ReactiveFormsModule, type FormGroup } from '@angular/forms';
+import { Router } from '@angular/router';
+import { AbstractForm, type DisplayColumn } from '@qov/core/data';
+import { follow } from './control-changes';
+import { FormConditions } from './form-conditions';
+import { HoldableDirective } from './holdable.directive';
 import { ScaffoldFieldDirective } from './scaffold-field.directive';
 
 /** What a form asks of whoever shows it. */
@@ -10,52 +26,105 @@ export interface FormRequest {
   data: Record<string, unknown>;
 }
 
-/** The form of a record, section by section. It saves nothing: its host hears what the user wants. */
+/**
+ * The form of a record, section by section: as a page of its own, in a window (`inceptionForm`), or as a bare part
+ * of another form (without `submit`). It saves nothing: its host hears what the user wants.
+ */
 @Component({
   selector: 'qov-form-builder',
-  imports: [ReactiveFormsModule, ScaffoldFieldDirective],
+  imports: [HoldableDirective, NgTemplateOutlet, ReactiveFormsModule, ScaffoldFieldDirective],
   encapsulation: ViewEncapsulation.None,
-  host: { class: 'qov-form-sheet' },
-  styleUrl: './form-sheet.css',
-  template: `
-    <form [formGroup]="group()" (ngSubmit)="submitForm(true)">
-      <div class="row">
-        @for (block of displayGroups(); track $index) {
-          <div [class]="block.wrapper_class">
-            @for (section of block.groups; track section.name) {
-              @if (section.fields?.length) {
-                @if (section.title; as title) {
-                  <h2>{{ title }}</h2>
-                }
-                <div class="row">
-                  @for (field of section.fields; track field.name) {
-                    <div [class]="field.wrapper_class ?? 'col-12'">
-                      <ng-container
-                        qovBuilderFormFields
-                        [config]="field"
-                        [group]="group()"
-                        (relationshipUpdated)="relationshipUpdated.emit($event)"
-                      />
-                    </div>
-                  }
-                </div>
-              }
-            }
-          </div>
-        }
-      </div>
-      <button class="btn btn-success">Save</button>
-    </form>
-  `,
+  host: { class: 'qov-form-sheet', '(document:keydown)': 'handleKeyboardEvent($event)' },
+  styleUrls: ['./form-sheet.css', './builder-form.component.css'],
+  templateUrl: './builder-form.component.html',
 })
 export class BuilderFormComponent {
-  readonly group = input.required<AbstractForm>();
+  readonly group = input.required<FormGroup>();
   readonly displayGroups = input.required<DisplayColumn[]>();
-  // eslint-disable-next-line @angular-eslint/no-output-on-prefix -- the name by which every host listens
+  readonly title = input<string>();
+  readonly before_title = input<string>();
+  readonly breadcrumb_urls = input<string[]>([]);
+  readonly submit = input(true);
+  readonly inceptionForm = input(false);
+  readonly save_continue = input(false);
+  readonly remove = input(false);
+  readonly sticky_top = input(true);
+  readonly loading = input(false);
+  readonly formLoading = input(false);
+  readonly submit_label = input('Save');
+  readonly submit_size = input('medium');
+  readonly submit_status = input('success');
+  readonly submit_continue_label = input('Save & Continue');
+  readonly submit_continue_size = input('medium');
+  readonly submit_continue_status = input('info');
+  readonly remove_label = input('Remove');
+  readonly remove_status = input('danger');
+
+  /* eslint-disable @angular-eslint/no-output-on-prefix -- the names by which every host listens */
   readonly onSubmit = output<FormRequest>();
+  readonly onRemove = output<FormRequest>();
+  /* eslint-enable @angular-eslint/no-output-on-prefix */
   readonly relationshipUpdated = output<unknown>();
 
-  protected submitForm(redirect: boolean): void {
-    this.onSubmit.emit({ redirect, data: this.group().value as Record<string, unknown> });
+  /** How far the remove button has been held down, of 100. */
+  protected readonly progress = signal(0);
+  protected readonly isFramed = computed(() => this.submit() && !this.inceptionForm());
+
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly router = inject(Router);
+
+  private readonly value = follow(this.group, (group) => group.value as Record<string, unknown>);
+  private readonly isInvalid = follow(this.group, (group) => group.invalid);
+  protected readonly isLocked = computed(() => this.loading() || this.isInvalid() === true);
+
+  /** Begins anew whenever the form is filled: only then is a value of the record's own what the form holds. */
+  private readonly conditions = computed(() => {
+    const group = this.group();
+    if (group instanceof AbstractForm) group.fillings();
+    return untracked(() => new FormConditions(group, this.displayGroups()));
+  });
+  /** Letters that change nothing here redraw nothing. */
+  private readonly hidden = signal<ReadonlySet<object>>(new Set(), {
+    equal: (one, other) => one.size === other.size && [...one].every((node) => other.has(node)),
+  });
+
+  constructor() {
+    // One pass for all that has changed since the last drawing, so that none sees a half-filled form.
+    effect(() => this.conditionalFields(this.value() ?? {}));
+  }
+
+  conditionalFields(value: Record<string, unknown>): void {
+    const conditions = this.conditions();
+    untracked(() => this.hidden.set(conditions.apply(value)));
+  }
+
+  protected isShown(node: object): boolean {
+    return !this.hidden().has(node);
+  }
+
+  submitForm(redirect: boolean): void {
+    this.onSubmit.emit({ redirect, data: this.group().value });
+  }
+
+  removeItem(heldFor: number, redirect: boolean): void {
+    this.progress.set(heldFor / 10);
+    if (this.progress() === 100) this.onRemove.emit({ redirect, data: this.group().value });
+  }
+
+  relationship(news: unknown): void {
+    this.relationshipUpdated.emit(news);
+  }
+
+  navigate(event: Event | null, url: string): void {
+    event?.preventDefault();
+    void this.router.navigateByUrl(url);
+  }
+
+  protected handleKeyboardEvent(event: KeyboardEvent): void {
+    if (event.code !== 'KeyS' || !(event.ctrlKey || event.metaKey)) return;
+    // Pages that were left live on under the one that is seen.
+    if (this.element.closest('.ion-page-hidden')) return;
+    event.preventDefault();
+    if (!this.loading()) this.submitForm(false);
   }
 }

@@ -41,6 +41,19 @@ function slugfy(text: unknown): unknown {
     .replace(/[^a-z0-9_/]+/g, '-');
 }
 
+/** What a dotted path leads to in the data, or else `missing`. Only what the data itself holds counts. */
+function valueAt(this: unknown, path?: unknown, missing: unknown = null): unknown {
+  if (path === undefined || path === null || path === '') return this;
+  const value = String(path).split('.').reduce(ownMember, this);
+  return value === undefined ? missing : value;
+}
+
+const ownMember = (owner: unknown, name: string): unknown =>
+  owner !== null && owner !== undefined && Object.hasOwn(owner, name)
+    ? (owner as Record<string, unknown>)[name]
+    : undefined;
+
+jsonLogic.add_operation('var', valueAt);
 jsonLogic.add_operation('slugfy', slugfy);
 CoreConfigGroupModel.ruleEvaluator = new JsonLogic();
 AbstractModel.makeForm = buildForm;

@@ -1,4 +1,4 @@
-import type { AbstractControl, ValidationErrors, ValidatorFn } from '@angular/forms';
+import { Validators, type AbstractControl, type ValidationErrors, type ValidatorFn } from '@angular/forms';
 import { isCnpj, isCpf } from './taxpayer-number';
 
 const URL_PATTERN = /^(ftp|http|https):\/\/[^ "]+$/;
@@ -56,7 +56,8 @@ export class QOVValidators {
 
   /** A single character passes: it is what an emptied mask leaves behind. */
   static cellphone(): ValidatorFn {
-    return failing('minlength', (text) => text.length > 1 && text.length < 14);
+    const atLeast = Validators.minLength(14);
+    return (control) => (textOf(control).length > 1 ? atLeast(control) : null);
   }
 }
 
