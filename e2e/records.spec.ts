@@ -1,18 +1,18 @@
 import { expect, knowTheShop, test } from './fixture.ts';
 
-test('a product gets another type and an add-on, and keeps its tags', async ({ page, server }) => {
-  await server.change('Product', '631', { tags: ['1', '2'] });
+test('a product gets a type and an add-on, and keeps its tags', async ({ page, server }) => {
+  await server.change('Product', '631', { product_type: null, tags: ['1', '2'] });
   await knowTheShop(page);
   await page.goto('/test/records/Product/631');
 
   const type = page.getByRole('combobox', { name: 'Type', exact: true });
   await type.click();
-  await type.pressSequentially('adic');
+  await type.pressSequentially('merc');
   const list = page.getByRole('listbox');
-  await expect(list.getByRole('option')).toHaveText(['Adicional']);
+  await expect(list.getByRole('option')).toHaveText(['Mercadoria']);
   await page.keyboard.press('Escape');
   await expect(list).toHaveCount(0);
-  await type.pressSequentially('adic');
+  await type.pressSequentially('merc');
   await page.keyboard.press('Enter');
 
   const addons = page.getByRole('group', { name: 'Product Addons' });
@@ -27,5 +27,75 @@ test('a product gets another type and an add-on, and keeps its tags', async ({ p
 
   await expect.poll(() => server.requests('PATCH', 'store/product/631')).toHaveLength(1);
   const [product] = await server.records('Product', { id: '631' });
-  expect(product).toMatchObject({ product_type: '2', addons: ['4', '1'], tags: ['1', '2'] });
+  expect(product).toMatchObject({ product_type: '1', addons: ['4', '1'], tags: ['1', '2'] });
+});
+
+test('a shipping method holds exactly the slot rules that its table shows, also after a refusal', async ({
+  page,
+  server,
+}) => {
+  const seen = await server.records('BookingRules', { storecarriermanual: '11' });
+  await knowTheShop(page);
+  await page.goto('/test/records/ShippingMethod/11');
+  const table = page.locator('details', { hasText: 'Horários' }).getByRole('table');
+  const row = (start: string) => table.getByRole('row', { name: start });
+  await expect(table.getByRole('row')).toHaveCount(1 + seen.length);
+
+  const add = async (start: string, end: string) => {
+    await table.getByRole('button', { name: 'New' }).click();
+    const window = page.getByRole('dialog');
+    await window.getByLabel('Horário Inicial').pressSequentially(start);
+    await window.getByLabel('Horário Final').pressSequentially(end);
+    await window.getByLabel('Tempo de segurança').selectOption('1h 00');
+    await window.getByLabel('Max. pedidos').fill('4');
+    await window.getByLabel('Domingo').check();
+    await window.getByRole('button', { name: 'Save' }).click();
+    await expect(window).toHaveCount(0);
+  };
+  await add('060000', '070000');
+  await add('050000', '055900');
+  await row('05:00:00').getByRole('button', { name: 'Edit' }).click();
+  await page.getByRole('dialog').getByLabel('Horário Final').fill('055000');
+  await page.getByRole('dialog').getByRole('button', { name: 'Save' }).click();
+  await row(`${seen[0]!['time_start']} ${seen[0]!['time_end']}`)
+    .getByRole('button', { name: 'Delete' })
+    .click();
+
+  const refusal = { errors: [{ status: '400', detail: 'Horário ocupado' }] };
+  await server.fault({ method: 'POST', path: 'store/booking-rules', status: 400, times: 1, body: refusal });
+  const stay = page.getByRole('button', { name: 'Save & Continue' });
+  await stay.click();
+  await expect(page.getByRole('alertdialog')).toContainText('Horário ocupado');
+  await page.getByRole('alertdialog').getByRole('button').click();
+  const rules = async () =>
+    (await server.records('BookingRules', { storecarriermanual: '11' }))
+      .map(({ time_start, time_end }) => `${time_start} ${time_end}`)
+      .sort();
+  const wanted = ['05:00:00 05:50:00', '06:00:00 07:00:00']
+    .concat(seen.slice(1).map(({ time_start, time_end }) => `${time_start} ${time_end}`))
+    .sort();
+  for (let save = 0; save < 2; save++) {
+    await stay.click();
+    await expect.poll(rules).toEqual(wanted);
+    await expect(stay).toBeEnabled();
+  }
+  await expect(table.getByRole('row')).toHaveCount(1 + wanted.length);
+});
+
+test('a new product keeps the attributes that its type defines', async ({ page }) => {
+  await knowTheShop(page);
+  await page.goto('/test/records/Product/new');
+  await page.getByRole('combobox', { name: 'Type' }).click();
+  await page.getByRole('option', { name: 'Mercadoria' }).click();
+  await page.getByLabel('SKU').fill('Pizza 1');
+  await page.getByLabel('Name', { exact: true }).fill('Pizza');
+  await page.getByLabel('Visibility').selectOption('all');
+  await page.getByLabel('List', { exact: true }).fill('10');
+  await page.getByLabel('Conservação').selectOption('Congelado');
+  await page.getByRole('button', { name: 'Save & Continue' }).click();
+  await expect(page).toHaveURL(/Product\/\d+$/);
+
+  await page.reload();
+  await expect(page.getByLabel('SKU')).toHaveValue('pizza-1');
+  await expect(page.getByLabel('Conservação').locator(':checked')).toHaveText('Congelado');
 });

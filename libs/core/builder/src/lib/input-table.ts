@@ -29,8 +29,10 @@ export const INPUT_TABLE: Record<Exclude<InputType, 'hidden'>, InputSource> = {
   codeEditor: () =>
     import('./inputs/code-editor/code-editor.component').then((file) => file.BuilderFormCodeComponent),
   formBuilder: () => BuilderFormBuilderComponent,
-  formArray: () => KeptValueComponent,
-  formGroup: () => KeptValueComponent,
+  formArray: () =>
+    import('./inputs/form-array/form-array.component').then((file) => file.BuilderFormArrayComponent),
+  formGroup: () =>
+    import('./inputs/form-group/form-group.component').then((file) => file.BuilderFormGroupComponent),
   switch: () => BuilderFormSwitcherComponent,
   relationship_checkbox: () =>
     import('./inputs/relationship-checkbox/relationship-checkbox.component').then(

@@ -1,0 +1,195 @@
+import { Dialog } from '@angular/cdk/dialog';
+import { OVERLAY_DEFAULT_CONFIG } from '@angular/cdk/overlay';
+import { Component, computed, inject, linkedSignal, signal, type OnInit } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import type { FormArray } from '@angular/forms';
+import { Router } from '@angular/router';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import {
+  type AbstractForm,
+  AbstractModel,
+  modelOfField,
+  type ModelClass,
+  type SmartTableColumn,
+} from '@qov/core/data';
+import { BrevaneDataStore } from '@qov/core/services';
+import { addOutline, createOutline, trashOutline } from 'ionicons/icons';
+import { defer, map, of, tap, type Observable } from 'rxjs';
+import { follow } from '../../control-changes';
+import { BuilderInput } from '../builder-input';
+import { isToMany } from '../own-list';
+import { ReadAgainComponent } from '../read-again.component';
+import { openRow } from './row-window.component';
+
+type Values = Record<string, unknown>;
+
+interface Column extends SmartTableColumn {
+  key: string;
+}
+
+/** A record of the table. Those that a query brought have no form of their own in the list. */
+interface Row {
+  key: object;
+  /** Absent where the list is an attribute of plain values. */
+  record?: AbstractModel;
+  form?: AbstractForm;
+}
+
+const ROWS_PER_PAGE = 20;
+
+/** A list of records as a table, each edited in a window of its own. */
+@Component({
+  selector: 'qov-form-array',
+  imports: [IonIcon, ReadAgainComponent],
+  templateUrl: './form-array.component.html',
+  styleUrl: './form-array.component.css',
+  providers: [
+    Dialog,
+    // In the browser's top layer a window would cover the lists that its fields open on the body.
+    { provide: OVERLAY_DEFAULT_CONFIG, useValue: { usePopover: false } },
+  ],
+})
+export class BuilderFormArrayComponent extends BuilderInput implements OnInit {
+  private readonly store = inject(BrevaneDataStore);
+  private readonly router = inject(Router);
+  private readonly dialogs = inject(Dialog);
+
+  protected readonly icons = { add: addOutline, edit: createOutline, delete: trashOutline };
+
+  private readonly form = computed(() => this.group() as AbstractForm);
+  private readonly name = computed(() => this.config().name!);
+  private readonly model = computed(() => modelOfField(this.store, this.config()));
+  private readonly members = follow(
+    computed(() => this.control() as unknown as FormArray | null),
+    (list) => [...list.controls],
+  );
+
+  /** What the list needs from the server: the records of a query, or those that the record came without. */
+  protected readonly list = rxResource({
+    params: () => {
+      const [form, config, name, model] = [this.form(), this.config(), this.name(), this.model()];
+      if (model && config.options) return form.entity?.id ? { form, model, id: form.entity.id } : undefined;
+      return isToMany(form, config) && !form.isListRead(name) ? { form } : undefined;
+    },
+    stream: ({ params: { form, model, id } }): Observable<AbstractModel[]> =>
+      model ? this.query(model, id) : form.readList(this.name()).pipe(map(() => [])),
+  });
+
+  private readonly added = signal<readonly object[]>([]);
+  private readonly deleted = signal<readonly object[]>([]);
+  protected readonly rows = computed(() => {
+    const members = (this.members() ?? []).map(rowOf);
+    const isListed = ({ id }: AbstractModel) => members.some(({ record }) => record?.id === id);
+    const found = this.list.hasValue() ? this.list.value() : [];
+    const others = found
+      .filter((record) => !this.deleted().includes(record) && !isListed(record))
+      .map((record): Row => ({ key: record, record }));
+    const place = ({ key }: Row) => this.added().indexOf(key);
+    // The latest addition stands first.
+    return [...members, ...others].sort((one, other) => place(other) - place(one));
+  });
+  protected readonly pages = computed(() => Math.max(1, Math.ceil(this.rows().length / ROWS_PER_PAGE)));
+  protected readonly page = linkedSignal<number, number>({
+    source: this.pages,
+    computation: (pages, before) => Math.min(before?.value ?? 1, pages),
+  });
+  protected readonly shown = computed(() =>
+    this.rows().slice((this.page() - 1) * ROWS_PER_PAGE, this.page() * ROWS_PER_PAGE),
+  );
+  protected readonly columns = computed<Column[]>(() => {
+    const fields = (this.config().fields ?? []) as { name: string; label: string }[];
+    const model = this.model();
+    if (!model) return fields.map(({ name, label }) => ({ key: name, title: label, type: 'text' }));
+    return Object.entries(model.smartTableOptions?.columns ?? {}).map(([key, column]) => ({
+      key,
+      ...column,
+    }));
+  });
+
+  ngOnInit(): void {
+    if (!this.config().model && !this.config().fields)
+      throw new Error('Form Array require Fields Configuration on BuilderFormFieldConfig');
+  }
+
+  /** The field's options are shared by all forms of its class: each asks with its own record's id. */
+  private query(model: ModelClass, id?: string): Observable<AbstractModel[]> {
+    const { options, options_include } = this.config();
+    const filter = Object.entries(options as Values).map(([key, value]) => [
+      key,
+      value === '#id#' ? id : value,
+    ]);
+    return this.store.findAllPages(model, {
+      filter: Object.fromEntries(filter),
+      page: { size: 50 },
+      ...(options_include && { include: options_include }),
+    });
+  }
+
+  protected textOf({ record, form }: Row, { key, valuePrepareFunction }: Column): unknown {
+    const values = (record ?? form?.value ?? {}) as Values;
+    return valuePrepareFunction ? valuePrepareFunction(values[key], values) : values[key];
+  }
+
+  protected create(): void {
+    const record = this.newRecord();
+    this.open('New', record, (form) => {
+      form.updateModel(record);
+      const row = this.form().pushToFormArrayAttribute(this.name(), record);
+      if (row) this.added.update((rows) => [...rows, record]);
+      this.page.set(1);
+      return of(record);
+    });
+  }
+
+  protected edit(row: Row): void {
+    const { scaffold_url } = this.config();
+    const key = row.record?.id ?? row.record?.pk;
+    if (scaffold_url && key) {
+      const queryParams = { return_url: this.router.url };
+      void this.router.navigate([scaffold_url, 'edit', key], { queryParams });
+      return;
+    }
+    const record = row.record ?? this.newRecord(row.form!.getRawValue() as Values);
+    this.open('Edit', record, (form) => {
+      if (!row.record) row.form!.patchValue(form.getRawValue() as Values);
+      else if (!record.id) form.updateModel(record);
+      const saving = record.id && row.record ? form.save() : of(record);
+      return saving.pipe(tap(() => row.record && row.form?.populateForm(record, true)));
+    });
+  }
+
+  protected delete({ key, record, form }: Row): void {
+    const members = (this.control() as unknown as FormArray).controls;
+    if (form) this.form().formArrayRemoveAt(this.name(), members.indexOf(form));
+    else if (record) this.form().removeRecord(this.name(), record);
+    this.deleted.update((rows) => [...rows, key]);
+  }
+
+  private newRecord(values?: Values): AbstractModel {
+    const model = this.model();
+    if (!model)
+      throw new Error(`Form Array require 'model' with a formClassRef inside formFields[${this.name()}]`);
+    return this.store.createRecord(model, values);
+  }
+
+  private open(
+    task: string,
+    record: AbstractModel,
+    save: (form: AbstractForm) => Observable<AbstractModel>,
+  ): void {
+    const form = record.getForm();
+    form.generateForm();
+    form.populateForm(record);
+    openRow(this.dialogs, {
+      title: `${task} ${this.config().label}`,
+      form,
+      save: () => defer(() => save(form)),
+    });
+  }
+}
+
+function rowOf(member: unknown): Row {
+  const form = member as AbstractForm;
+  const { entity } = form;
+  return entity instanceof AbstractModel ? { key: entity, record: entity, form } : { key: form, form };
+}
