@@ -99,3 +99,31 @@ test('a new product keeps the attributes that its type defines', async ({ page }
   await expect(page.getByLabel('SKU')).toHaveValue('pizza-1');
   await expect(page.getByLabel('Conservação').locator(':checked')).toHaveText('Congelado');
 });
+
+test('another record in the same form brings its own values, and takes none over', async ({
+  page,
+  server,
+}) => {
+  await knowTheShop(page);
+  await page.goto('/test/records/Product/101');
+  const [name, storage] = [page.getByLabel('Name', { exact: true }), page.getByLabel('Conservação')];
+  await storage.selectOption('Congelado');
+  await name.fill('Banana');
+  const stay = page.getByRole('button', { name: 'Save & Continue' });
+  await stay.click();
+  await expect.poll(() => server.requests('PATCH', 'store/product/101')).toHaveLength(1);
+  await expect(stay).toBeEnabled();
+  await name.fill('Banana de novo');
+
+  await page.getByLabel('Registro').fill('102');
+  await page.keyboard.press('Enter');
+  await expect(name).not.toHaveValue(/Banana de novo/);
+  await expect(storage.locator(':checked')).toHaveText('');
+  await page.keyboard.press('Control+s');
+  await expect.poll(() => server.requests('PATCH', 'store/product/102')).toHaveLength(1);
+  const sent = [
+    ...(await server.requests('PATCH', 'store/product/101')),
+    ...(await server.requests('PATCH', 'store/product/102')),
+  ].map(({ body }) => (body as { data: { attributes: unknown } }).data.attributes);
+  expect(sent).toEqual([{ name: 'Banana', data: expect.objectContaining({ conservacao: 'congelado' }) }, {}]);
+});

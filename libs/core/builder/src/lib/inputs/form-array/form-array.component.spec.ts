@@ -1,0 +1,113 @@
+import { provideHttpClient } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { AbstractModel, Attribute, HasMany } from '@qov/core/data';
+import { ExtraOptions } from '@qov/core/decorator';
+import { BrevaneDataStore } from '@qov/core/services';
+import '../../builder-jsonlogic';
+import { BuilderFormArrayComponent } from './form-array.component';
+
+class Jar extends AbstractModel {
+  static override readonly type = 'Jar';
+  static override readonly smartTableOptions = { columns: { name: { title: 'Name', type: 'html' } } };
+  @Attribute() override id!: string;
+  @ExtraOptions({ type: 'text' }) @Attribute() name!: string;
+  @ExtraOptions({ type: 'ngSelect', options: [{ id: 'cork', name: 'Cork' }] }) @Attribute() lid?: string;
+}
+class Shelf extends AbstractModel {
+  static override readonly type = 'Shelf';
+  @Attribute() override id!: string;
+  @ExtraOptions({ type: 'formArray', formType: 'array', model: Jar, options: { shelf: '#id#' } })
+  @HasMany()
+  jars?: Jar[];
+}
+
+const settle = async () => {
+  for (let turn = 0; turn < 5; turn++) {
+    await new Promise((done) => setTimeout(done, 10));
+    TestBed.tick();
+  }
+};
+
+describe('BuilderFormArrayComponent', () => {
+  let server: HttpTestingController;
+  beforeEach(() => {
+    TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting()] });
+    server = TestBed.inject(HttpTestingController);
+    vi.spyOn(BrevaneDataStore.config, 'models', 'get').mockReturnValue({ Jar, Shelf });
+  });
+
+  async function open(id?: string) {
+    const shelf = TestBed.inject(BrevaneDataStore).createRecord(Shelf, id ? { id } : {});
+    const form = shelf.getForm();
+    form.generateForm();
+    form.populateForm(shelf);
+    const fixture = TestBed.createComponent(BuilderFormArrayComponent);
+    fixture.componentRef.setInput('config', form.getFormFieldByName('jars'));
+    fixture.componentRef.setInput('group', form);
+    fixture.autoDetectChanges();
+    await settle();
+    const page: HTMLElement = fixture.nativeElement;
+    const button = (name: string) => page.querySelector<HTMLElement>(`[aria-label="${name}"]`)!;
+    return { form, page, button };
+  }
+  /** The first request tells how many pages there are to ask for. */
+  const answer = async () => {
+    for (let request = 0; request < 2; request++) {
+      server
+        .expectOne(({ urlWithParams }) => decodeURIComponent(urlWithParams).includes('filter[shelf]=7'))
+        .flush({
+          data: [{ type: 'Jar', id: '1', attributes: { name: '<b onclick="x">Honey</b>' } }],
+          meta: { pagination: { count: 1, page: 1, pages: 1 } },
+        });
+      await settle();
+    }
+  };
+
+  it('asks for the rows of its own record, and deletes one with the next save alone', async () => {
+    await open();
+    const { form, page, button } = await open('7');
+    await answer();
+    expect(page.querySelector('tbody td')!.innerHTML).toBe('<b>Honey</b>');
+    button('Delete').click();
+    await settle();
+    expect(page.querySelector('tbody')!.textContent).not.toContain('Honey');
+    server.verify();
+    form.save().subscribe();
+    server.expectOne({ method: 'PATCH' }).flush({ data: { type: 'Shelf', id: '7' } });
+    expect(server.expectOne({ method: 'DELETE' }).request.url).toContain('/Jar/1');
+  });
+
+  it('keeps the window of a refused row and says why; Escape closes an open list before it', async () => {
+    const { page, button } = await open('7');
+    await answer();
+    button('Edit').click();
+    await settle();
+    const dialog = () => document.querySelector<HTMLElement>('[role=dialog]');
+    const name = dialog()!.querySelector('input')!;
+    name.value = 'Jam';
+    name.dispatchEvent(new Event('input'));
+    await settle();
+    [...dialog()!.querySelectorAll('button')].find((one) => one.textContent!.includes('Save'))!.click();
+    server
+      .expectOne({ method: 'PATCH' })
+      .flush({ errors: [{ detail: 'No jam' }] }, { status: 400, statusText: 'Bad Request' });
+    await settle();
+    expect(dialog()!.querySelector('[role=alert]')!.textContent).toContain('Details: No jam');
+    expect(name.value).toBe('Jam');
+
+    const press = async (key: string, keyCode: number) => {
+      const select = dialog()!.querySelector('ng-select input')!;
+      select.dispatchEvent(new KeyboardEvent('keydown', { key, keyCode, bubbles: true, cancelable: true }));
+      await settle();
+    };
+    await press('ArrowDown', 40);
+    expect(document.querySelector('ng-dropdown-panel')).not.toBeNull();
+    await press('Escape', 27);
+    expect(document.querySelector('ng-dropdown-panel')).toBeNull();
+    expect(dialog()).not.toBeNull();
+    await press('Escape', 27);
+    expect(dialog()).toBeNull();
+    expect(page.querySelector('tbody')!.textContent).toContain('Honey');
+  });
+});
