@@ -118,7 +118,7 @@ test('another record in the same form brings its own values, and takes none over
   await page.getByLabel('Registro').fill('102');
   await page.keyboard.press('Enter');
   await expect(name).not.toHaveValue(/Banana de novo/);
-  await expect(storage.locator(':checked')).toHaveText('');
+  await expect(storage).toHaveValue('');
   await page.keyboard.press('Control+s');
   await expect.poll(() => server.requests('PATCH', 'store/product/102')).toHaveLength(1);
   const sent = [
