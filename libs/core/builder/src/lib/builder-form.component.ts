@@ -79,9 +79,9 @@ export class BuilderFormComponent {
 
   /** Begins anew whenever the form is filled: only then is a value of the record's own what the form holds. */
   private readonly conditions = computed(() => {
-    const group = this.group();
+    const [group, sections] = [this.group(), this.displayGroups()];
     if (group instanceof AbstractForm) group.fillings();
-    return untracked(() => new FormConditions(group, this.displayGroups()));
+    return untracked(() => new FormConditions(group, sections));
   });
   /** Letters that change nothing here redraw nothing. */
   private readonly hidden = signal<ReadonlySet<object>>(new Set(), {
