@@ -5,6 +5,7 @@ import { MenuItemModel } from './MenuItem.model';
 import { PageModel } from './Page.model';
 import { PageCategoryModel } from './PageCategory.model';
 import { PageMobileModel } from './PageMobile.model';
+import { PagePostModel } from './PagePost.model';
 import { PageStaticModel } from './PageStatic.model';
 
 /** The models of this library by the type names that the server writes. */
@@ -13,6 +14,7 @@ export const CMS_MODELS: Record<string, ModelClass> = {
   PageCategory: PageCategoryModel,
   PageStatic: PageStaticModel,
   PageMobile: PageMobileModel,
+  PagePost: PagePostModel,
   Block: BlockModel,
   MenuItem: MenuItemModel,
   Menu: MenuModel,

@@ -228,12 +228,10 @@ describe('AbstractForm', () => {
       expect(form.isListRead('marks')).toBe(false);
       form.readList('marks').subscribe();
       const marks = ['9', '10'].map((id) => ({ type: 'Label', id }));
-      server
-        .expectOne('/api/Box/1?include=marks&fields=marks')
-        .flush({
-          data: { type: 'Box', id: '1', relationships: { marks: { data: marks } } },
-          included: marks,
-        });
+      server.expectOne('/api/Box/1?include=marks&fields=marks').flush({
+        data: { type: 'Box', id: '1', relationships: { marks: { data: marks } } },
+        included: marks,
+      });
       expect(form.isListRead('marks')).toBe(true);
       const { request } = save(form);
       expect(request.request.body.data.attributes).toEqual({ title: 'C' });

@@ -23,93 +23,120 @@ interface Resource {
   relationships?: Record<string, { data: unknown }>;
 }
 
+const types = Object.entries(BrevaneDataStore.config.models).filter(
+  ([, model]) => new model({} as BrevaneDataStore).extraOptions.size > 0,
+);
+
 describe('The form of every record', () => {
   let store: BrevaneDataStore;
   let server: HttpTestingController;
-  /** What the saves have sent, by method and type. */
-  let sent: { method: string; data: Resource }[];
+  let lastId: number;
 
   beforeEach(() => {
     TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting()] });
     store = TestBed.inject(BrevaneDataStore);
     server = TestBed.inject(HttpTestingController);
-    sent = [];
+    lastId = 90;
   });
 
-  /** Answers every request until none is left. Records that are new get the next id. */
-  function answer(resource: Resource, included: Resource[] = []): void {
+  const answerRead = (data: Resource, included: Resource[] = []) =>
+    server.expectOne(({ method }) => method === 'GET').flush({ data, included });
+
+  /** Saves the form and answers until nothing more is sent. Gives what was. */
+  function save(form: AbstractForm): Resource[] {
+    const sent: Resource[] = [];
+    form.save().subscribe();
     for (let requests = server.match(() => true); requests.length; requests = server.match(() => true)) {
-      for (const { request, flush } of requests.map((one) => ({
-        request: one.request,
-        flush: one.flush.bind(one),
-      }))) {
-        if (request.method === 'GET') flush({ data: resource, included });
-        else {
-          const { data } = JSON.parse(JSON.stringify(request.body)) as { data: Resource };
-          sent.push({ method: request.method, data });
-          flush({ data: { type: data.type, id: data.id ?? '90' } });
-        }
+      for (const one of requests) {
+        const { data } = JSON.parse(JSON.stringify(one.request.body)) as { data: Resource };
+        sent.push(data);
+        one.flush({ data: { type: data.type, id: data.id ?? String(++lastId) } });
       }
     }
+    return sent;
   }
 
-  const save = (form: AbstractForm) => {
-    sent = [];
-    form.save().subscribe();
-    answer({ type: '', id: '' });
-    return sent;
-  };
-
-  const types = Object.entries(BrevaneDataStore.config.models).filter(
-    ([, model]) => new model({} as BrevaneDataStore).extraOptions.size > 0,
-  );
-
-  /** A record as a list answers it: without its lists, and without the fields for which forms have a start value. */
-  function open(model: ModelClass) {
-    const pattern = store.createRecord(model);
-    const fields = [...pattern.extraOptions];
-    const attributes = Object.fromEntries(
-      fields
-        .filter(
-          ([name, { value }]) =>
-            pattern.getAttributeMetada().has(name) && name !== 'id' && value === undefined,
-        )
-        .map(([name, { type }]) => [
-          name,
-          type === 'switch' ? false : type === 'jsonLogic' ? { '==': [1, 1] } : `${name} 1`,
-        ]),
-    );
-    const linked = pattern.belongsTo.map(
-      ({ relationship }, place) => [relationship, `${20 + place}`] as const,
-    );
-    const relationships = Object.fromEntries(
-      linked.map(([name, id]) => [name, { data: { type: 'Media', id } }]),
-    );
-    const included = linked.map(([, id]) => ({ type: 'Media', id, attributes: { alt: id } }));
+  function open(model: ModelClass, data: Resource, included?: Resource[]): AbstractForm {
     let form!: AbstractForm;
-    store.findRecord(model, '1').subscribe((record) => {
+    store.findRecord(model, data.id).subscribe((record) => {
       form = record.getForm();
       form.generateForm();
       form.populateForm(record);
     });
-    answer({ type: model.type, id: '1', attributes, relationships }, included);
-    return { form, held: linked };
+    answerRead(data, included);
+    return form;
+  }
+
+  /** Opens a record that came without its lists, and without the attributes for which forms have a start value. */
+  function openThin(model: ModelClass) {
+    const { belongsTo, extraOptions, hasMany } = store.createRecord(model);
+    const links = [...belongsTo, ...hasMany].map(({ propertyName }) => propertyName);
+    const names = [...extraOptions.keys()].filter(
+      (name) => !links.includes(name) && extraOptions.get(name)!.value === undefined,
+    );
+    const attributes = Object.fromEntries(names.map((name) => [name, `${name} 1`]));
+    const linked = belongsTo.map(({ relationship }, place) => [relationship, String(20 + place)] as const);
+    const relationships = Object.fromEntries(
+      linked.map(([name, id]) => [name, { data: { type: 'Media', id } }]),
+    );
+    const included = linked.map(([, id]) => ({ type: 'Media', id, attributes: { alt: id } }));
+    return { form: open(model, { type: model.type, id: '1', attributes, relationships }, included), linked };
   }
 
   it.each(types)('sends of a %s what was changed, once', (_type, model) => {
-    const { form, held } = open(model);
+    const { form, linked } = openThin(model);
     const [untouched] = save(form);
-    expect(untouched.data.attributes).toEqual({});
-    const links = Object.entries(untouched.data.relationships ?? {});
-    expect(links.map(([name, { data }]) => [name, (data as Resource).id])).toEqual(held);
+    expect(untouched.attributes).toEqual({});
+    const links = Object.entries(untouched.relationships ?? {});
+    expect(links.map(([name, { data }]) => [name, (data as Resource).id])).toEqual(linked);
 
-    const name = Object.keys(form.controls).find(
-      (key) =>
-        key !== 'id' && form.get(key) instanceof FormControl && form.entity!.getAttributeMetada().has(key),
-    );
+    const declared = form.entity!.getAttributeMetada();
+    const names = Object.keys(form.controls).filter((name) => form.get(name) instanceof FormControl);
+    const name = names.find((name) => name !== 'id' && declared.has(name));
     if (!name) return;
     form.get(name)!.setValue('changed');
-    expect(save(form).map(({ data }) => data.attributes)).toEqual([{ [name]: 'changed' }]);
-    expect(save(form).map(({ data }) => data.attributes)).toEqual([{}]);
+    expect(save(form).map(({ attributes }) => attributes)).toEqual([{ [name]: 'changed' }]);
+    expect(save(form).map(({ attributes }) => attributes)).toEqual([{}]);
+  });
+
+  const lists = types.flatMap(([type, model]) => {
+    const record = new model({} as BrevaneDataStore);
+    const names = record.hasMany.map(({ propertyName }) => propertyName);
+    const fields = [...record.extraOptions].filter(([name, field]) => names.includes(name) && field.formType);
+    return fields.map(([name, field]) => [name, type, model, field] as const);
+  });
+
+  it.each(lists)('adds to the %s of a %s once, and takes nothing from them', (name, _type, model, field) => {
+    const { form } = openThin(model);
+    const row =
+      typeof field.model === 'string' ? store.modelOfType(field.model)! : (field.model as ModelClass);
+    const held = ['31', '32'].map((id) => ({ type: row.type, id }));
+    const text = [...store.createRecord(row).getAttributeMetada().keys()].find((key) => key !== 'id')!;
+    form.readList(name).subscribe();
+    answerRead({ type: model.type, id: '1', relationships: { [name]: { data: held } } }, held);
+    form.pushToFormArrayAttribute(name, store.createRecord(row, { [text]: 'new' }));
+
+    const created = save(form).filter(({ id }) => !id);
+    expect(created.length).toBeLessThanOrEqual(1);
+    const again = save(form);
+    expect(again).toHaveLength(1);
+    const added = created.map(({ type }) => ({ type, id: String(lastId) }));
+    expect(again[0].relationships![name].data).toEqual([...held, ...added]);
+  });
+
+  it.each([
+    { asked: 'Page', type: 'Page', attributes: { page_class: 'post' }, field: 'summary' },
+    { asked: 'ShippingMethod', type: 'StoreCarrierManual', field: 'fixed_price' },
+    { asked: 'PaymentMethod', type: 'PaymentPix', field: 'pix_integration' },
+    { asked: 'IntegrationPix', type: 'SantanderPix', field: 'consumer_key' },
+  ])('shows and saves the $field of a $asked that is a kind of its own', ({ asked, field, ...resource }) => {
+    const form = open(store.modelOfType(asked)!, { id: '1', ...resource });
+    const shown = form.displayGroups.flatMap(({ groups }) => groups.flatMap(({ fields }) => fields));
+    expect(shown).toContain(form.getFormFieldByName(field));
+    if (form.get(field) instanceof FormControl) form.get(field)!.setValue('9');
+    else form.get(field)!.patchValue({ id: '9' });
+    const [{ type, attributes, relationships }] = save(form);
+    expect(type).toBe(resource.type);
+    expect(attributes![field] ?? (relationships![field].data as Resource).id).toBe('9');
   });
 });

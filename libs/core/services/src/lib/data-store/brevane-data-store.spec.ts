@@ -19,13 +19,19 @@ class Box extends AbstractModel {
   @Attribute(date) packed?: Date;
   @Attribute() colour = 'white';
   @BelongsTo() shelf?: Shelf | null;
-  @BelongsTo() owner?: Box | null;
-  @HasMany() parts?: Box[];
+  @BelongsTo(() => Box) owner?: Box | null;
+  @HasMany(() => Box) parts?: Box[];
+  @HasMany() stickers?: Sticker[];
   @HasMany(undefined, undefined, { keptByServer: true }) dents?: Box[];
   is_open = false;
 }
 class WallShelf extends Shelf {
   static override readonly type = 'WallShelf';
+}
+class Sticker extends AbstractModel {
+  static override readonly type = 'Sticker';
+  @Attribute() text?: string;
+  @BelongsTo() box?: Box | null;
 }
 
 const pageOf = (page: number, pages: number, ...ids: string[]) => ({
@@ -239,6 +245,41 @@ describe('BrevaneDataStore', () => {
     expect(expectSave('/api/Box')).toMatchObject({
       attributes: { label: 'lost' },
       relationships: { shelf: { data: { type: 'Shelf', id: '9' } } },
+    });
+  });
+
+  it('saves the new children of a new child, also after they were refused', () => {
+    const shelf = store.createRecord(Shelf, { label: 'S' });
+    const box = store.createRecord(Box, { label: 'new' });
+    box.stickers = [store.createRecord(Sticker, { text: 'fragile' })];
+    shelf.box = [box];
+    shelf.saveAll().subscribe({ error: () => undefined });
+    server.expectOne('/api/store/shelf').flush({ data: { type: 'Shelf', id: '9' } });
+    server.expectOne('/api/Box').flush({ data: { type: 'Box', id: '10' } });
+    server.expectOne('/api/Sticker').flush({}, { status: 500, statusText: 'Error' });
+
+    shelf.saveAll().subscribe();
+    server.expectOne('/api/store/shelf/9').flush({ data: { type: 'Shelf', id: '9' } });
+    server.expectOne('/api/Box/10').flush({ data: { type: 'Box', id: '10' } });
+    expect(expectSave('/api/Sticker')).toMatchObject({
+      attributes: { text: 'fragile' },
+      relationships: { box: { data: { type: 'Box', id: '10' } } },
+    });
+  });
+
+  it('makes links of ids and plain values', () => {
+    const box = store.createRecord(Box, {
+      shelf: 7,
+      owner: { id: '8', label: 'O' },
+      parts: ['2', { id: '3' }],
+    });
+    expect([box.shelf, box.owner?.label]).toEqual([expect.any(Shelf), 'O']);
+    box.save().subscribe();
+    const identify = (type: string, id: string) => ({ type, id });
+    expect(expectSave('/api/Box').relationships).toEqual({
+      shelf: { data: identify('Shelf', '7') },
+      owner: { data: identify('Box', '8') },
+      parts: { data: [identify('Box', '2'), identify('Box', '3')] },
     });
   });
 

@@ -235,7 +235,7 @@ export class BrevaneDataStore implements DataStore {
 /** The API's address, also where the app is not served from the root. */
 function baseUrlBelow(baseHref: string | null): string {
   const { baseUrl } = BrevaneDataStore.config;
-  return baseHref && !baseUrl.includes('http') ? baseHref + baseUrl : baseUrl;
+  return baseHref && !baseUrl.includes('http') ? baseHref.replace(/\/$/, '') + baseUrl : baseUrl;
 }
 
 /** Gives every failed request the one form that screens read. */
