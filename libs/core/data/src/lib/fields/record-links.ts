@@ -164,10 +164,10 @@ const idOf = (link?: Link) => (link?.value as { id?: string } | null | undefined
 const isNewcomer = (record: unknown, sent?: SentLinks) =>
   !(record as { id?: string }).id || sent?.newcomers.has(record) === true;
 
-/** Whether a list holds nothing but new records and what stood in it before. */
+/** Whether a list holds nothing but new records and what stood in it before. An empty one empties an unknown list. */
 const isAddedTo = (before: unknown, list: unknown) =>
   Array.isArray(list) &&
-  list.length > 0 &&
+  (list.length > 0 || Array.isArray(before)) &&
   list.every((record) => isNewcomer(record) || (Array.isArray(before) && before.includes(record)));
 
 /** New records in a list that was never read: the server may hold others, so a save says nothing of it. */

@@ -3,12 +3,9 @@ import { FormArray, FormControl, FormGroup, type AbstractControl, type Validator
 import type { FieldOptions } from '@qov/core/decorator';
 import {
   catchError,
-  concatMap,
   defer,
   endWith,
   finalize,
-  from,
-  ignoreElements,
   map,
   of,
   switchMap,
@@ -35,6 +32,7 @@ import {
   writtenValue,
   type Values,
 } from './member-values';
+import { RemovedRows } from './removed-rows';
 
 /** Inputs that pick an existing record, so that the record's own fields need no filling in. */
 const PICKING_INPUTS = ['select', 'relationship_checkbox', 'ngSelect'];
@@ -60,8 +58,7 @@ export class AbstractForm extends FormGroup {
 
   /** What the record was known to hold: a member that still says so writes nothing. */
   private readonly known = new Map<string, unknown>();
-  /** Stored records whose rows were removed, with the fields that listed them. */
-  private removed: { formKey: string; record: AbstractModel }[] = [];
+  private readonly removed = new RemovedRows(this.datastore);
 
   constructor(readonly datastore: DataStore) {
     super({});
@@ -136,7 +133,7 @@ export class AbstractForm extends FormGroup {
     const before = untracked(this.record);
     const isOther = before ? before !== entity : Boolean(entity.id);
     if (isOther) this.known.clear();
-    this.removed = [];
+    this.removed.clear();
     this.record.set(entity);
     for (const field of this.formFields) {
       const value = (entity as unknown as Values)[field.name!];
@@ -165,7 +162,10 @@ export class AbstractForm extends FormGroup {
       member.updateValueAndValidity();
     } else if (member instanceof AbstractForm) {
       if (!flat && !member.populateForm(value as AbstractModel | null)) member.reset();
-    } else if (!(member instanceof FormGroup)) {
+    } else if (member instanceof FormGroup) {
+      // Its controls come with the screen, and may have come for another record.
+      member.reset(value ?? {});
+    } else {
       member.setValue(copyContent(value));
     }
   }
@@ -174,6 +174,7 @@ export class AbstractForm extends FormGroup {
     // An emptied form stands for no record any more.
     this.record.set(undefined);
     this.known.clear();
+    this.removed.clear();
     super.reset(...settings);
   }
 
@@ -197,7 +198,7 @@ export class AbstractForm extends FormGroup {
     if (saysStill(member, known, field)) return undefined;
     if (member instanceof FormArray) return member.controls.map(plainRow);
     const value = writtenValue(field, member.getRawValue());
-    return field.nullable && isEmpty(value) ? null : value;
+    return field.nullable && value !== undefined && isEmpty(value) ? null : value;
   }
 
   private writtenLink(
@@ -248,21 +249,18 @@ export class AbstractForm extends FormGroup {
     field: FieldOptions,
     list: FormArray,
     entity: AbstractModel,
-    held: AbstractModel[] | undefined,
+    held: AbstractModel[] = [],
   ): AbstractModel[] | undefined {
     const model = this.modelOf(field);
-    const records = list.controls.map((row) =>
+    const rows = list.controls.map((row) =>
       row instanceof AbstractForm ? row.writtenEntry(model) : this.createEntity(model, row.value as Values),
     );
-    if (!isListRead(entity, field.name!)) {
-      // The server may hold others: only what is new can be told.
-      const added = records.filter(({ id }) => !id);
-      return added.length ? added : undefined;
-    }
-    // A removed record stays linked until it is deleted.
-    records.push(...(held ?? []).filter((record) => this.isRemoved(record)));
-    const isSame =
-      records.length === (held?.length ?? 0) && records.every((one, place) => one === held![place]);
+    const records = isListRead(entity, field.name!)
+      ? // A removed record stays linked until it is deleted.
+        [...rows, ...held.filter((record) => this.removed.has(record))]
+      : // The server may hold others: only what is new can be told.
+        [...held.filter(({ id }) => id), ...rows.filter(({ id }) => !id)];
+    const isSame = records.length === held.length && records.every((one, place) => one === held[place]);
     return isSame ? undefined : records;
   }
 
@@ -300,7 +298,7 @@ export class AbstractForm extends FormGroup {
       const [typed, written] = [this.getRawValue() as Values, this.valuesOf(entity)];
       this.formSubmiting = true;
       return entity.saveAll(query).pipe(
-        switchMap(() => this.deleteRemoved(entity)),
+        switchMap(() => this.removed.deleteFrom(entity).pipe(endWith(entity))),
         tap(() => this.takeAnswer(entity, typed, written)),
         catchError((failure: unknown) => {
           entity.discardChanges();
@@ -314,23 +312,6 @@ export class AbstractForm extends FormGroup {
   private valuesOf(entity: AbstractModel): Values {
     const names = this.formFields.map(({ name }) => name!);
     return Object.fromEntries(names.map((name) => [name, copyContent((entity as unknown as Values)[name])]));
-  }
-
-  private deleteRemoved(entity: AbstractModel): Observable<AbstractModel> {
-    return from([...this.removed]).pipe(
-      concatMap((row) =>
-        this.datastore.deleteRecord(row.record.ownClass, row.record.id).pipe(
-          tap(() => {
-            this.removed = this.removed.filter((other) => other !== row);
-            const lists = entity as unknown as Record<string, AbstractModel[] | undefined>;
-            if (!lists[row.formKey]) return;
-            lists[row.formKey] = lists[row.formKey]!.filter((record) => !isSameRecord(record, row.record));
-          }),
-        ),
-      ),
-      ignoreElements(),
-      endWith(entity),
-    );
   }
 
   /** Takes over what the server has made of the values, except where something else was typed meanwhile. */
@@ -393,7 +374,7 @@ export class AbstractForm extends FormGroup {
     }
     const standing = [...list.controls];
     const read = records
-      .filter((record) => !this.isRemoved(record))
+      .filter((record) => !this.removed.has(record))
       .map((record) => standing.find((row) => standsFor(row, record)) ?? this.entryFor(field, record));
     list.clear({ emitEvent: false });
     for (const row of new Set([...read, ...standing])) list.push(row, { emitEvent: false });
@@ -416,7 +397,7 @@ export class AbstractForm extends FormGroup {
     const field = this.getFormFieldByName(formKey);
     const list = this.listMember(formKey);
     if (!field || !list) return undefined;
-    this.removed = this.removed.filter(({ record }) => !isSameRecord(record, entity));
+    this.removed.forget(entity);
     const row = this.entryFor(field, entity);
     list.push(row);
     return row;
@@ -450,11 +431,7 @@ export class AbstractForm extends FormGroup {
   private noteRemoved(formKey: string, record?: AbstractModel): void {
     // Other inputs only take records out of a list, or have deleted them already.
     const isTable = this.getFormFieldByName(formKey)?.type === 'formArray';
-    if (isTable && isRecord(record) && record.id) this.removed.push({ formKey, record });
-  }
-
-  private isRemoved(record: AbstractModel): boolean {
-    return this.removed.some((row) => isSameRecord(row.record, record));
+    if (isTable && isRecord(record) && record.id) this.removed.add(formKey, record);
   }
 
   doesEntityHasRelationship(formKey: string, entity: AbstractModel): boolean {
@@ -507,23 +484,4 @@ function showNewId(row: AbstractControl): void {
   const entity = row instanceof AbstractForm && untracked(() => row.entity);
   const id = entity && row.get('id');
   if (id && id.value !== entity.id) id.setValue(entity.id);
-}
-
-/** The form of a record's class, with its field list and sections; the members come with `generateForm`. */
-export function buildForm(record: AbstractModel): AbstractForm {
-  const form = new AbstractForm(record.service);
-  const fields = [...record.extraOptions].map(([name, options], place) => {
-    options.name = name;
-    options.sort ||= place;
-    options.displayGroup ||= 'default';
-    return options;
-  });
-  fields.sort((one, other) => one.sort! - other.sort!);
-  if (record.getAttributeMetada().has('id')) fields.unshift({ name: 'id', type: 'hidden' });
-  form.formFields = fields;
-  for (const group of record.displayGroups.flatMap((column) => column.groups)) {
-    group.fields = fields.filter((field) => field.displayGroup === group.name);
-  }
-  form.displayGroups = record.displayGroups;
-  return form;
 }

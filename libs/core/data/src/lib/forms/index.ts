@@ -1,1 +1,2 @@
 export * from './AbstractForm';
+export * from './build-form';
