@@ -46,7 +46,7 @@ it.each([
 ])('a typed %s is stored as %j and still shown as typed', (text, stored) => {
   const root = readRule({ AND: [price, price] });
   firstOf(root).enter(text);
-  expect(firstOf(root).text()).toBe(text);
+  expect(firstOf(root).text).toBe(text);
   expect(writeRule(root)).toEqual({ AND: [{ '>=': [{ var: 'Cart.subtotal' }, stored] }, price] });
 });
 
@@ -56,7 +56,7 @@ it('a condition turns into one on the members of a list, and back with the value
   expect(writeRule(root)).toEqual({
     AND: [{ contains: [{ var: 'Cart.subtotal' }, { '==': [{ var: '' }, ''] }] }],
   });
-  firstOf(root).nested()!.enter('novo');
+  firstOf(root).nested!.enter('novo');
   firstOf(root).compareBy('not_contains');
   firstOf(root).compareBy('!=');
   expect(writeRule(root)).toEqual({ AND: [{ '!=': [{ var: 'Cart.subtotal' }, 'novo'] }] });

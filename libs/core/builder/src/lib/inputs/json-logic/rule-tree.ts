@@ -1,4 +1,4 @@
-import { computed, signal } from '@angular/core';
+import { signal, type WritableSignal } from '@angular/core';
 import type { JsonLogicRule } from '@qov/core/decorator';
 
 export const GROUP_OPERATORS = new Map([
@@ -27,8 +27,13 @@ export type LogicNode = LogicGroup | LogicCondition | KeptRule;
 /** Members that all hold, or of which one does. */
 export class LogicGroup {
   readonly type = 'logic_group';
-  readonly operator = signal('AND');
-  readonly children = signal<readonly LogicNode[]>([]);
+  readonly operator: WritableSignal<string>;
+  readonly children: WritableSignal<readonly LogicNode[]>;
+
+  constructor(operator = 'AND', children: readonly LogicNode[] = []) {
+    this.operator = signal(operator);
+    this.children = signal(children);
+  }
 
   add(node: LogicNode): void {
     this.children.update((nodes) => [...nodes, node]);
@@ -47,46 +52,63 @@ export class LogicGroup {
   }
 }
 
-/** Compares a variable with a value or, for lists, with a condition of its own. */
+/** A value as its box shows it and as the rule holds it. */
+class EnteredValue {
+  constructor(
+    readonly stored: PlainValue,
+    readonly text = String(stored ?? ''),
+  ) {}
+
+  toRule(): PlainValue {
+    return this.stored;
+  }
+}
+
+/** Compares a variable with a value or, for lists, with a condition on their members. */
 export class LogicCondition {
   readonly type = 'logic_condition';
-  readonly variable = signal('');
-  readonly condition = signal('==');
-  readonly nested = signal<LogicCondition | null>(null);
-  private readonly value = signal<{ text: string; stored: PlainValue }>({ text: '', stored: '' });
+  readonly variable: WritableSignal<string>;
+  readonly condition: WritableSignal<string>;
+  private readonly value: WritableSignal<EnteredValue | LogicCondition>;
 
-  /** The value as its box shows it. */
-  readonly text = computed(() => this.value().text);
+  constructor(variable = '', condition = '==', value: PlainValue | LogicCondition = '') {
+    this.variable = signal(variable);
+    this.condition = signal(condition);
+    this.value = signal(value instanceof LogicCondition ? value : new EnteredValue(value));
+  }
+
+  get nested(): LogicCondition | null {
+    const value = this.value();
+    return value instanceof LogicCondition ? value : null;
+  }
+
+  get text(): string {
+    const value = this.value();
+    return value instanceof EnteredValue ? value.text : '';
+  }
 
   compareBy(condition: string): void {
-    const nested = this.nested();
+    const { nested } = this;
     this.condition.set(condition);
     if (LIST_COMPARISONS.includes(condition)) {
-      if (!nested) this.nested.set(new LogicCondition());
+      if (!nested) this.value.set(new LogicCondition());
     } else if (nested) {
       this.value.set(nested.value());
-      this.nested.set(null);
     }
   }
 
-  /** Takes what the user has typed. Yes and no are stored as such, numbers as texts. */
+  /** Takes what the user types. Yes and no are stored as such, numbers as texts. */
   enter(text: string): void {
     const isBoolean = /^(true|false)$/i.test(text);
-    this.value.set({ text, stored: isBoolean ? text.toLowerCase() === 'true' : text });
-  }
-
-  /** Takes a value as it is stored, so that it goes back unchanged. */
-  hold(stored: PlainValue): void {
-    this.value.set({ text: String(stored ?? ''), stored });
+    this.value.set(new EnteredValue(isBoolean ? text.toLowerCase() === 'true' : text, text));
   }
 
   toRule(): JsonLogicRule {
-    const value = this.nested()?.toRule() ?? this.value().stored;
-    return { [this.condition()]: [{ var: this.variable() }, value] };
+    return { [this.condition()]: [{ var: this.variable() }, this.value().toRule()] };
   }
 
   variables(): string[] {
-    return [this.variable(), ...(this.nested()?.variables() ?? [])];
+    return [this.variable(), ...(this.nested?.variables() ?? [])];
   }
 }
 
@@ -113,9 +135,7 @@ export class KeptRule {
 export function readRule(rule: unknown): LogicGroup {
   const node = readNode(rule);
   if (node instanceof LogicGroup) return node;
-  const root = new LogicGroup();
-  if (!isBlank(rule)) root.add(node);
-  return root;
+  return new LogicGroup('AND', isBlank(rule) ? [] : [node]);
 }
 
 /** What a form keeps of a tree. A rule without conditions is an empty one. */
@@ -127,10 +147,7 @@ function readGroup(rule: unknown): LogicGroup | undefined {
   const [key, members] = onlyEntry(rule);
   const operator = key.toUpperCase();
   if (!GROUP_OPERATORS.has(operator) || !Array.isArray(members)) return undefined;
-  const group = new LogicGroup();
-  group.operator.set(operator);
-  group.children.set(members.map(readNode));
-  return group;
+  return new LogicGroup(operator, members.map(readNode));
 }
 
 function readCondition(rule: unknown): LogicCondition | undefined {
@@ -138,18 +155,12 @@ function readCondition(rule: unknown): LogicCondition | undefined {
   if (!COMPARISONS.has(comparison) || !Array.isArray(parts) || parts.length !== 2) return undefined;
   const [key, variable] = onlyEntry(parts[0]);
   if (key !== 'var' || typeof variable !== 'string') return undefined;
-  const condition = new LogicCondition();
-  condition.variable.set(variable);
-  condition.condition.set(comparison);
   if (!LIST_COMPARISONS.includes(comparison)) {
-    if (!isPlain(parts[1])) return undefined;
-    condition.hold(parts[1]);
-    return condition;
+    return isPlain(parts[1]) ? new LogicCondition(variable, comparison, parts[1]) : undefined;
   }
   const nested = readCondition(parts[1]);
-  if (!nested || nested.nested()) return undefined;
-  condition.nested.set(nested);
-  return condition;
+  // Members have one line of boxes.
+  return nested && !nested.nested ? new LogicCondition(variable, comparison, nested) : undefined;
 }
 
 /** Key and value of an object that has just one. */
