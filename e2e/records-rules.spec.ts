@@ -1,0 +1,35 @@
+import { expect, knowTheShop, test } from './fixture.ts';
+
+test('a new discount keeps its conditions, also while the variables are refused', async ({
+  page,
+  server,
+}) => {
+  await knowTheShop(page);
+  await page.goto('/test/records/CatalogRules/new');
+  await page.getByLabel('Name', { exact: true }).fill('Novidades');
+  const editor = page.locator('qov-form-json-logic');
+  await editor.getByRole('button', { name: 'Add Group' }).click();
+  await editor.getByRole('button', { name: 'Add Condition' }).last().click();
+  await editor.getByLabel('Select Condition').selectOption('Contains');
+  const variables = editor.getByRole('combobox', { name: 'Variable' });
+  for (const [place, name] of ['Product.tags', 'rotulo'].entries()) {
+    await variables.nth(place).pressSequentially(name);
+    await page.keyboard.press('Enter');
+  }
+  await editor.getByLabel('Value').fill('novo');
+  await page.getByRole('button', { name: 'Save' }).first().click();
+
+  const stored = async () => (await server.records('CatalogRules', { name: 'Novidades' }))[0];
+  const contains = { contains: [{ var: 'Product.tags' }, { '==': [{ var: 'rotulo' }, 'novo'] }] };
+  await expect.poll(stored).toMatchObject({ conditions: { AND: [{ AND: [contains] }] } });
+
+  await server.fault({ path: 'store/discount/catalog-rule/discount_options', status: 500 });
+  await page.goto(`/test/records/CatalogRules/${(await stored()).id}`);
+  await expect(editor.getByRole('alert')).toBeVisible();
+  await expect(editor.getByLabel('Value')).toHaveValue('novo');
+  await editor.getByRole('button', { name: 'Add Condition' }).first().click();
+  await editor.getByLabel('Value').last().fill('10');
+  await page.getByRole('button', { name: 'Save' }).first().click();
+  const added = { '==': [{ var: '' }, '10'] };
+  await expect.poll(stored).toMatchObject({ conditions: { AND: [{ AND: [contains] }, added] } });
+});
