@@ -179,3 +179,14 @@ test('a restart on the way leads on', async ({ page, server }) => {
     await expect(page).toHaveURL('/staff/collector/order-list', { timeout: 3000 });
   }).toPass();
 });
+
+test('the keyboard stays at a line when what was asked about it is closed', async ({ page, server }) => {
+  await startWork(page, server);
+  const more = line(page, 'Leite').getByRole('button', { name: 'Mais' });
+  await more.press('Enter');
+  await expect(page.getByRole('button', { name: 'Problema' })).toBeVisible();
+  await page.keyboard.press('Escape');
+  await expect(more).toBeFocused();
+  await report(page, 'Leite');
+  await expect(line(page, 'Leite')).toBeFocused();
+});

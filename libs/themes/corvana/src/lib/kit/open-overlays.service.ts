@@ -37,17 +37,29 @@ export class OpenOverlays {
   private entries = 0;
   /** What lies directly below a page that has taken the place of an overlay's entry: the page before the change. */
   private replaced?: Replaced;
+  /** What had the focus in a layer when the next one came over it, and what that stands in, from the inside out. */
+  private readonly focused = new WeakMap<HTMLElement, HTMLElement[]>();
+  /** The same of what is losing the focus at this moment. */
+  private blurred: EventTarget[] = [];
 
   constructor() {
     for (const name of OVERLAYS) {
       this.document.addEventListener(`ion${name}WillPresent`, ({ target }) => {
+        this.noteFocus();
         this.arrange([...this.open.value, target as HTMLElement]);
         this.addEntries();
       });
       this.document.addEventListener(`ion${name}WillDismiss`, ({ target }) =>
         this.arrange(this.open.value.filter((overlay) => overlay !== target)),
       );
+      // It is taken out of the page, and the focus with it, right after its event.
+      this.document.addEventListener(`ion${name}DidDismiss`, () => setTimeout(() => this.returnFocus()));
     }
+    // An overlay takes the focus away just before it tells that it comes.
+    this.document.addEventListener('focusout', (event) => {
+      this.blurred = event.composedPath();
+      queueMicrotask(() => (this.blurred = []));
+    });
     const router = inject(Router);
     router.events.pipe(filter((event) => event instanceof NavigationEnd)).subscribe(() => {
       const { trigger, extras } = router.currentNavigation()!;
@@ -65,9 +77,38 @@ export class OpenOverlays {
     await firstValueFrom(this.open.pipe(filter((overlays) => !overlays.length)));
   }
 
+  private pages(): HTMLElement | null {
+    return this.document.querySelector('ion-app > ion-router-outlet');
+  }
+
+  private topLayer(): HTMLElement | null {
+    return this.open.value.at(-1) ?? this.pages();
+  }
+
+  private noteFocus(): void {
+    const layer = this.topLayer();
+    const depth = this.blurred.indexOf(layer!);
+    // What is in an overlay that still fades is as good as gone.
+    if (depth < 0) return;
+    const path = this.blurred.slice(0, depth).filter((part) => part instanceof HTMLElement);
+    this.focused.set(layer!, path);
+  }
+
+  /** Each overlay does it by itself, except where another one has opened while it faded. */
+  private returnFocus(): void {
+    const layer = this.topLayer();
+    if (!layer) return;
+    for (const part of this.focused.get(layer) ?? []) {
+      if (this.document.activeElement !== this.document.body) break;
+      // What has been disabled meanwhile leaves it to what it stands in.
+      part.focus({ preventScroll: true });
+    }
+    this.focused.delete(layer);
+  }
+
   private arrange(overlays: HTMLElement[]): void {
     const present = overlays.filter((overlay) => overlay.isConnected);
-    const pages = this.document.querySelector<HTMLElement>('ion-app > ion-router-outlet');
+    const pages = this.pages();
     const layers = pages ? [pages, ...present] : present;
     for (const layer of layers) layer.inert = layer !== layers.at(-1);
     if (!present.length) {
