@@ -16,6 +16,7 @@ import type { OrderModel } from '@qov/plugins/store';
       display: block;
       font-size: var(--qov-text-l);
       line-height: 1.2;
+      overflow-wrap: anywhere;
       text-transform: capitalize;
       text-wrap: balance;
     }
