@@ -33,10 +33,10 @@ describe('StorePaymentService', () => {
     expect(await answer).toBe(payed);
   });
 
-  it('takes an order as unpaid when its transactions cannot be read', async () => {
+  it('does not take an order as unpaid when its transactions cannot be read', async () => {
     const answer = payments.isOrderPayed(order);
     server.expectOne('/api/store/transaction?filter[order]=5').error(new ProgressEvent('error'));
-    expect(await answer).toBe(false);
+    await expect(answer).rejects.toMatchObject({ status: 0 });
   });
 
   it('records money that staff received, without an amount the total of the order', async () => {

@@ -19,9 +19,9 @@ export class StorePaymentService {
     return answer.getModels().at(-1);
   }
 
-  /** An order of which nothing can be learnt counts as unpaid, so that the staff ask for the money. */
+  /** Fails where it cannot be learnt: whoever took that for unpaid would let customers pay twice. */
   async isOrderPayed(order: OrderModel): Promise<boolean> {
-    const last = await this.getLastTransaction(order).catch(() => undefined);
+    const last = await this.getLastTransaction(order);
     return last?.status === 'success';
   }
 

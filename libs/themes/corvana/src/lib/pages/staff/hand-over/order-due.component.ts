@@ -1,24 +1,32 @@
-import { booleanAttribute, Component, input } from '@angular/core';
+import { booleanAttribute, Component, computed, input } from '@angular/core';
+import { LoadedComponent } from '../../../kit';
 import type { OrderDue } from './order-due';
 
 /** Warns that an order is not paid, and says what to collect. It stays in sight while the rest is filled in. */
 @Component({
   selector: 'qov-order-due',
-  host: { '[hidden]': 'due().isPaid()', '[class.sum-first]': 'sumFirst()' },
+  imports: [LoadedComponent],
+  host: {
+    '[hidden]': 'isPaid()',
+    '[class.due]': 'isPaid() === false',
+    '[class.sum-first]': 'sumFirst()',
+  },
   template: `
     @let owed = due();
-    @if (!owed.isPaid()) {
-      <section class="card">
-        <strong>{{ heading() }}</strong>
-        <b>{{ owed.amount() }}</b>
-        <p>
-          {{ owed.payment().name }}
-          @if (owed.payment().detail; as detail) {
-            <small>({{ detail }})</small>
-          }
-        </p>
-      </section>
-    }
+    <qov-loaded [of]="owed.isPaid">
+      <ng-template #content>
+        <section class="card">
+          <strong>{{ heading() }}</strong>
+          <b>{{ owed.amount() }}</b>
+          <p>
+            {{ owed.payment().name }}
+            @if (owed.payment().detail; as detail) {
+              <small>({{ detail }})</small>
+            }
+          </p>
+        </section>
+      </ng-template>
+    </qov-loaded>
   `,
   styles: `
     :host {
@@ -33,7 +41,7 @@ import type { OrderDue } from './order-due';
     }
     /* With the keyboard open, or in large print, it would leave no room for what is typed. */
     @media (height >= 36rem) {
-      :host {
+      :host(.due) {
         position: sticky;
         /* Over the seams that fractions of a pixel leave. */
         top: -1px;
@@ -81,4 +89,9 @@ export class OrderDueComponent {
   readonly heading = input.required<string>();
   /** Lets the amount stand out more than the warning. */
   readonly sumFirst = input(false, { transform: booleanAttribute });
+
+  protected readonly isPaid = computed(() => {
+    const { isPaid } = this.due();
+    return isPaid.hasValue() ? isPaid.value() : undefined;
+  });
 }

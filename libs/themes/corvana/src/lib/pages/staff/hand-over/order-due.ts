@@ -1,15 +1,17 @@
-import { computed, inject, resource, type Signal } from '@angular/core';
+import { computed, inject, signal, type Signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
-import { BrevaneDataStore } from '@qov/core/services';
+import { askAgainNow, BrevaneDataStore, untilAnswered } from '@qov/core/services';
 import { PaymentMethodModel, StorePaymentService, type OrderModel } from '@qov/plugins/store';
+import { defer } from 'rxjs';
+import type { Loadable } from '../../../kit';
 import { PaymentBookService } from '../../../services/payment-book.service';
 
 const reais = new Intl.NumberFormat('pt-BR', { style: 'currency', currency: 'BRL' });
 
 /** What is to be collected before an order may be handed over. */
 export interface OrderDue {
-  /** False until the server has said that it is. */
-  isPaid: Signal<boolean>;
+  /** Until the server has said so, nobody is to be asked for money. */
+  isPaid: Loadable<boolean>;
   /** "R$ 25,00" */
   amount: Signal<string>;
   /** How the customer means to pay, as far as that is known. */
@@ -22,13 +24,23 @@ export function orderDue(order: () => OrderModel | undefined): OrderDue {
   const store = inject(BrevaneDataStore);
   const book = inject(PaymentBookService);
 
-  const paid = resource({ params: order, loader: ({ params }) => payments.isOrderPayed(params) });
+  const isFailing = signal(false);
+  const isPaid = rxResource({
+    params: order,
+    stream: ({ params }) =>
+      defer(() => payments.isOrderPayed(params)).pipe(untilAnswered(undefined, isFailing)),
+  });
   const method = rxResource({
     params: () => order()?.payment_m_id ?? undefined,
     stream: ({ params }) => store.findRecord(PaymentMethodModel, params),
   });
   return {
-    isPaid: computed(() => paid.hasValue() && paid.value()),
+    isPaid: {
+      hasValue: () => isPaid.hasValue(),
+      value: () => isPaid.value()!,
+      error: isFailing,
+      reload: askAgainNow,
+    },
     amount: computed(() => {
       const { extra_data, total } = order() ?? {};
       return reais.format(extra_data?.missing_amount ?? total ?? 0);

@@ -60,8 +60,9 @@ export class DeliveryConfirmationPage implements OnDestroy {
   }
 
   protected readonly finishDelivery = oneAtATime(async () => {
-    if (this.form.invalid || !(await this.stop.checkForPictures())) return;
-    if (this.due.isPaid() || (await this.paymentMessage()))
+    const { isPaid } = this.due;
+    if (this.form.invalid || !isPaid.hasValue() || !(await this.stop.checkForPictures())) return;
+    if (isPaid.value() || (await this.paymentMessage()))
       await this.stop.send('Confirmando pedido', proofOf(this.form, 'Recebedor'));
   });
 

@@ -9,7 +9,7 @@ import { pathSegment } from '@qov/core/data';
 import { BrevaneDataStore } from '@qov/core/services';
 import { OrderModel, PickupModel } from '@qov/plugins/store';
 import { map } from 'rxjs';
-import { Dialogs, LoadedComponent, loadOnce, oneAtATime } from '../../../../kit';
+import { customerId, Dialogs, LoadedComponent, loadOnce, oneAtATime } from '../../../../kit';
 import {
   lastStep,
   orderDue,
@@ -66,17 +66,32 @@ export class PickupConfirmationPage {
   });
 
   protected readonly form = receiverForm();
-  private readonly handOver = lastStep(() =>
-    this.store
-      .findRecord(OrderModel, this.id(), { fields: 'id,status' })
-      .pipe(map(({ status }) => status === 'completed')),
+  private readonly clerk = customerId();
+  private readonly handOver = lastStep(
+    () =>
+      this.store
+        .findRecord(OrderModel, this.id(), { fields: 'id,status' })
+        .pipe(map(({ status }) => status === 'completed')),
+    () => {
+      const { notes, recipient_taxvat } = proofOf(this.form, 'Nome');
+      return this.store
+        .findAll(PickupModel, { filter: { order: this.id(), user: this.clerk() } })
+        .pipe(
+          map((answer) =>
+            answer
+              .getModels()
+              .some((pickup) => pickup.notes === notes && pickup.recipient_taxvat === recipient_taxvat),
+          ),
+        );
+    },
   );
 
   protected readonly checkPayment = oneAtATime(async () => {
-    if (this.form.invalid || this.order.value().status !== 'awaiting_pickup') return;
-    const amount = this.due.amount();
+    const { isPaid, amount: sum } = this.due;
+    if (this.form.invalid || !isPaid.hasValue() || this.order.value().status !== 'awaiting_pickup') return;
+    const amount = sum();
     const mayGo =
-      this.due.isPaid() ||
+      isPaid.value() ||
       (await this.dialogs.ask(
         'Confirmação de pagamento',
         `Este pedido não foi pago total ou parcialmente, confirma o recebimento de: ${amount}?`,
