@@ -1,11 +1,13 @@
 import type { Page } from '@playwright/test';
 import { DEMO_PASSWORD } from '../server/seed/core.ts';
 import { expect, knowTheShop, test, type StoreServer } from './fixture.ts';
+import { pull } from './gestures.ts';
 import { Phone } from './phone.ts';
-import { ANA, createRun, DIEGO, LUCIA } from './runs.ts';
+import { ANA, createRun, DIEGO, goToStop, LUCIA, MARINA, writeReceiver } from './runs.ts';
 
-/** Waits for a driver, and is Diego's already. */
-const MARINA = '5048';
+/** Two orders to one door. */
+const BAKERY = ['5023', '5024'];
+const END = { method: 'PATCH', path: 'store/delivery-line/*' };
 const LIST = '/staff/delivery/delivery-list';
 const ROUTE = '/staff/delivery/delivery-route';
 const JOURNEY = '/staff/delivery/delivery-journey';
@@ -28,10 +30,13 @@ const go = (page: Page, path: string) =>
     dispatchEvent(new PopStateEvent('popstate'));
   }, path);
 
-test('a driver fills his van, arranges the stops by hand and by keys, and starts', async ({
+test('a run of five orders goes from the van to every door, and the customers follow it', async ({
   page,
   server,
+  newPhone,
 }) => {
+  // Five doors take their time.
+  test.slow();
   await Phone.around(page);
   // A map that does not come leaves the rest as it is.
   await server.configure({ google_maps_api_key: 'any' }, 'cms_core');
@@ -43,13 +48,13 @@ test('a driver fills his van, arranges the stops by hand and by keys, and starts
   await tap(page, 'Selecionar');
   await expect(isIn).toHaveText([/Ana/, /Marina/]);
   await tap(page, 'Escolher pedidos');
-  await tap(page, /Lúcia/);
-  await expect(isIn).toHaveText([/Ana/, /Lúcia/, /Marina/]);
+  for (const order of await page.getByRole('button', { name: /Lúcia|Padaria/ }).all()) await order.click();
+  await expect(isIn).toHaveText([/Padaria/, /Padaria/, /Ana/, /Lúcia/, /Marina/]);
   await tap(page, 'Cancelar');
   await tap(page, 'Entregar Pedidos');
 
   const route = page.locator('market-collector-delivery-route qov-stop');
-  await expect(route).toHaveText([/Marina.*4\.05 Km/, /Ana.*1\.47 Km/, /Lúcia.*88\.6 Km/]);
+  await expect(route).toHaveText([/Marina.*4\.05 Km/, /Ana.*1\.47 Km/, /Padaria/, /Padaria.*0 m/, /Lúcia/]);
   const handles = page.locator('ion-reorder');
   const [from, to] = [(await handles.nth(2).boundingBox())!, (await handles.nth(0).boundingBox())!];
   await page.mouse.move(from.x + 20, from.y + 20);
@@ -57,22 +62,89 @@ test('a driver fills his van, arranges the stops by hand and by keys, and starts
   await page.mouse.move(from.x + 20, from.y - 20, { steps: 4 });
   await page.mouse.move(to.x + 20, to.y, { steps: 8 });
   await page.mouse.up();
-  await expect(route).toHaveText([/Lúcia/, /Marina/, /Ana/]);
+  await expect(route).toHaveText([/Padaria/, /Marina/, /Ana/, /Padaria/, /Lúcia/]);
   await handles.nth(2).focus();
   await page.keyboard.press('ArrowUp');
-  await expect(route).toHaveText([/Lúcia/, /Ana/, /Marina/]);
+  await expect(route).toHaveText([/Padaria/, /Ana/, /Marina/, /Padaria/, /Lúcia/]);
   await page.keyboard.press('ArrowUp');
-  await expect(route).toHaveText([/Ana.*4\.86 Km/, /Lúcia.*88\.6 Km/, /Marina/]);
+  await expect(route).toHaveText([/Ana.*4\.86 Km/, /Padaria/, /Marina/, /Padaria/, /Lúcia/]);
 
   await expect(page.getByRole('button', { name: 'Começar itinerário' })).toBeDisabled();
   for (const box of await page.getByRole('checkbox').all()) await box.click();
   await tap(page, 'Começar itinerário');
   await expect(page).toHaveURL(JOURNEY);
-  await expect(stops(page)).toHaveText([/Ana/, /Lúcia/, /Marina/]);
-  const places = (await server.records('DeliveryLine')).map(({ order, position }) => [order, position]);
-  expect(Object.fromEntries(places)).toEqual({ [ANA]: 0, [LUCIA]: 1, [MARINA]: 2 });
-  await page.goBack();
+  await expect(stops(page)).toHaveText([/Ana/, /Padaria/, /Marina/, /Padaria/, /Lúcia/]);
+  const lines = await server.records('DeliveryLine');
+  expect(lines.sort((one, other) => Number(one['position']) - Number(other['position']))).toMatchObject(
+    [ANA, BAKERY[0], MARINA, BAKERY[1], LUCIA].map((order, position) => ({ order, position })),
+  );
+
+  const bakery = await newPhone();
+  await knowTheShop(bakery);
+  await server.signIn(bakery, 'padaria@example.org', DEMO_PASSWORD);
+  await bakery.goto('/cdash/my-orders');
+  const onTheirWay = bakery.getByRole('listitem').filter({ hasText: 'Saiu para entrega' });
+  await expect(onTheirWay).toHaveCount(2);
+
+  await goToStop(page, 'Lúcia', 'Cheguei');
+  await expect(page.locator('qov-order-due')).toHaveText(
+    /Não Pago total ou parcialmente\s*R\$\s265,54\s*Dinheiro \(Troco para: R\$\s400,00\)/,
+  );
+  await writeReceiver(page, 'Marcos', '11222333000181');
+  for (let photo = 1; photo <= 3; photo++) {
+    await tap(page, 'Tirar Foto');
+    await expect(page.getByRole('button', { name: /^Remover foto/ })).toHaveCount(photo);
+  }
+  const taken = await page
+    .locator('qov-proof-photos img')
+    .evaluateAll((photos: HTMLImageElement[]) => photos.map(({ src }) => src.split(',')[1]));
+  await tap(page, 'Remover foto 2');
+  await tap(page, 'Sim');
+  await tap(page, 'Concluir Entrega');
+  await expect(alert(page)).toContainText(/pelo recebimento de: R\$\s265,54 referente a esse pedido/);
+  // The browser itself tries again, and hears only that it is too late.
+  await server.fault({ ...END, drop: 'after' });
+  await tap(page, 'OK');
+  const delivered = stops(page).filter({ has: page.getByRole('img', { name: 'Entregue' }) });
+  await expect(delivered).toHaveText(/Lúcia/);
+  const [request] = await server.requests('PATCH', /complete$/);
+  expect(request!.body).toMatchObject({ data: { attributes: { files: [taken[0], taken[2]] } } });
+
+  for (const [at, [stop, isPaid]] of (
+    [
+      ['48022', true],
+      ['48023', false],
+      ['Ana', false],
+    ] as const
+  ).entries()) {
+    // Who has paid is not asked again because the server did not say so at once.
+    if (isPaid) await server.fault({ path: 'store/transaction', status: 500 });
+    await goToStop(page, stop, 'Cheguei');
+    await writeReceiver(page, 'Rui');
+    await tap(page, 'Concluir Entrega');
+    if (!isPaid) await tap(page, 'OK');
+    await expect(delivered).toHaveCount(at + 2);
+  }
+
+  await goToStop(page, 'Marina', 'Cheguei');
+  await writeReceiver(page, 'Marina');
+  await page.getByRole('textbox', { name: 'Observações' }).fill('Portão azul');
+  await expect(page.locator('qov-order-due')).toBeHidden();
+  await server.fault({ ...END, drop: 'after', times: 99 });
+  await tap(page, 'Concluir Entrega');
+  await tap(page, 'Encerrar itinerário');
   await expect(page).toHaveURL(LIST);
+  await expect(waiting(page).first()).toBeVisible();
+  await expect(waiting(page).filter({ hasText: /Ana|Lúcia|Marina|Padaria/ })).toHaveCount(0);
+  for (const [order, proof] of [
+    [LUCIA, { notes: 'Recebedor: Marcos', recipient_taxvat: '11.222.333/0001-81' }],
+    [MARINA, { notes: 'Recebedor: Marina\nObservações: Portão azul', recipient_taxvat: '529.982.247-25' }],
+  ] as const)
+    expect(await server.records('DeliveryLine', { order })).toMatchObject([{ status: 'complete', ...proof }]);
+  await pull(bakery.locator('market-my-orders'));
+  await expect(onTheirWay).toHaveCount(0);
+  await bakery.locator('ion-segment-button').filter({ hasText: 'Histórico' }).click();
+  await expect(bakery.getByRole('listitem').filter({ hasText: 'Completo' })).toHaveCount(2);
 });
 
 test('a start whose answer is lost leads on, and a refused one says why', async ({ page, server }) => {
@@ -145,8 +217,7 @@ test('a driver is led to the stop that he picks, and ends it unless others have'
   await expect(alert(page)).toContainText('já foi tratado pela Torre de Controle');
   await tap(page, 'OK');
   await expect(stops(page).getByRole('img', { name: 'Entregue' })).toHaveCount(1);
-  await stops(page).filter({ hasText: 'Lúcia' }).click();
-  await tap(page, 'Problema');
+  await goToStop(page, 'Lúcia', 'Problema');
   await expect(page).toHaveURL(`/staff/delivery/delivery-problem/${lucia}`);
 });
 
@@ -174,8 +245,7 @@ test('a run that cannot be closed leads to the stop that holds it up', async ({ 
 test('a run that the server has closed makes room for the next one', async ({ page, server }) => {
   const { run, lucia } = await createRun(server, 'complete', 'in_progress');
   await open(page, server, JOURNEY);
-  await stops(page).filter({ hasText: 'Lúcia' }).click();
-  await tap(page, 'Problema');
+  await goToStop(page, 'Lúcia', 'Problema');
   await expect(page).toHaveURL(`/staff/delivery/delivery-problem/${lucia}`);
   await server.change('DeliveryLine', lucia, { status: 'problem' });
   await server.change('Delivery', run, { status: 'complete' });

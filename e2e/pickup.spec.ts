@@ -39,7 +39,8 @@ test('an order is handed over once, however often and by whomever it is tried', 
   );
   await expect(page.getByRole('button', { name: 'Confirmar Retirada' })).toBeDisabled();
   await fill(page, 'É a mãe dele.');
-  await server.fault({ ...HAND_OVER, delay: 500 });
+  // The browser itself tries again, and hears only that it is too late.
+  await server.fault({ ...HAND_OVER, delay: 500, drop: 'after' });
   await tap(page, 'Confirmar Retirada');
   await expect(alert(page)).toContainText(/confirma o recebimento de: R\$\s112,44\?/);
   await page.getByRole('button', { name: 'Sim' }).dblclick();

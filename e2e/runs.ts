@@ -1,9 +1,12 @@
+import type { Page } from '@playwright/test';
 import type { StoreServer } from './fixture.ts';
 
 export const DIEGO = '7';
 /** Orders that wait for a driver. */
 export const ANA = '5025';
 export const LUCIA = '5026';
+/** Waits for a driver, and is Diego's already. */
+export const MARINA = '5048';
 
 /** A run of Diego's with the stops of Ana and Lúcia, in this state. */
 export async function createRun(server: StoreServer, ...states: [ana: string, lucia: string]) {
@@ -18,4 +21,16 @@ export async function createRun(server: StoreServer, ...states: [ana: string, lu
     if (!isDraft) await server.change('Order', order, { status: 'shipped', deliveryman_assigned: DIEGO });
   }
   return { run: run.id, ana: lines[0]!.id, lucia: lines[1]!.id };
+}
+
+/** From the journey to the page that ends a stop. */
+export async function goToStop(page: Page, customer: string, end: 'Cheguei' | 'Problema'): Promise<void> {
+  await page.locator('li button:enabled qov-stop').filter({ hasText: customer }).first().click();
+  await page.getByRole('button', { name: end }).click();
+}
+
+/** Writes down who receives an order, on the page that hands it over. */
+export async function writeReceiver(page: Page, name: string, taxvat = '52998224725'): Promise<void> {
+  await page.getByRole('textbox', { name: 'Nome' }).fill(name);
+  await page.getByRole('textbox', { name: 'CPF' }).fill(taxvat);
 }
