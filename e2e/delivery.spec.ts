@@ -219,6 +219,12 @@ test('a driver is led to the stop that he picks, and ends it unless others have'
   await expect(stops(page).getByRole('img', { name: 'Entregue' })).toHaveCount(1);
   await goToStop(page, 'Lúcia', 'Problema');
   await expect(page).toHaveURL(`/staff/delivery/delivery-problem/${lucia}`);
+  await page.goBack();
+  await stops(page).filter({ hasText: 'Lúcia' }).click();
+  await server.change('DeliveryLine', lucia, { status: 'complete' });
+  await tap(page, 'Cheguei');
+  await tap(page, 'OK');
+  await expect(page.getByRole('button', { name: 'Encerrar itinerário' })).toBeVisible();
 });
 
 test('a run that cannot be closed leads to the stop that holds it up', async ({ page, server }) => {
