@@ -48,7 +48,11 @@ test('a run of five orders goes from the van to every door, and the customers fo
   await tap(page, 'Selecionar');
   await expect(isIn).toHaveText([/Ana/, /Marina/]);
   await tap(page, 'Escolher pedidos');
-  for (const order of await page.getByRole('button', { name: /Lúcia|Padaria/ }).all()) await order.click();
+  for (const [at, order] of (await page.getByRole('button', { name: /Lúcia|Padaria/ }).all()).entries()) {
+    await order.click();
+    // They stand in the van in the order in which they have joined the run.
+    await expect(isIn).toHaveCount(at + 3);
+  }
   await expect(isIn).toHaveText([/Padaria/, /Padaria/, /Ana/, /Lúcia/, /Marina/]);
   await tap(page, 'Cancelar');
   await tap(page, 'Entregar Pedidos');

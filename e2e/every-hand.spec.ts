@@ -5,6 +5,7 @@ import { expect, knowTheShop, test, type StoreServer } from './fixture.ts';
 import { pull, tap } from './gestures.ts';
 import { Phone } from './phone.ts';
 import { BANANAS, confirm, line, settleFor } from './picking.ts';
+import { goToStop, writeReceiver } from './runs.ts';
 
 /** Answers the order's number. */
 async function placeOrder(page: Page, server: StoreServer): Promise<string> {
@@ -61,10 +62,8 @@ async function driveOff(page: Page, server: StoreServer, number: string): Promis
 }
 
 async function handOver(page: Page, due: string): Promise<void> {
-  await page.locator('market-collector-delivery-journey qov-stop').click();
-  await tap(page, 'Cheguei');
-  await page.getByRole('textbox', { name: 'Nome' }).fill('Ana');
-  await page.getByRole('textbox', { name: 'CPF' }).fill('52998224725');
+  await goToStop(page, 'Ana', 'Cheguei');
+  await writeReceiver(page, 'Ana');
   await tap(page, 'Concluir Entrega');
   await expect(page.getByRole('alertdialog')).toContainText(due);
   await tap(page, 'OK');
