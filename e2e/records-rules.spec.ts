@@ -7,6 +7,9 @@ test('a new discount keeps its conditions, also while the variables are refused'
   await knowTheShop(page);
   await page.goto('/test/records/CatalogRules/new');
   await page.getByLabel('Name', { exact: true }).fill('Novidades');
+  await page.getByRole('combobox', { name: 'Discount Type' }).click();
+  await page.getByRole('option', { name: 'Percentage' }).click();
+  await page.getByLabel('Discount Ammount').fill('5');
   const editor = page.locator('qov-form-json-logic');
   await editor.getByRole('button', { name: 'Add Group' }).click();
   await editor.getByRole('button', { name: 'Add Condition' }).last().click();
@@ -28,6 +31,7 @@ test('a new discount keeps its conditions, also while the variables are refused'
   await expect(editor.getByRole('alert')).toBeVisible();
   await expect(editor.getByLabel('Value')).toHaveValue('novo');
   await editor.getByRole('button', { name: 'Add Condition' }).first().click();
+  await expect(editor.getByLabel('Value')).toHaveCount(2);
   await editor.getByLabel('Value').last().fill('10');
   await page.getByRole('button', { name: 'Save' }).first().click();
   const added = { '==': [{ var: '' }, '10'] };

@@ -37,15 +37,12 @@ export class OpenOverlays {
   private entries = 0;
   /** What lies directly below a page that has taken the place of an overlay's entry: the page before the change. */
   private replaced?: Replaced;
-  /** What had the focus in a layer when the next one came over it, and what that stands in, from the inside out. */
+  /** What had the focus in a layer last, and what that stands in, from the inside out. */
   private readonly focused = new WeakMap<HTMLElement, HTMLElement[]>();
-  /** The same of what is losing the focus at this moment. */
-  private blurred: EventTarget[] = [];
 
   constructor() {
     for (const name of OVERLAYS) {
       this.document.addEventListener(`ion${name}WillPresent`, ({ target }) => {
-        this.noteFocus();
         this.arrange([...this.open.value, target as HTMLElement]);
         this.addEntries();
       });
@@ -55,10 +52,14 @@ export class OpenOverlays {
       // It is taken out of the page, and the focus with it, right after its event.
       this.document.addEventListener(`ion${name}DidDismiss`, () => setTimeout(() => this.returnFocus()));
     }
-    // An overlay takes the focus away just before it tells that it comes.
-    this.document.addEventListener('focusout', (event) => {
-      this.blurred = event.composedPath();
-      queueMicrotask(() => (this.blurred = []));
+    this.document.addEventListener('focusin', (event) => this.noteFocus(event.composedPath()));
+    this.document.addEventListener('focusout', ({ target }) => {
+      const layer = this.topLayer();
+      // Where no overlay has taken it and nothing was disabled, the user has left by himself.
+      setTimeout(() => {
+        const isLeft = !(target as HTMLElement).matches(':disabled') && layer === this.topLayer();
+        if (isLeft && this.document.activeElement === this.document.body) this.focused.delete(layer!);
+      });
     });
     const router = inject(Router);
     router.events.pipe(filter((event) => event instanceof NavigationEnd)).subscribe(() => {
@@ -85,13 +86,15 @@ export class OpenOverlays {
     return this.open.value.at(-1) ?? this.pages();
   }
 
-  private noteFocus(): void {
+  private noteFocus(path: EventTarget[]): void {
     const layer = this.topLayer();
-    const depth = this.blurred.indexOf(layer!);
+    const depth = path.indexOf(layer!);
     // What is in an overlay that still fades is as good as gone.
     if (depth < 0) return;
-    const path = this.blurred.slice(0, depth).filter((part) => part instanceof HTMLElement);
-    this.focused.set(layer!, path);
+    this.focused.set(
+      layer!,
+      path.slice(0, depth).filter((part) => part instanceof HTMLElement),
+    );
   }
 
   /** Each overlay does it by itself, except where another one has opened while it faded. */
@@ -103,7 +106,6 @@ export class OpenOverlays {
       // What has been disabled meanwhile leaves it to what it stands in.
       part.focus({ preventScroll: true });
     }
-    this.focused.delete(layer);
   }
 
   private arrange(overlays: HTMLElement[]): void {
