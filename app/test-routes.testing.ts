@@ -33,6 +33,11 @@ export const TEST_ROUTES: Routes = [
     canActivate: [asSuperuser],
     loadComponent: recordPage,
   },
+  {
+    path: 'test/back-office',
+    canActivate: [asSuperuser],
+    loadChildren: () => import('../e2e/pages/back-office.page').then((file) => file.BACK_OFFICE_ROUTES),
+  },
   ...Object.entries(ROW_SCREENS).map(([address, type]) => ({
     path: `${address}/edit/:id`,
     data: { type },
