@@ -5,6 +5,7 @@ import { AbstractModel, Attribute, QOVValidators, type AbstractForm } from '@qov
 import { ExtraOptions } from '@qov/core/decorator';
 import { BrevaneDataStore } from '@qov/core/services';
 import { BuilderFormComponent } from './builder-form.component';
+import { BuilderFormModule } from './builder-form.module';
 import './builder-jsonlogic';
 import { BuilderFormValidatorComponent } from './inputs/validators/validators.components';
 
@@ -26,7 +27,7 @@ class Jar extends AbstractModel {
 
 describe('BuilderFormComponent', () => {
   beforeEach(() => {
-    TestBed.configureTestingModule({ providers: [provideHttpClient()] });
+    TestBed.configureTestingModule({ imports: [BuilderFormModule], providers: [provideHttpClient()] });
     vi.spyOn(console, 'error').mockReturnValue();
   });
 

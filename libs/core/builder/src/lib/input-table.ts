@@ -1,6 +1,4 @@
-import type { Type } from '@angular/core';
-import type { InputType } from '@qov/core/decorator';
-import type { BuilderInput } from './inputs/builder-input';
+import type { InputTable } from './input-source';
 import { BuilderFormButtonAdminComponent } from './inputs/button-admin/button-admin.component';
 import { BuilderFormButtonComponent } from './inputs/button/button.component';
 import { BuilderFormCheckboxComponent } from './inputs/checkbox/checkbox.component';
@@ -14,10 +12,8 @@ import { BuilderFormSwitcherComponent } from './inputs/switch/switch.component';
 import { BuilderFormTextAreaComponent } from './inputs/text-area/text-area.component';
 import { BuilderFormInputComponent } from './inputs/text/text.component';
 
-type InputSource = () => Type<BuilderInput> | Promise<Type<BuilderInput>>;
-
 /** The input of each type. Plain ones come with the form; the others are loaded by the first field that needs them. */
-export const INPUT_TABLE: Record<Exclude<InputType, 'hidden'>, InputSource> = {
+export const INPUT_TABLE: InputTable = {
   button: () => BuilderFormButtonComponent,
   buttonAdmin: () => BuilderFormButtonAdminComponent,
   text: () => BuilderFormInputComponent,
@@ -47,11 +43,3 @@ export const INPUT_TABLE: Record<Exclude<InputType, 'hidden'>, InputSource> = {
   fileUploader: () => KeptValueComponent,
   colorPicker: () => BuilderFormColorPickerComponent,
 };
-
-/** Where the input of a type comes from. A type that no table row names is a fault of the form. */
-export function inputOfType(type: string): InputSource {
-  if (Object.hasOwn(INPUT_TABLE, type)) return INPUT_TABLE[type as keyof typeof INPUT_TABLE];
-  throw new Error(
-    `Trying to use an unsupported type (${type}).\n        Supported types: ${Object.keys(INPUT_TABLE).join(', ')}`,
-  );
-}

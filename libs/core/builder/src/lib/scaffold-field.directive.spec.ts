@@ -1,11 +1,11 @@
 import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { FormControl, FormGroup } from '@angular/forms';
+import { BuilderFormModule } from './builder-form.module';
 import type { BuilderFormFieldConfig } from './field-config';
-import { ScaffoldFieldDirective } from './scaffold-field.directive';
 
 @Component({
-  imports: [ScaffoldFieldDirective],
+  imports: [BuilderFormModule],
   template: `<ng-container qovBuilderFormFields [config]="config()" [group]="group()" />`,
 })
 class Form {

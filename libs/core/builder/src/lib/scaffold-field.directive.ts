@@ -11,7 +11,7 @@ import {
 } from '@angular/core';
 import type { FormGroup } from '@angular/forms';
 import type { BuilderFormFieldConfig } from './field-config';
-import { inputOfType } from './input-table';
+import { inputOfType, INPUTS } from './input-source';
 import type { BuilderInput } from './inputs/builder-input';
 import { InputOnItsWayComponent } from './inputs/input-on-its-way.component';
 
@@ -22,12 +22,13 @@ export class ScaffoldFieldDirective implements OnInit {
   readonly group = input.required<FormGroup>();
   readonly relationshipUpdated = output<unknown>();
 
+  private readonly inputs = inject(INPUTS);
   private readonly place = inject(ViewContainerRef);
 
   ngOnInit(): void {
     const { type } = this.config();
     if (type === 'hidden') return;
-    const source = inputOfType(type)();
+    const source = inputOfType(this.inputs, type)();
     if (source instanceof Promise) this.await(source);
     else this.create(source);
   }

@@ -4,6 +4,7 @@ import { TestBed } from '@angular/core/testing';
 import { AbstractModel, Attribute, HasMany } from '@qov/core/data';
 import { ExtraOptions } from '@qov/core/decorator';
 import { BrevaneDataStore } from '@qov/core/services';
+import { BuilderFormModule } from '../../builder-form.module';
 import '../../builder-jsonlogic';
 import { BuilderFormArrayComponent } from './form-array.component';
 
@@ -32,7 +33,10 @@ const settle = async () => {
 describe('BuilderFormArrayComponent', () => {
   let server: HttpTestingController;
   beforeEach(() => {
-    TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting()] });
+    TestBed.configureTestingModule({
+      imports: [BuilderFormModule],
+      providers: [provideHttpClient(), provideHttpClientTesting()],
+    });
     server = TestBed.inject(HttpTestingController);
     vi.spyOn(BrevaneDataStore.config, 'models', 'get').mockReturnValue({ Jar, Shelf });
   });

@@ -1,0 +1,17 @@
+import { InjectionToken, type Type } from '@angular/core';
+import type { InputType } from '@qov/core/decorator';
+import type { BuilderInput } from './inputs/builder-input';
+
+export type InputSource = () => Type<BuilderInput> | Promise<Type<BuilderInput>>;
+export type InputTable = Record<Exclude<InputType, 'hidden'>, InputSource>;
+
+/** The inputs that a form can show. `BuilderFormModule` hands them in, since some of them hold forms themselves. */
+export const INPUTS = new InjectionToken<InputTable>('The inputs of BuilderFormModule');
+
+/** Where the input of a type comes from. A type that no table row names is a fault of the form. */
+export function inputOfType(inputs: InputTable, type: string): InputSource {
+  if (Object.hasOwn(inputs, type)) return inputs[type as keyof InputTable];
+  throw new Error(
+    `Trying to use an unsupported type (${type}).\n        Supported types: ${Object.keys(inputs).join(', ')}`,
+  );
+}
