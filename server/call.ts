@@ -1,6 +1,6 @@
 import type { Call, ListOptions, Values } from './extension.ts';
-import { finding, matching, order } from './filter.ts';
-import { invalidPage, readQuery, unknownName } from './query.ts';
+import { finding, matching } from './filter.ts';
+import { invalidPage, readQuery } from './query.ts';
 import { Reader } from './reader.ts';
 import { forbidden, notFound, signInFirst } from './refusal.ts';
 import { Rights } from './rights.ts';
@@ -114,7 +114,7 @@ export class RequestCall implements Call {
         this.rights.allows('list', kind, row, this) &&
         holdsText(row),
     );
-    this.sort(kind, found, query.sort);
+    this.reader.sort(kind, found, query.sort.length || rows ? query.sort : (kind.rules.order ?? []));
 
     const { number, size } = query.page;
     const pages = Math.max(1, Math.ceil(found.length / size));
@@ -133,25 +133,6 @@ export class RequestCall implements Call {
     return [...this.query].filter(
       ([name]) => !RESERVED.has(name) && !name.includes('[') && this.reader.knows(kind, name),
     );
-  }
-
-  private sort(kind: Kind, rows: Entry[], sort: string[]): void {
-    const keys = sort.map((name) => {
-      const field = name.replace(/^-/, '');
-      if (!this.reader.knows(kind, field)) throw unknownName('Campo de ordem', field);
-      return { field, way: name.startsWith('-') ? -1 : 1 };
-    });
-    if (!keys.length) return;
-    const values = new Map(
-      rows.map((row) => [row, keys.map(({ field }) => this.reader.value(kind, row, field))]),
-    );
-    rows.sort((one, other) => {
-      for (const [at, { way }] of keys.entries()) {
-        const difference = order(values.get(one)![at], values.get(other)![at]);
-        if (difference) return difference * way;
-      }
-      return 0;
-    });
   }
 }
 

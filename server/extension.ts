@@ -63,6 +63,8 @@ export interface TypeRules {
    * A new record is judged after its values are set; a direct `user` link is then already the caller's.
    */
   rights?: Partial<Record<'list' | 'read' | 'create' | 'change' | 'remove', Right>>;
+  /** The order of lists and links where a request asks for none: `['position']`, or `['-created']` for the newest first. */
+  order?: string[];
   /** Records that no list shows, though they can still be read: completed carts. */
   unlisted?: (row: Entry) => boolean;
   /** Never answered, whoever asks, and no filter or order by them: codes, passwords. */

@@ -1,4 +1,6 @@
 import type { Call } from './extension.ts';
+import { order } from './filter.ts';
+import { unknownName } from './query.ts';
 import { closedTo, type Rights } from './rights.ts';
 import type { Kind, Link, Schema } from './schema.ts';
 import type { Entry } from './world.ts';
@@ -19,10 +21,33 @@ export class Reader {
   related(row: Entry, field: string, link: Link): readonly Entry[] {
     const { world } = this.call;
     const rows = link.by
-      ? world.rowsWith(link.to.name, link.by, row.id)
+      ? this.inUsualOrder(link.to, world.rowsWith(link.to.name, link.by, row.id))
       : [row[field] ?? []].flat().flatMap((id) => world.get(link.to.name, id) ?? []);
     if (link.to.rules.rights?.read === 'anyone') return rows;
     return rows.filter((other) => this.rights.allows('read', link.to, other, this.call));
+  }
+
+  private inUsualOrder(kind: Kind, rows: readonly Entry[]): readonly Entry[] {
+    const { order } = kind.rules;
+    return order && rows.length > 1 ? this.sort(kind, [...rows], order) : rows;
+  }
+
+  /** Puts records into the order of these fields, "-" before a name turns it round. */
+  sort(kind: Kind, rows: Entry[], names: string[]): Entry[] {
+    const keys = names.map((name) => {
+      const field = name.replace(/^-/, '');
+      if (!this.knows(kind, field)) throw unknownName('Campo de ordem', field);
+      return { field, way: name.startsWith('-') ? -1 : 1 };
+    });
+    if (!keys.length) return rows;
+    const values = new Map(rows.map((row) => [row, keys.map(({ field }) => this.value(kind, row, field))]));
+    return rows.sort((one, other) => {
+      for (const [at, { way }] of keys.entries()) {
+        const difference = order(values.get(one)![at], values.get(other)![at]);
+        if (difference) return difference * way;
+      }
+      return 0;
+    });
   }
 
   value(kind: Kind, row: Entry, field: string): unknown {

@@ -77,6 +77,7 @@ function joinRules(type: string, parts: TypeRules[]): TypeRules {
   const joined: TypeRules = {};
   for (const part of parts) {
     if (part.owner) joined.owner = part.owner;
+    if (part.order) joined.order = part.order;
     // Without a prototype: these are looked up by names that come from outside.
     for (const member of JOINED) Object.assign((joined[member] ??= Object.create(null)), part[member]);
     for (const member of LISTS) joined[member] = [...(joined[member] ?? []), ...(part[member] ?? [])];

@@ -1,6 +1,7 @@
 import { EXTENSIONS } from './actions/index.ts';
 import { Schema } from './schema.ts';
 import { CORE_SEED } from './seed/core.ts';
+import { FORMS_SEED } from './seed/forms.ts';
 import { ORDERS_SEED } from './seed/orders.ts';
 import { PAGES_SEED } from './seed/pages.ts';
 import { STORE_SEED } from './seed/store.ts';
@@ -8,7 +9,7 @@ import { TYPES, type TypeName } from './types/index.ts';
 import type { Row, Seed, Tables } from './world.ts';
 
 /** The records with which every copy of the shop starts. */
-export const SEED = join([CORE_SEED, PAGES_SEED, STORE_SEED, ORDERS_SEED]);
+export const SEED = join([CORE_SEED, PAGES_SEED, FORMS_SEED, STORE_SEED, ORDERS_SEED]);
 
 export const SCHEMA = new Schema(TYPES, EXTENSIONS, SEED);
 

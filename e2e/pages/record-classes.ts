@@ -1,4 +1,4 @@
-import { CMS_MODELS } from '@qov/core/cms';
+import { CMS_MODELS, FORM_MODELS } from '@qov/core/cms';
 import { ADMIN_MODELS, type ModelClass } from '@qov/core/data';
 import { MEDIA_MODELS } from '@qov/core/media';
 import { addModels, type BrevaneDataStore } from '@qov/core/services';
@@ -8,7 +8,7 @@ import { EREDE_MODELS } from '@qov/plugins/store_payment_erede';
 import { PIX_MODELS } from '@qov/plugins/store_payment_pix';
 
 // These pages can open before the storefront, which makes most of them known, has been loaded.
-addModels(ADMIN_MODELS, CMS_MODELS, MEDIA_MODELS, CATALOG_MODELS);
+addModels(ADMIN_MODELS, CMS_MODELS, FORM_MODELS, MEDIA_MODELS, CATALOG_MODELS);
 addModels(ORDER_MODELS, CARRIER_MODELS, EREDE_MODELS, PIX_MODELS);
 
 export function recordClass(store: BrevaneDataStore, type: string): ModelClass {

@@ -7,6 +7,7 @@ import { CART_RULES } from './cart-rules.ts';
 import { CART } from './cart.ts';
 import { CATALOG } from './catalog.ts';
 import { DELIVERIES } from './deliveries.ts';
+import { FORMS } from './forms.ts';
 import { ORDER_LINES } from './order-lines.ts';
 import { ORDERS } from './orders.ts';
 import { PACKING } from './packing.ts';
@@ -32,6 +33,7 @@ export const EXTENSIONS: Extension[] = [
   ADDRESSES,
   UPLOADS,
   PAGES,
+  FORMS,
   STORE_RIGHTS,
   CATALOG,
   PRODUCT_LISTS,

@@ -37,4 +37,11 @@ export const CORE_TYPES = {
     one: { menu: 'Menu', parent: 'MenuItem' },
     owned: { children: { type: 'MenuItem', by: 'parent' } },
   },
+  Form: {
+    endpoint: 'cms/form',
+    owned: { fields: { type: 'FormField', by: 'form' }, actions: { type: 'FormAction', by: 'form' } },
+  },
+  FormField: { endpoint: 'cms/form-field', one: { form: 'Form' } },
+  FormAction: { endpoint: 'cms/form-action', one: { form: 'Form' } },
+  FormSubmitted: { endpoint: 'cms/form-submit', one: { form: 'Form' } },
 } as const satisfies Record<string, TypeInfo>;

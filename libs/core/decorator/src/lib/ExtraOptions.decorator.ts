@@ -45,10 +45,11 @@ export interface FieldOptions {
   /** Start value of the control; false, 0 and the empty text start it at null. */
   value?: unknown;
   disabled?: boolean;
-  inputType?: 'number' | 'text' | 'email' | 'password' | 'tel' | 'phone' | 'datetime-local';
+  inputType?: 'number' | 'text' | 'email' | 'password' | 'tel' | 'phone' | 'datetime-local' | (string & {});
   mask?: string | Record<string, unknown>;
   name?: string;
   element_class?: string;
+  label_position?: string;
   conditional?: JsonLogicRule | null;
   conditionalValue?: JsonLogicRule;
   display?: boolean;

@@ -3,7 +3,7 @@ import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { FormControl } from '@angular/forms';
-import { CMS_MODELS } from '@qov/core/cms';
+import { CMS_MODELS, FORM_MODELS } from '@qov/core/cms';
 import { ADMIN_MODELS, type AbstractForm, type ModelClass } from '@qov/core/data';
 import { MEDIA_MODELS } from '@qov/core/media';
 import { addModels, BrevaneDataStore } from '@qov/core/services';
@@ -12,8 +12,9 @@ import { CATALOG_MODELS, ORDER_MODELS } from '@qov/plugins/store';
 import { CARRIER_MODELS } from '@qov/plugins/store_carrier_manual';
 import { EREDE_MODELS } from '@qov/plugins/store_payment_erede';
 import { PIX_MODELS } from '@qov/plugins/store_payment_pix';
+import { isJson } from './member-values';
 
-addModels(ADMIN_MODELS, CMS_MODELS, MEDIA_MODELS, CATALOG_MODELS, ORDER_MODELS);
+addModels(ADMIN_MODELS, CMS_MODELS, FORM_MODELS, MEDIA_MODELS, CATALOG_MODELS, ORDER_MODELS);
 addModels(CARRIER_MODELS, EREDE_MODELS, PIX_MODELS, SOCIAL_MODELS);
 
 interface Resource {
@@ -94,7 +95,7 @@ describe('The form of every record', () => {
     const names = Object.keys(form.controls).filter((name) => form.get(name) instanceof FormControl);
     const name = names.find((name) => name !== 'id' && declared.has(name));
     if (!name) return;
-    form.get(name)!.setValue('changed');
+    form.get(name)!.setValue(isJson(form.getFormFieldByName(name)!) ? '"changed"' : 'changed');
     expect(save(form).map(({ attributes }) => attributes)).toEqual([{ [name]: 'changed' }]);
     expect(save(form).map(({ attributes }) => attributes)).toEqual([{}]);
   });

@@ -1,7 +1,8 @@
 export interface SmartTableColumn {
   title: string;
   type: 'text' | 'html' | 'custom' | (string & {});
-  filter?: string | false;
+  /** The filter's name; where the server wants more than the searched text, also how to write that. */
+  filter?: string | false | { key: string; value(search: string): string };
   sort?: boolean;
   sortDirection?: 'asc' | 'desc';
   valuePrepareFunction?(cell: unknown, row: unknown): string;

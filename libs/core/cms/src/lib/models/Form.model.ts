@@ -1,0 +1,120 @@
+import { Validators } from '@angular/forms';
+import {
+  AbstractForm,
+  AbstractModel,
+  Attribute,
+  HasMany,
+  QOVValidators,
+  type SmartTableOptions,
+} from '@qov/core/data';
+import { ExtraOptions } from '@qov/core/decorator';
+import { FormActionModel } from './FormAction.model';
+import { FormFieldModel } from './FormField.model';
+
+/** The texts that stand below a field when something is wrong with its value. */
+const FIELD_MESSAGES = [
+  'error_required',
+  'error_email',
+  'error_date',
+  'error_match',
+  'error_min_length',
+  'error_max_length',
+  'error_invalid',
+  'error_honeypot',
+] as const;
+
+/** A form that the store's editors have made for their pages. */
+export class FormModel extends AbstractModel {
+  static override readonly type: string = 'Form';
+  static override readonly endpoint: string = 'cms/form';
+  static override readonly include: string | null = 'fields,actions';
+  static override readonly smartTableOptions: SmartTableOptions | null = {
+    columns: {
+      id: { title: 'ID', type: 'text' },
+      title: { title: 'Title', type: 'text' },
+      slug: { title: 'Form Code', type: 'text' },
+    },
+  };
+
+  @Attribute() override id!: string;
+
+  @ExtraOptions({
+    type: 'text',
+    label: 'Form Title',
+    wrapper_class: 'col-6',
+    validators: [Validators.required],
+  })
+  @Attribute()
+  title!: string;
+
+  @ExtraOptions({
+    type: 'text',
+    label: 'Code',
+    wrapper_class: 'col-6',
+    validators: [Validators.required, QOVValidators.slug],
+  })
+  @Attribute()
+  slug!: string;
+
+  @ExtraOptions({ type: 'switch', label: 'Show Title', wrapper_class: 'col-4', value: true })
+  @Attribute()
+  show_title?: boolean;
+
+  @ExtraOptions({ type: 'switch', label: 'Clear Form on Complete', wrapper_class: 'col-4', value: true })
+  @Attribute()
+  clear_complete?: boolean;
+
+  @ExtraOptions({ type: 'switch', label: 'Hide Form on Complete', wrapper_class: 'col-4', value: true })
+  @Attribute()
+  hide_complete?: boolean;
+
+  @ExtraOptions({ type: 'formArray', formType: 'array', label: 'Fields', model: FormFieldModel })
+  @HasMany(() => FormFieldModel)
+  fields?: FormFieldModel[];
+
+  @ExtraOptions({ type: 'formArray', formType: 'array', label: 'Actions', model: FormActionModel })
+  @HasMany(() => FormActionModel)
+  actions?: FormActionModel[];
+
+  @Message('Mensagem Enviada com sucesso!') success_message?: string | null;
+  @Message('Ocorreu um erro ao enviar sua mensagem, por favor tente novamente!') error_message?:
+    string | null;
+  @Message('{label} é obrigatorio') error_required?: string | null;
+  @Message('Endereço de Email invalido!') error_email?: string | null;
+  @Message('Data invalida!') error_date?: string | null;
+  @Message('Estes campos devem ser iguais!') error_match?: string | null;
+  @Message('{label} deve ter no minimo {min} letras') error_min_length?: string | null;
+  @Message('{label} deve ter no maximo {max} letras') error_max_length?: string | null;
+  @Message('Por favor, corrija os erros antes de enviar o formulário.') error_validation?: string | null;
+  @Message('error_honeypot') error_honeypot?: string | null;
+  @Message('{label} invalido') error_invalid?: string | null;
+
+  /** The form to fill in: one control for each field. Fields of one slug share that of the first. */
+  getFormGroup(): AbstractForm {
+    const group = new AbstractForm(this.service);
+    for (const field of this.fields ?? []) {
+      field.generateConfig();
+      group.registerControl(field.slug, field.formControl);
+    }
+    group.updateValueAndValidity();
+    return group;
+  }
+
+  /** What the editors wrote of the messages below fields; the rest keeps the form builder's own words. */
+  getValidatorMessages(): Record<string, string> {
+    const written = FIELD_MESSAGES.flatMap((name) => (this[name] ? [[name, this[name]]] : []));
+    return Object.fromEntries(written) as Record<string, string>;
+  }
+
+  override toString(): string {
+    return `${this.title} (ID: ${this.id})`;
+  }
+}
+
+/** A text of the editors' own, named in their form by the one that it replaces. */
+function Message(usual: string) {
+  return (prototype: object, name: string): void => {
+    Attribute()(prototype, name);
+    ExtraOptions({ type: 'text', label: usual, wrapper_class: 'col-6' })(prototype, name);
+  };
+}

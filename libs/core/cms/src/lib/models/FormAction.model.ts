@@ -1,0 +1,46 @@
+import { Validators } from '@angular/forms';
+import { AbstractModel, Attribute, BelongsTo, QOVValidators, type SmartTableOptions } from '@qov/core/data';
+import { ExtraOptions } from '@qov/core/decorator';
+import { ActionChoices } from './form-choices';
+import type { FormModel } from './Form.model';
+import { jsonField } from './json-field';
+
+/** Something that the server does with every answer to a form. */
+export class FormActionModel extends AbstractModel {
+  static override readonly type: string = 'FormAction';
+  static override readonly endpoint: string = 'cms/form-action';
+  static override readonly smartTableOptions: SmartTableOptions | null = {
+    columns: {
+      label: { title: 'Name', type: 'text' },
+      action_type: { title: 'Action Type', type: 'text' },
+    },
+  };
+
+  @Attribute() override id!: string;
+
+  @ExtraOptions({ type: 'text', label: 'Label', validators: [Validators.required] })
+  @Attribute()
+  label!: string;
+
+  @ExtraOptions({ type: 'text', label: 'Code', validators: [Validators.required, QOVValidators.slug] })
+  @Attribute()
+  slug!: string;
+
+  @ExtraOptions({ type: 'text', inputType: 'number', label: 'Ordenação do Campo' })
+  @Attribute()
+  position?: number;
+
+  @ExtraOptions({ type: 'ngSelect', label: 'Action Type', options: ActionChoices })
+  @Attribute()
+  action_type?: string;
+
+  @ExtraOptions(jsonField('Extra Data'))
+  @Attribute()
+  data?: Record<string, unknown> | null;
+
+  @BelongsTo() form?: FormModel | null;
+
+  override toString(): string {
+    return `${this.label} (${this.action_type})`;
+  }
+}

@@ -1,0 +1,162 @@
+import { FormControl, Validators, type ValidatorFn } from '@angular/forms';
+import { AbstractModel, Attribute, BelongsTo, QOVValidators, type SmartTableOptions } from '@qov/core/data';
+import { ExtraOptions, type FieldOptions as FieldConfig } from '@qov/core/decorator';
+import { FieldOptions, InputTypes, LabelPostionOptions } from './form-choices';
+import type { FormModel } from './Form.model';
+import { jsonField } from './json-field';
+
+/** Options of a field that have no attribute of their own. */
+type ExtraData = Pick<FieldConfig, 'addTags' | 'conditional' | 'display' | 'mask' | 'model' | 'options'> & {
+  conditional_value?: FieldConfig['conditionalValue'];
+};
+
+/** A box that is not ticked holds false: whoever must agree has not agreed yet. */
+const ticked: ValidatorFn = (control) =>
+  control.value === false ? { required: true } : Validators.required(control);
+
+/** One field of a form that the store's editors have made. */
+export class FormFieldModel extends AbstractModel {
+  static override readonly type: string = 'FormField';
+  static override readonly endpoint: string = 'cms/form-field';
+  static override readonly smartTableOptions: SmartTableOptions | null = {
+    columns: {
+      label: { title: 'Name', type: 'text' },
+      slug: { title: 'Code', type: 'text' },
+      field_type: { title: 'Type', type: 'text' },
+      position: { title: 'Postion', type: 'text', sort: true, sortDirection: 'asc' },
+    },
+  };
+
+  @Attribute() override id!: string;
+
+  @ExtraOptions({ type: 'text', label: 'Label', wrapper_class: 'col-4', validators: [Validators.required] })
+  @Attribute()
+  label!: string;
+
+  /** The key of the field's value in an answer. */
+  @ExtraOptions({
+    type: 'text',
+    label: 'Slug',
+    wrapper_class: 'col-4',
+    validators: [Validators.required, QOVValidators.slug],
+  })
+  @Attribute()
+  slug!: string;
+
+  @ExtraOptions({ type: 'text', label: 'Placeholder', wrapper_class: 'col-4' })
+  @Attribute()
+  placeholder?: string;
+
+  @ExtraOptions({
+    type: 'ngSelect',
+    label: 'Type',
+    wrapper_class: 'col-6',
+    options: FieldOptions,
+    value: 'text',
+    validators: [Validators.required],
+  })
+  @Attribute()
+  field_type!: FieldConfig['type'];
+
+  @ExtraOptions({
+    type: 'ngSelect',
+    label: 'Input Types',
+    wrapper_class: 'col-6',
+    options: InputTypes,
+    value: 'text',
+    validators: [Validators.required],
+  })
+  @Attribute()
+  input_type?: string;
+
+  @ExtraOptions({ type: 'switch', label: 'Is required?', wrapper_class: 'col-4', value: false })
+  @Attribute()
+  required?: boolean;
+
+  @ExtraOptions({
+    type: 'ngSelect',
+    label: 'Label Position',
+    wrapper_class: 'col-4',
+    options: LabelPostionOptions,
+    value: 'above',
+    validators: [Validators.required],
+  })
+  @Attribute()
+  label_position?: string;
+
+  @ExtraOptions({
+    type: 'text',
+    inputType: 'number',
+    label: 'Position',
+    wrapper_class: 'col-4',
+    value: '0',
+    validators: [Validators.required],
+  })
+  @Attribute()
+  position!: number;
+
+  @ExtraOptions({ type: 'text', label: 'Wrapper Class', wrapper_class: 'col-6' })
+  @Attribute()
+  wrapper_class?: string;
+
+  @ExtraOptions({ type: 'text', label: 'Element Class', wrapper_class: 'col-6' })
+  @Attribute()
+  element_class?: string;
+
+  @ExtraOptions({ type: 'text', label: 'Default Value', wrapper_class: 'col-12' })
+  @Attribute()
+  default_value?: string | null;
+
+  @ExtraOptions(jsonField('Extra Data'))
+  @Attribute()
+  data?: ExtraData | null;
+
+  @BelongsTo() form?: FormModel | null;
+
+  /** How the form shows the field; made anew with every form group. */
+  config?: FieldConfig;
+
+  get validators(): ValidatorFn[] {
+    const checks: ValidatorFn[] = [];
+    if (this.required) checks.push(this.field_type === 'checkbox' ? ticked : Validators.required);
+    if (this.input_type === 'email') checks.push(Validators.email);
+    return checks;
+  }
+
+  /** The value with which the field begins. Editors write it as a text, and a switch knows no texts. */
+  get startValue(): unknown {
+    const text = this.default_value;
+    return this.field_type === 'switch' && (text === 'true' || text === 'false') ? text === 'true' : text;
+  }
+
+  get formControl(): FormControl<unknown> {
+    return new FormControl(this.startValue, this.validators);
+  }
+
+  generateConfig(): void {
+    const data = this.data ?? {};
+    this.config = {
+      type: this.field_type,
+      label: this.label,
+      name: this.slug,
+      model: data.model,
+      options: data.options ?? [],
+      addTags: data.addTags,
+      placeholder: this.placeholder,
+      default: this.default_value,
+      conditionalValue: data.conditional_value,
+      wrapper_class: this.wrapper_class,
+      element_class: this.element_class,
+      label_position: this.label_position,
+      inputType: this.input_type,
+      conditional: data.conditional,
+      display: data.display || true,
+      mask: data.mask,
+      validator_messages: this.form?.getValidatorMessages(),
+    };
+  }
+
+  override toString(): string {
+    return `${this.label}(${this.slug})`;
+  }
+}

@@ -1,0 +1,55 @@
+import {
+  AbstractModel,
+  Attribute,
+  BelongsTo,
+  date,
+  type SmartTableColumn,
+  type SmartTableOptions,
+} from '@qov/core/data';
+import { ExtraOptions } from '@qov/core/decorator';
+import type { FormModel } from './Form.model';
+import { jsonField } from './json-field';
+
+type Answer = Record<string, unknown>;
+
+const first = (data: Answer): unknown => Object.values(data)[0];
+const firstText = (data: Answer): unknown => Object.values(data).find((value) => typeof value === 'string');
+
+/** A column that shows something of the sent values, and searches for it there. */
+const answerColumn = (title: string, key: string, read: (data: Answer) => unknown): SmartTableColumn => ({
+  title,
+  type: 'text',
+  filter: { key: 'data__contains', value: (search) => JSON.stringify({ [key]: search }) },
+  valuePrepareFunction: (_cell, row) => String(read((row as FormSubmittedModel).data ?? {}) ?? ''),
+});
+
+/** What somebody sent through a form. */
+export class FormSubmittedModel extends AbstractModel {
+  static override readonly type: string = 'FormSubmitted';
+  static override readonly endpoint: string = 'cms/form-submit';
+  static override readonly smartTableOptions: SmartTableOptions | null = {
+    columns: {
+      id: { title: 'ID', type: 'text' },
+      data: answerColumn('Name', 'name', (data) => data['name'] || data['nome'] || first(data)),
+      email: answerColumn('Email', 'email', (data) => data['email'] || firstText(data)),
+      taxvat: answerColumn('Taxvat', 'taxvat', (data) => data['taxvat'] || first(data)),
+      created: { title: 'Created', type: 'text' },
+    },
+  };
+
+  @Attribute() override id!: string;
+
+  @BelongsTo() form?: FormModel | null;
+
+  /** The value of each field by its slug. */
+  @ExtraOptions(jsonField('Sent Data'))
+  @Attribute()
+  data?: Answer | null;
+
+  @Attribute(date) created?: Date;
+  @Attribute(date) updated?: Date;
+
+  override toString(): string {
+    return `#${this.id} : (${this.form?.title ?? ''})`;
+  }
+}

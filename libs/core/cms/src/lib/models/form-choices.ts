@@ -1,0 +1,57 @@
+interface Choice {
+  id: string;
+  name: string;
+}
+
+const choicesOf = (names: Record<string, string>): Choice[] =>
+  Object.entries(names).map(([id, name]) => ({ id, name }));
+
+/** The inputs that a field may have. */
+export const FieldOptions = choicesOf({
+  text: 'Texto',
+  textArea: 'Area de Texto',
+  button: 'Botão',
+  select: 'Seletor de Opções',
+  ngSelect: 'NG Seletor de Opções com Busca',
+  codeEditor: 'Editor de Código',
+  switch: 'Switch On/Off',
+  checkbox: 'Checkbox',
+  datepicker: 'Escolher Data(DatePicker)',
+  label: 'Titulo (Texto)',
+  fileUploader: 'Arquivo (Upload)',
+  formBuilder: 'Form Builder',
+  formArray: 'Form Array',
+  formGroup: 'Form Group',
+  jsonLogic: 'Json Logic',
+});
+
+/** What a text box takes. */
+export const InputTypes = choicesOf({
+  text: 'Text',
+  button: 'Button',
+  checkbox: 'Checkbox',
+  color: 'Color',
+  date: 'Date',
+  'datetime-local': 'Datetime Local',
+  email: 'Email',
+  file: 'File',
+  hidden: 'Hidden',
+  image: 'Image',
+  month: 'Month',
+  password: 'Password',
+  radio: 'Radio',
+  range: 'Range',
+  reset: 'Reset',
+  search: 'Search',
+  submit: 'Submit',
+  tel: 'Tel',
+  time: 'Time',
+  url: 'Url',
+  week: 'Week',
+  multiple: 'Multiple',
+});
+
+export const LabelPostionOptions = choicesOf({ above: 'above', below: 'below' });
+
+/** What the server can do with each answer. */
+export const ActionChoices = choicesOf({ send_email: 'Enviar email' });
