@@ -1,0 +1,98 @@
+import { computed, signal } from '@angular/core';
+import type { AbstractControl, FormGroup } from '@angular/forms';
+import type { FileUploader } from '@qov/core/chunk-file-upload';
+import type { Observable } from 'rxjs';
+
+/** A file that the server keeps for a field. */
+export interface UploadedFile {
+  media_id: string;
+  media_extension: string;
+  media_url: string;
+  /** What the field's value says of it. */
+  link: string;
+  control: AbstractControl<string | null>;
+  /** Deletes it at the server. */
+  delete: () => Observable<unknown>;
+  isRemoving?: boolean;
+  /** An answer links to it, so that only its place in this form may go. */
+  isSent?: boolean;
+}
+
+/**
+ * The files of one form, those on their way included. They stay with the form, not with the inputs: these go
+ * and come whenever a rule hides their fields.
+ */
+export class FormUploads {
+  private readonly files = signal<readonly UploadedFile[]>([]);
+  private readonly queues = signal<readonly FileUploader[]>([]);
+
+  /** Whether a file is still being sent or deleted: what the form holds is not yet what it will say. */
+  readonly busy = computed(
+    () =>
+      this.queues().some(({ isUploading }) => isUploading) ||
+      this.files().some(({ isRemoving }) => isRemoving),
+  );
+
+  /** After an answer was sent, and its values stay in the form: from now on nobody deletes its files. */
+  keep(): void {
+    this.files.update((files) => files.map((file) => ({ ...file, isSent: true })));
+  }
+
+  /** Goes with the form's values. Files that belong to no answer are deleted. */
+  clear(sent: boolean): void {
+    const files = this.files();
+    this.files.set([]);
+    for (const queue of this.queues()) queue.clearQueue();
+    // One that can't be deleted is lost to the user either way.
+    if (!sent) for (const file of files) if (!file.isSent) file.delete().subscribe({ error: () => {} });
+  }
+
+  of(control: AbstractControl): UploadedFile[] {
+    return this.files().filter((file) => file.control === control);
+  }
+
+  /** Follows the queue of an input until that is gone, and with it whatever it was sending. */
+  join(queue: FileUploader): () => void {
+    this.queues.update((queues) => [...queues, queue]);
+    return () => this.queues.update((queues) => queues.filter((other) => other !== queue));
+  }
+
+  add(file: UploadedFile): void {
+    this.files.update((files) => [...files, file]);
+    write(file.control, (file.control.value ?? '') + file.link);
+  }
+
+  remove(file: UploadedFile): void {
+    if (file.isSent) return this.drop(file);
+    this.mark(file, true);
+    file.delete().subscribe({ complete: () => this.drop(file), error: () => this.mark(file, false) });
+  }
+
+  private mark({ media_id }: UploadedFile, isRemoving: boolean): void {
+    this.files.update((files) =>
+      files.map((file) => (file.media_id === media_id ? { ...file, isRemoving } : file)),
+    );
+  }
+
+  private drop({ media_id, control, link }: UploadedFile): void {
+    const rest = this.files().filter((file) => file.media_id !== media_id);
+    // The form may have been cleared meanwhile.
+    if (rest.length === this.files().length) return;
+    this.files.set(rest);
+    write(control, (control.value ?? '').replace(link, ''));
+  }
+}
+
+function write(control: AbstractControl<string | null>, value: string): void {
+  control.markAsDirty();
+  control.setValue(value);
+}
+
+const known = new WeakMap<AbstractControl, FormUploads>();
+
+/** The uploads of a form, the same ones for everybody who asks. */
+export function uploadsOf(group: FormGroup): FormUploads {
+  const uploads = known.get(group) ?? new FormUploads();
+  known.set(group, uploads);
+  return uploads;
+}
