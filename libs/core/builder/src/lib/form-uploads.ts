@@ -1,18 +1,18 @@
 import { computed, signal } from '@angular/core';
 import type { AbstractControl, FormGroup } from '@angular/forms';
 import type { FileUploader } from '@qov/core/chunk-file-upload';
-import type { Observable } from 'rxjs';
 
 /** A file that the server keeps for a field. */
 export interface UploadedFile {
   media_id: string;
+  media_name: string;
   media_extension: string;
   media_url: string;
   /** What the field's value says of it. */
   link: string;
   control: AbstractControl<string | null>;
   /** Deletes it at the server. */
-  delete: () => Observable<unknown>;
+  delete: () => Promise<unknown>;
   isRemoving?: boolean;
   /** An answer links to it, so that only its place in this form may go. */
   isSent?: boolean;
@@ -44,7 +44,7 @@ export class FormUploads {
     this.files.set([]);
     for (const queue of this.queues()) queue.clearQueue();
     // One that can't be deleted is lost to the user either way.
-    if (!sent) for (const file of files) if (!file.isSent) file.delete().subscribe({ error: () => {} });
+    if (!sent) for (const file of files) if (!file.isSent) file.delete().catch(() => {});
   }
 
   of(control: AbstractControl): UploadedFile[] {
@@ -62,10 +62,16 @@ export class FormUploads {
     write(file.control, (file.control.value ?? '') + file.link);
   }
 
-  remove(file: UploadedFile): void {
-    if (file.isSent) return this.drop(file);
-    this.mark(file, true);
-    file.delete().subscribe({ complete: () => this.drop(file), error: () => this.mark(file, false) });
+  async remove(file: UploadedFile): Promise<void> {
+    if (!file.isSent) {
+      this.mark(file, true);
+      try {
+        await file.delete();
+      } catch {
+        return this.mark(file, false);
+      }
+    }
+    this.drop(file);
   }
 
   private mark({ media_id }: UploadedFile, isRemoving: boolean): void {

@@ -81,6 +81,8 @@ export class QovUploaderComponent implements OnInit {
   readonly additionalParameter = input<Record<string, unknown>>();
   /** Most files that the button takes over its life. */
   readonly queueLimit = input<number>();
+  /** How many its owner keeps that are no longer in the queue. They count as well. */
+  readonly kept = input(0);
   readonly maxFileSize = input<number>();
   readonly allowedFileType = input<FileClass[]>();
 
@@ -110,6 +112,7 @@ export class QovUploaderComponent implements OnInit {
     this.uploader = new FileUploader({
       uploaderService: this.service(),
       queueLimit: this.queueLimit(),
+      filters: [{ name: 'queueLimit', fn: (_file, { queueLimit }) => this.hasRoom(queueLimit) }],
       maxFileSize: this.maxFileSize() || LARGEST_FILE,
       allowedFileType: this.allowedFileType(),
       additionalParameter: this.additionalParameter(),
@@ -124,6 +127,12 @@ export class QovUploaderComponent implements OnInit {
 
   protected onFileSelected(): void {
     this.uploader.uploadAll();
+    // An unchanged choice is no event: emptied, the picker takes the same file once more.
+    this.picker().nativeElement.value = '';
+  }
+
+  private hasRoom(limit?: number): boolean {
+    return !limit || this.uploader.queue.length + this.kept() < limit;
   }
 
   private followQueue(): void {
@@ -143,9 +152,8 @@ export class QovUploaderComponent implements OnInit {
     uploader.onErrorItem = (item, response, status, headers) => {
       this.onErrorEvent.emit({ item, response, status, headers });
       this.sent.set(undefined);
-      // The next try must neither meet the limit nor a picker that holds the same file already.
+      // The next try must not meet the limit.
       item.remove();
-      this.picker().nativeElement.value = '';
     };
     uploader.onCancelItem = () => {
       this.sent.set(undefined);

@@ -14,13 +14,8 @@ import {
 } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import type { MediaModel } from '@qov/core/media';
-import {
-  chevronBackOutline,
-  chevronForwardOutline,
-  copyOutline,
-  documentOutline,
-  trashOutline,
-} from 'ionicons/icons';
+import { chevronBackOutline, chevronForwardOutline, copyOutline, trashOutline } from 'ionicons/icons';
+import { FilePictureComponent } from '../file-picture.component';
 
 /** Pictures of a product have a place among the others. */
 export type PlacedFile = MediaModel & { position?: number | null };
@@ -31,7 +26,7 @@ const REST = 400;
 /** Stored files as a grid of cards, to be put in order, deleted or chosen. */
 @Component({
   selector: 'qov-form-file-card',
-  imports: [IonIcon],
+  imports: [FilePictureComponent, IonIcon],
   templateUrl: './files-card.component.html',
   styleUrl: './files-card.component.css',
 })
@@ -56,7 +51,6 @@ export class BuilderFormFilesCardComponent {
     forward: chevronForwardOutline,
     copy: copyOutline,
     delete: trashOutline,
-    file: documentOutline,
   };
   private readonly moves = signal(0);
   protected readonly shown = computed(() => {

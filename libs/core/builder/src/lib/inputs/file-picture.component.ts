@@ -1,0 +1,44 @@
+import { Component, input, linkedSignal } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { documentTextOutline } from 'ionicons/icons';
+
+/** What a stored file shows of itself: the picture, or the sign of a document where it is none. */
+@Component({
+  selector: 'qov-file-picture',
+  imports: [IonIcon],
+  host: { role: 'img', '[attr.aria-label]': 'name()' },
+  template: `
+    @if (shown(); as address) {
+      <img alt="" loading="lazy" [src]="address" (error)="shown.set('')" />
+    } @else {
+      <ion-icon [icon]="icon" aria-hidden="true" />
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      height: 9rem;
+      place-items: center;
+      overflow: hidden;
+      background: var(--ion-color-light);
+    }
+    img {
+      width: 100%;
+      height: 100%;
+      /* At its own size, unless only a part of it would show. */
+      object-fit: scale-down;
+    }
+    ion-icon {
+      color: var(--ion-color-medium);
+      font-size: 4rem;
+    }
+  `,
+})
+export class FilePictureComponent {
+  /** Empty for a file that is no picture. */
+  readonly address = input.required<string>();
+  readonly name = input.required<string>();
+
+  protected readonly icon = documentTextOutline;
+  protected readonly shown = linkedSignal(this.address);
+}

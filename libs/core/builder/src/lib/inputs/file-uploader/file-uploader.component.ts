@@ -1,0 +1,98 @@
+import {
+  afterNextRender,
+  afterRenderEffect,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  Injector,
+  viewChild,
+} from '@angular/core';
+import { escapeHtml } from '@qov/core/data';
+import { MediaModel, MediaService, QovUploaderComponent, type UploadEnd } from '@qov/core/media';
+import { BrevaneDataStore } from '@qov/core/services';
+import { firstValueFrom } from 'rxjs';
+import { uploadsOf } from '../../form-uploads';
+import { BuilderInput } from '../builder-input';
+import { followForm } from '../button/form-state';
+import { FilePictureComponent } from '../file-picture.component';
+import { BuilderFormValidatorComponent } from '../validators/validators.components';
+
+interface UploadLimits {
+  accept?: string;
+  /** In megabytes. */
+  maxFileSize?: number;
+  queueLimit?: number;
+}
+
+const MEGABYTE = 1024 * 1024;
+
+/** Sends files with a form: its value links to them, and only who knows the links finds them. */
+@Component({
+  selector: 'qov-form-file-uploader',
+  imports: [BuilderFormValidatorComponent, FilePictureComponent, QovUploaderComponent],
+  templateUrl: './file-uploader.component.html',
+  styleUrl: './file-uploader.component.css',
+})
+export class BuilderFormFileUploaderComponent extends BuilderInput {
+  readonly mediaService = inject(MediaService);
+  private readonly store = inject(BrevaneDataStore);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly injector = inject(Injector);
+
+  protected readonly limits = computed(() => {
+    const { accept, maxFileSize, queueLimit } = (this.config().options ?? {}) as UploadLimits;
+    return {
+      accept: accept ?? '.png, .jpg, .jpeg, .pdf',
+      maxFileSize: maxFileSize && maxFileSize * MEGABYTE,
+      queueLimit,
+    };
+  });
+  protected readonly secure = { is_secure: true };
+  protected readonly form = followForm(this.config, this.group);
+  private readonly uploads = computed(() => uploadsOf(this.group()));
+  readonly files = computed(() => this.uploads().of(this.control()));
+  private readonly button = viewChild.required(QovUploaderComponent);
+
+  constructor() {
+    super();
+    afterRenderEffect((onCleanup) => onCleanup(this.uploads().join(this.button().uploader)));
+  }
+
+  onLoadEndedEvent({ item, response }: UploadEnd): void {
+    // The limit counts the files that are there, not all that ever were.
+    item.remove();
+    if (!response?.data) return;
+    const media = new MediaModel(this.store, response.data);
+    const name = media.file ?? '';
+    this.uploads().add({
+      media_id: media.id,
+      media_name: name,
+      media_extension: name.split('.').at(-1)!,
+      media_url: media.absoluteUrl,
+      link: `<a href="${escapeHtml(media.absoluteUrl)}">${escapeHtml(name)}</a><br>`,
+      control: this.control(),
+      delete: () => firstValueFrom(this.store.deleteRecord(MediaModel, media.id)),
+    });
+  }
+
+  /** The button is ready for another try, and says why there has to be one. */
+  onErrorEvent({ response }: UploadEnd): void {
+    const reason = response?.errors?.[0]?.detail;
+    this.button().errorMessage.set(reason ?? 'Não foi possível enviar o arquivo. Tente de novo.');
+  }
+
+  async removeFile(event: Event, id: string): Promise<void> {
+    event.preventDefault();
+    const file = this.files().find(({ media_id }) => media_id === id);
+    if (!file || file.isRemoving) return;
+    await this.uploads().remove(file);
+    afterNextRender(() => this.keepPlace(), { injector: this.injector });
+  }
+
+  /** The keyboard was on the button that went with its file. */
+  private keepPlace(): void {
+    if (document.activeElement === document.body)
+      this.element.querySelector('button')?.focus({ preventScroll: true });
+  }
+}
