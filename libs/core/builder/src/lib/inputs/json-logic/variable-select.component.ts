@@ -1,7 +1,6 @@
-import { Component, input, model, ViewEncapsulation } from '@angular/core';
-import { FormsModule } from '@angular/forms';
-import { NgSelectComponent, NgTagTemplateDirective } from '@ng-select/ng-select';
-import { OpenListDirective } from '../ng-select/open-list.directive';
+import { Component, input, model } from '@angular/core';
+import { idOf, type Choice } from '../choice-input';
+import { PickListComponent } from '../ng-select/pick-list.component';
 
 export interface LogicVariable {
   id: string;
@@ -11,24 +10,16 @@ export interface LogicVariable {
 /** Picks the variable of a condition, or takes one that nobody lists. */
 @Component({
   selector: 'qov-variable-select',
-  imports: [FormsModule, NgSelectComponent, NgTagTemplateDirective, OpenListDirective],
-  encapsulation: ViewEncapsulation.None,
-  styleUrl: '../ng-select/open-list.css',
+  imports: [PickListComponent],
   template: `
-    <ng-select
-      bindLabel="name"
-      bindValue="id"
-      appendTo="body"
-      panelClass="qov-form-sheet"
-      [ariaLabel]="label()"
+    <qov-pick-list
+      newWord="New condition"
+      [label]="label()"
       [items]="variables()"
-      [addTag]="addTagPromise"
-      [clearable]="false"
-      [ngModel]="variable() || null"
-      (ngModelChange)="variable.set($event)"
-    >
-      <ng-template ng-tag-tmp let-text="searchTerm"><b>New condition</b>: {{ text }}</ng-template>
-    </ng-select>
+      [isClearable]="false"
+      [picked]="variable() || null"
+      (pick)="take($event)"
+    />
   `,
 })
 export class VariableSelectComponent {
@@ -36,5 +27,7 @@ export class VariableSelectComponent {
   readonly variables = input.required<readonly LogicVariable[]>();
   readonly variable = model.required<string>();
 
-  readonly addTagPromise = (text: string): LogicVariable => ({ id: text, name: text });
+  protected take(choice: Choice | Choice[] | null): void {
+    this.variable.set(idOf(choice) as string);
+  }
 }

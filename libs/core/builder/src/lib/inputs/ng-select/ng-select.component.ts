@@ -1,29 +1,18 @@
-import { Component, computed, ViewEncapsulation } from '@angular/core';
-import { FormsModule } from '@angular/forms';
-import { NgSelectComponent, NgTagTemplateDirective } from '@ng-select/ng-select';
+import { Component, computed } from '@angular/core';
 import { AbstractForm } from '@qov/core/data';
 import { follow } from '../../control-changes';
 import { ChoiceInput, idOf, isChosen, type Choice } from '../choice-input';
 import { InputFrameComponent } from '../input-frame.component';
 import { isToMany, readOwnList } from '../own-list';
 import { ReadAgainComponent } from '../read-again.component';
-import { OpenListDirective } from './open-list.directive';
+import { PickListComponent } from './pick-list.component';
 
 const isBlank = (value: unknown) => value === null || value === undefined || value === '';
 
 /** A drop-down in which one can search, pick several choices and, where the field allows it, add own ones. */
 @Component({
   selector: 'qov-form-ngselect',
-  imports: [
-    FormsModule,
-    InputFrameComponent,
-    NgSelectComponent,
-    NgTagTemplateDirective,
-    OpenListDirective,
-    ReadAgainComponent,
-  ],
-  encapsulation: ViewEncapsulation.None,
-  styleUrl: './open-list.css',
+  imports: [InputFrameComponent, PickListComponent, ReadAgainComponent],
   template: `
     <qov-input-frame [config]="config()" [control]="idControl()" [inputId]="inputId">
       @if (isWaiting() || ownList.isLoading()) {
@@ -37,23 +26,17 @@ const isBlank = (value: unknown) => value === null || value === undefined || val
           <p class="alert">⚠ Erro e/ou Inexistente</p>
         }
       } @else {
-        <ng-select
-          bindLabel="name"
-          appendTo="body"
-          panelClass="qov-form-sheet"
-          [class.has-fault]="hasFault()"
+        <qov-pick-list
+          [hasFault]="hasFault()"
           [items]="items()"
-          [multiple]="isMultiple()"
-          [compareWith]="compareValues"
-          [addTag]="config().addTags ? addTagPromise : false"
+          [isMultiple]="isMultiple()"
+          [newWord]="config().addTags ? 'create new tag' : undefined"
           [placeholder]="placeholder()"
-          [labelForId]="inputId"
-          [ngModel]="picked()"
-          (ngModelChange)="updateValue($event)"
-          (blur)="idControl().markAsTouched()"
-        >
-          <ng-template ng-tag-tmp let-text="searchTerm"><b>create new tag</b>: {{ text }}</ng-template>
-        </ng-select>
+          [inputId]="inputId"
+          [picked]="picked()"
+          (pick)="updateValue($event)"
+          (leave)="idControl().markAsTouched()"
+        />
       }
     </qov-input-frame>
   `,
@@ -87,10 +70,6 @@ export class BuilderFormNgSelectComponent extends ChoiceInput {
     isBlank(this.chosen()) ? this.config().placeholder || 'Select Option' : '',
   );
   protected readonly hasFault = follow(this.idControl, ({ invalid, touched }) => invalid && touched);
-
-  readonly compareValues = isChosen;
-
-  readonly addTagPromise = (text: string): Choice => ({ id: text, name: text });
 
   /** Takes what was picked into the form: ids, or the whole record where the field has a form for it. */
   updateValue(picked: Choice | Choice[] | null): void {

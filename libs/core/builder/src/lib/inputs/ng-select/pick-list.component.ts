@@ -1,0 +1,57 @@
+import { Component, input, output, ViewEncapsulation } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { NgSelectComponent, NgTagTemplateDirective } from '@ng-select/ng-select';
+import { isChosen, type Choice } from '../choice-input';
+import { OpenListDirective } from './open-list.directive';
+
+/** A drop-down that can be searched. Its list hangs on the body, so that no window or table cuts it off. */
+@Component({
+  selector: 'qov-pick-list',
+  imports: [FormsModule, NgSelectComponent, NgTagTemplateDirective, OpenListDirective],
+  encapsulation: ViewEncapsulation.None,
+  styleUrl: './pick-list.component.css',
+  template: `
+    <ng-select
+      bindLabel="name"
+      appendTo="body"
+      panelClass="qov-form-sheet"
+      [class.has-fault]="hasFault()"
+      [items]="items()"
+      [multiple]="isMultiple()"
+      [clearable]="isClearable()"
+      [compareWith]="compareValues"
+      [addTag]="newWord() ? addTagPromise : false"
+      [placeholder]="placeholder()"
+      [ariaLabel]="label()"
+      [labelForId]="inputId()"
+      [ngModel]="picked()"
+      (ngModelChange)="pick.emit($event)"
+      (blur)="leave.emit()"
+    >
+      <ng-template ng-tag-tmp let-text="searchTerm"
+        ><b>{{ newWord() }}</b
+        >: {{ text }}</ng-template
+      >
+    </ng-select>
+  `,
+})
+export class PickListComponent {
+  readonly items = input.required<readonly Choice[]>();
+  /** The id of what is picked, or a list of ids. */
+  readonly picked = input.required<unknown>();
+  readonly isMultiple = input(false);
+  readonly isClearable = input(true);
+  readonly hasFault = input<boolean>();
+  readonly placeholder = input('');
+  /** Names the box where no label of the page does so by `inputId`. */
+  readonly label = input('');
+  readonly inputId = input<string>();
+  /** How a typed word is offered that nobody lists. Without it only the listed choices can be picked. */
+  readonly newWord = input<string>();
+  readonly pick = output<Choice | Choice[] | null>();
+  readonly leave = output<void>();
+
+  readonly compareValues = isChosen;
+
+  readonly addTagPromise = (text: string): Choice => ({ id: text, name: text });
+}
