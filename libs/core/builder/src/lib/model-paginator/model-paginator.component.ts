@@ -24,6 +24,8 @@ export class ModelPaginatorComponent implements OnInit {
   readonly alignNumbersTo = input('justify-content-center');
   /** What people search for. With it, the query options become the filter in which every search stays. */
   readonly search = input<Observable<string | null>>();
+  /** What is paged, to tell several lists of a screen apart. */
+  readonly label = input<string>();
   readonly controls = output<ModelPaginatorControls>();
 
   protected readonly paginatorControls = new ModelPaginatorControls();
