@@ -1,5 +1,6 @@
 import { draw, picture } from './drawings.ts';
 import { logo } from './logo.ts';
+import { drawStill } from './recipes.ts';
 
 const onDisc = (ground: string, drawings: string) =>
   picture(360, 300, `<circle cx="180" cy="150" r="146" fill="${ground}"/>${drawings}`);
@@ -27,6 +28,8 @@ export const SCENES: Record<string, () => string> = {
       draw('coin', [62, 150, 90]) + draw('coin', [222, 158, 76]) + draw('label', [92, 48, 172]),
     ),
 
+  contact: () => drawStill('#fbd9e6', 'camera', 'speech-balloon', 'envelope'),
+  delivery: () => drawStill('#cfeaf7', 'two-oclock', 'delivery-truck', 'package'),
   store: () =>
     picture(
       360,

@@ -57,6 +57,7 @@ export const FORMS_SEED: Seed = {
       clear_complete: true,
       hide_complete: true,
       success_message: 'Recebemos sua mensagem! Respondemos por e-mail em até um dia útil.',
+      error_required: 'Preencha o campo "{label}"',
       ...WRITTEN,
     },
   ],

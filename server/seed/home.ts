@@ -49,6 +49,13 @@ export const HOME = `
 
 <qov-widget-product-slides-a2 category_id="6" title="Bem gelado"
   subtitle="Sucos, refrigerantes e cervejas"></qov-widget-product-slides-a2>
+
+<h2>Conte com a gente</h2>
+<qov-widget-image-slider-a2 jsondata='${slides([
+  { src: '/media/contact.svg', title: 'Fale com a gente', url: '/fale-conosco' },
+  { src: '/media/delivery.svg', title: 'Entrega e retirada', url: '/entregas' },
+  { src: '/media/store.svg', title: 'Quem somos', url: '/sobre' },
+])}'></qov-widget-image-slider-a2>
 `;
 
 /** A list for a tag's attribute, which stands between single quotes. */

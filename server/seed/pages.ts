@@ -1,4 +1,5 @@
 import type { Row, Seed } from '../world.ts';
+import { CONTACT_FORM } from './forms.ts';
 import { HOME } from './home.ts';
 import { POST_CATEGORIES, POST_PAGES, POST_PICTURES } from './posts.ts';
 
@@ -51,7 +52,16 @@ const PAGES: { slug: string; title: string; text: string; content: string }[] = 
       <h2>Posso mudar ou cancelar?</h2>
       <p>Sim, até começar a separação: fale com a loja e tenha à mão o número do pedido.</p>
       <p><cms-link link="/entregas">Como funcionam a entrega e a retirada</cms-link></p>
-      <h2>Fale com a gente</h2><qov-warehouse></qov-warehouse>`,
+      <h2>Fale com a gente</h2>
+      <p><cms-link link="/fale-conosco">Enviar uma mensagem</cms-link></p><qov-warehouse></qov-warehouse>`,
+  },
+  {
+    slug: 'fale-conosco',
+    title: 'Fale com a gente',
+    text: 'Conte o que aconteceu, peça um produto ou deixe um elogio.',
+    content: `<h1>Fale com a gente</h1>
+      <p>Algo deu errado com o seu pedido? Quer sugerir um produto? Conte para nós.</p>
+      <qov-form id="${CONTACT_FORM}"></qov-form>`,
   },
   {
     slug: 'privacidade',

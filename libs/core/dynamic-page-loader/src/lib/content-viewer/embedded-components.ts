@@ -12,6 +12,7 @@ export const embeddedComponents: readonly EmbeddedComponent[] = [
   { tag: 'cms-maps', load: () => cms().then((components) => components.CoreCmsMapsComponent) },
   { tag: 'image-gallery', load: () => cms().then((components) => components.CoreCmsGalleryComponent) },
   { tag: 'cms-link', load: () => cms().then((components) => components.CoreCmsLinkComponent) },
+  { tag: 'qov-form', load: () => import('@qov/core/cms/form').then((file) => file.CoreCmsFormComponent) },
 ];
 
 const cms = () => import('@qov/core/cms/components');

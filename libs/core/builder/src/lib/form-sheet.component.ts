@@ -1,0 +1,11 @@
+import { Component, ViewEncapsulation } from '@angular/core';
+
+/** Gives the class names of forms to what stands inside, for screens that lay out their fields themselves. */
+@Component({
+  selector: 'qov-form-sheet',
+  template: '<ng-content />',
+  encapsulation: ViewEncapsulation.None,
+  host: { class: 'qov-form-sheet' },
+  styleUrl: './form-sheet.css',
+})
+export class FormSheetComponent {}

@@ -1,0 +1,161 @@
+import {
+  afterNextRender,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  Injector,
+  input,
+  signal,
+  viewChild,
+  viewChildren,
+  ViewEncapsulation,
+} from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { ReactiveFormsModule } from '@angular/forms';
+import {
+  FormSheetComponent,
+  INPUT_TABLE,
+  INPUTS,
+  ReadAgainComponent,
+  ScaffoldFieldDirective,
+} from '@qov/core/builder';
+import type { AbstractForm, ErrorResponse } from '@qov/core/data';
+import { addModels, BrevaneDataStore } from '@qov/core/services';
+import { firstValueFrom, tap } from 'rxjs';
+import { FORM_MODELS } from '../../models/form-models';
+import { FormModel } from '../../models/Form.model';
+import { FormSubmittedModel } from '../../models/FormSubmitted.model';
+import { FaultBarrierDirective } from './fault-barrier.directive';
+import { ShownFields } from './shown-fields';
+
+// Before the first answer that holds one: fields know how to show themselves only as records of their own class.
+addModels(FORM_MODELS);
+
+/** A form of the store's editors, for customers to fill in. */
+@Component({
+  selector: 'qov-form',
+  imports: [
+    FaultBarrierDirective,
+    FormSheetComponent,
+    ReactiveFormsModule,
+    ReadAgainComponent,
+    ScaffoldFieldDirective,
+  ],
+  providers: [{ provide: INPUTS, useValue: INPUT_TABLE }],
+  encapsulation: ViewEncapsulation.None,
+  templateUrl: './form.component.html',
+  styleUrl: './form.component.css',
+})
+export class CoreCmsFormComponent {
+  readonly id = input<string>();
+  readonly title_class = input<string>();
+
+  readonly form = signal<FormModel | undefined>(undefined);
+  readonly formGroup = signal<AbstractForm | undefined>(undefined);
+
+  readonly showForm = signal(true);
+  readonly showSuccess = signal(false);
+  readonly showError = signal(false);
+  readonly showErrorValidation = signal(false);
+
+  readonly success_message = computed(() => this.form()?.success_message || 'Mensagem Enviada com sucesso!');
+  readonly error_validation = computed(
+    () => this.form()?.error_validation || 'Por favor, corrija os erros antes de enviar o formulário.',
+  );
+  readonly default_error_message = 'Ocorreu um erro ao enviar sua mensagem, por favor tente novamente!';
+  readonly error_message = signal(this.default_error_message);
+
+  private readonly store = inject(BrevaneDataStore);
+  private readonly injector = inject(Injector);
+  private readonly places = viewChildren<ElementRef<HTMLElement>>('place');
+  private readonly outcome = viewChild<ElementRef<HTMLElement>>('outcome');
+
+  protected readonly fields = signal<ShownFields | undefined>(undefined);
+  protected readonly reading = rxResource({
+    params: this.id,
+    stream: ({ params: id }) =>
+      this.store
+        .findRecord(FormModel, id, { include: FormModel.include })
+        .pipe(tap((form) => this.open(form))),
+  });
+  /** The editors have deleted the form, and left its tag on the page. */
+  protected readonly isGone = computed(
+    () => (this.reading.error() as ErrorResponse | undefined)?.status === 404,
+  );
+
+  private open(form: FormModel): void {
+    const group = form.getFormGroup();
+    this.form.set(form);
+    this.formGroup.set(group);
+    this.fields.set(new ShownFields(form.fields ?? [], group));
+    this.conditionalFields(group.value);
+    // The group's own stream: it ends with the form.
+    group.valueChanges.subscribe((values) => this.conditionalFields(values));
+  }
+
+  conditionalFields(values: Record<string, unknown>): void {
+    this.fields()!.update(values);
+  }
+
+  async onSubmit(): Promise<void> {
+    const group = this.formGroup()!;
+    // The Enter key comes through while the button is being disabled.
+    if (group.formSubmiting) return;
+    this.showErrorValidation.set(false);
+    this.showSuccess.set(false);
+    this.showError.set(false);
+    this.showForm.set(true);
+    group.formSubmitAttempts++;
+    // A field that was hidden half typed may still count as wrong.
+    this.conditionalFields(group.value);
+    if (group.invalid) return this.showFaults(group);
+
+    group.formSubmiting = true;
+    const isSent = await this.submitForm().then(
+      () => true,
+      () => false,
+    );
+    group.formSubmiting = false;
+    if (isSent) this.formSucess();
+    else this.showError.set(true);
+    this.goTo(() => this.outcome()?.nativeElement);
+  }
+
+  /** Sends the answer, and puts into words why that failed. */
+  async submitForm(): Promise<FormSubmittedModel> {
+    const [form, data] = [this.form()!, this.formGroup()!.value];
+    try {
+      return await firstValueFrom(this.store.createRecord(FormSubmittedModel, { form, data }).save());
+    } catch (failure) {
+      console.error(failure);
+      const reason = (failure as ErrorResponse).details.at(-1);
+      this.error_message.set(reason || form.error_message || this.default_error_message);
+      throw failure;
+    }
+  }
+
+  formSucess(): void {
+    const { clear_complete, hide_complete, fields = [] } = this.form()!;
+    this.showSuccess.set(true);
+    if (clear_complete) {
+      const unseen = fields.filter(({ input_type }) => input_type === 'hidden');
+      this.formGroup()!.reset(Object.fromEntries(unseen.map(({ slug, startValue }) => [slug, startValue])));
+    }
+    if (hide_complete) this.showForm.set(false);
+  }
+
+  private showFaults({ controls }: AbstractForm): void {
+    this.showErrorValidation.set(true);
+    for (const control of Object.values(controls)) control.markAsTouched({ onlySelf: true });
+    const first = this.fields()!
+      .list()
+      .findIndex(({ slug }) => controls[slug].invalid);
+    this.goTo(() => this.places()[first]?.nativeElement.querySelector('input, select, textarea, button'));
+  }
+
+  /** Brings something into sight once it is drawn, and has it read out with what describes it. */
+  private goTo(find: () => HTMLElement | null | undefined): void {
+    afterNextRender(() => find()?.focus(), { injector: this.injector });
+  }
+}
