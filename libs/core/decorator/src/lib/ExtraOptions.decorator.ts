@@ -46,6 +46,8 @@ export interface FieldOptions {
   value?: unknown;
   disabled?: boolean;
   inputType?: 'number' | 'text' | 'email' | 'password' | 'tel' | 'phone' | 'datetime-local' | (string & {});
+  /** What phones may fill in by themselves, as browsers name it. */
+  autocomplete?: string;
   mask?: string | Record<string, unknown>;
   name?: string;
   element_class?: string;

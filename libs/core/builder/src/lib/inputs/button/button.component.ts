@@ -1,4 +1,5 @@
-import { Component } from '@angular/core';
+import { Component, computed } from '@angular/core';
+import { uploadsOf } from '../../form-uploads';
 import { BuilderInput } from '../builder-input';
 import { ButtonFaceComponent } from './button-face.component';
 import { followForm } from './form-state';
@@ -9,12 +10,18 @@ import { followForm } from './form-state';
   imports: [ButtonFaceComponent],
   template: `
     <div class="form-group">
-      <button type="submit" [class]="'btn ' + (config().element_class ?? '')" [disabled]="form.isDisabled()">
-        <qov-button-face [label]="config().label" [isSubmitting]="form.isSubmitting()" />
+      <button
+        type="submit"
+        [class]="'btn ' + (config().element_class ?? '')"
+        [disabled]="form.isDisabled() || isBusy()"
+      >
+        <qov-button-face [label]="config().label" [isSubmitting]="isBusy()" />
       </button>
     </div>
   `,
 })
 export class BuilderFormButtonComponent extends BuilderInput {
   protected readonly form = followForm(this.config, this.group);
+  /** A file that is still on its way would be missing. */
+  protected readonly isBusy = computed(() => this.form.isSubmitting() || uploadsOf(this.group()).busy());
 }

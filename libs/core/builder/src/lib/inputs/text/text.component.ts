@@ -32,7 +32,7 @@ const KINDS: Record<string, { autocomplete?: string; inputMode?: string }> = {
         [isLocked]="!!config().disabled"
         [placeholder]="config().placeholder ?? ''"
         [attr.step]="kind() === 'number' ? 'any' : null"
-        [attr.autocomplete]="traits()?.autocomplete"
+        [attr.autocomplete]="config().autocomplete ?? traits()?.autocomplete"
         [attr.inputmode]="mask()?.inputMode ?? traits()?.inputMode"
         [attr.aria-describedby]="inputId + '-messages'"
         [formControl]="control()"
