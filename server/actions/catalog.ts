@@ -2,6 +2,7 @@ import type { Call, Entry, Extension, TypeName, TypeRules } from '../extension.t
 import { isWeighed, pricesIn, pricesOf, storeOf, type Prices } from '../prices.ts';
 import { forbidden, invalid } from '../refusal.ts';
 import { idsIn, isObject } from '../values.ts';
+import { takePictures } from './uploads.ts';
 
 /** Products and their stock, with the prices that follow from what was entered. */
 export const CATALOG: Extension = {
@@ -40,6 +41,7 @@ export const CATALOG: Extension = {
       saved: (product, call, before) => {
         keepInStep('categories', 'ProductCategory', 'products')(product, call, before);
         keepInStep('tags', 'ProductTag', 'products')(product, call, before);
+        takePictures(product, call);
       },
     },
     ProductCategory: { saved: keepInStep('products', 'Product', 'categories') },

@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { Visitor } from '../test-client.ts';
+import { document, Visitor } from '../test-client.ts';
 
 const PNG = Buffer.concat([Buffer.from('\x89PNG\r\n\x1a\n', 'latin1'), Buffer.alloc(5000, 7)]);
 
@@ -49,3 +49,68 @@ for (const [what, form] of [
     assert.equal((await ana.get('media/')).body.data.length, 0);
   });
 }
+
+test('a visitor attaches a file that only staff reads, and nobody else deletes once it was sent', async () => {
+  const visitor = new Visitor();
+  const ana = await visitor.as('ana');
+  const staff = await visitor.as('carlos');
+  assert.equal((await visitor.post('media/', chunk(PNG, 1, { total_chunks: '1' }))).status, 401);
+
+  const attach = async (who: Visitor) => {
+    const first = await who.post('media/', chunk(PNG.subarray(0, 3000), 1, { is_secure: 'true' }));
+    const path = `media/${first.body.data.id}/`;
+    const { status, body } = await who.patch(path, chunk(PNG.subarray(3000), 2));
+    assert.equal(status, 200);
+    return { path, url: body.data.attributes.file_url as string };
+  };
+  const [kept, dropped, own] = [await attach(visitor), await attach(visitor), await attach(ana)];
+  assert.match(kept.path, /[\w-]{36}/);
+  assert.equal((await visitor.delete(dropped.path)).status, 204);
+  assert.equal((await visitor.fetch('GET', dropped.url)).status, 404);
+  for (const { who, status } of [
+    { who: visitor, status: 401 },
+    { who: ana, status: 404 },
+    { who: staff, status: 200 },
+  ]) {
+    assert.equal((await who.get(kept.path)).status, status);
+    const listed = (await who.get('media/?is_secure=true')).body.data?.length ?? 0;
+    assert.equal(listed, who === staff ? 2 : who === ana ? 1 : 0);
+  }
+
+  const data = { fotos: [kept, own].map(({ url }) => `<a href="${url}">foto1.png</a><br>`).join('') };
+  await visitor.post('cms/form-submit/', document('FormSubmitted', { data }, { form: ['Form', '1'] }));
+  assert.equal((await visitor.delete(kept.path)).status, 401);
+  assert.equal((await ana.delete(kept.path)).status, 404);
+  assert.equal((await ana.delete(own.path)).status, 403);
+  assert.equal((await staff.delete(kept.path)).status, 204);
+});
+
+test('the pictures of a new product join it with its first save, and the first one stands for it', async () => {
+  const staff = await new Visitor().as('rita');
+  const upload = async (position: number) => {
+    const more = { total_chunks: '1', position: String(position), product: '{"type":"Product","id":null}' };
+    const { status, body } = await staff.post('store/product-images/', chunk(PNG, 1, more));
+    assert.equal(status, 201);
+    return body.data as { id: string; attributes: { file_url: string } };
+  };
+  const [late, early] = [await upload(2), await upload(1)];
+  const images = { data: [late, early].map(({ id }) => ({ type: 'ProductMedia', id })) };
+  const made = document('Product', { name: 'Pão de mel' });
+  Object.assign(made.data.relationships, { images });
+  const { id } = (await staff.post('store/product/', made)).body.data;
+
+  const read = async () => (await staff.get(`store/product/${id}/?include=images`)).body.data;
+  const product = await read();
+  assert.deepEqual(
+    product.relationships.images.data.map((image: { id: string }) => image.id),
+    [early.id, late.id],
+  );
+  assert.equal(product.attributes.first_image, early.attributes.file_url);
+
+  const cleared = document('Product', {});
+  Object.assign(cleared.data.relationships, { images: { data: [] } });
+  await staff.patch(`store/product/${id}/`, cleared);
+  assert.equal((await read()).relationships.images.data.length, 2);
+  for (const picture of [early, late]) await staff.delete(`store/product-images/${picture.id}/`);
+  assert.equal((await read()).attributes.has_image, false);
+});

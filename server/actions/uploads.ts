@@ -1,7 +1,8 @@
-import { randomBytes } from 'node:crypto';
+import { randomBytes, randomUUID } from 'node:crypto';
 import type { Call, Entry, Extension, Values, World } from '../extension.ts';
+import { order } from '../filter.ts';
 import { invalid } from '../refusal.ts';
-import { pick } from '../values.ts';
+import { isObject, pick } from '../values.ts';
 
 const LARGEST_FILE = 25 * 1024 * 1024;
 
@@ -33,43 +34,91 @@ export const UPLOADS: Extension = {
   actions: {
     'POST media': (call) => start('Media', call),
     'PATCH media/:id': (call) => goOn('Media', call),
+    'DELETE media/:id': (call) => {
+      const media = openToVisitors(call);
+      if (media) dropFile('Media', media, call.world);
+      else call.remove('Media', call.params['id']!);
+      return new Response(null, { status: 204 });
+    },
     'POST store/product-images': (call) => start('ProductMedia', call),
     'PATCH store/product-images/:id': (call) => goOn('ProductMedia', call),
   },
   types: {
     Media: {
+      order: ['-created'],
       owner: 'owner',
       rights: {
         list: 'owner or staff',
-        read: (media, call) => !media['is_secure'] || media['owner'] === call.user?.id || call.staff,
-        create: 'signed in',
+        read: (media, call) => !media['is_secure'] || call.staff || isOwn(media, call),
+        // Visitors attach files to forms. What they send is never open to everybody.
+        create: (media, call) => !!call.user || media['is_secure'] === true,
         change: 'owner or staff',
-        remove: 'owner or staff',
+        remove: (media, call) => call.staff || (isOwn(media, call) && !isInAnswer(media, call.world)),
       },
       secret: ['owner'],
       removed: (media, call) => void files(call.world).delete(String(media['file_url'])),
     },
     ProductMedia: {
+      order: ['position'],
       rights: { list: 'anyone', read: 'anyone' },
       removed: (media, call) => void files(call.world).delete(String(media['file_url'])),
     },
+    Product: {
+      computed: {
+        has_image: (product, { world }) => !!firstPicture(product, world),
+        first_image: (product, { world }) => firstPicture(product, world)?.['file_url'] ?? null,
+        first_image_alt: (product, { world }) => firstPicture(product, world)?.['alt'] ?? null,
+      },
+    },
   },
 };
+
+const isOwn = ({ owner }: Entry, { user }: Call) => !!user && owner === user.id;
+
+/** Whether somebody has sent this file with a form. */
+const isInAnswer = ({ file_url }: Entry, world: World) =>
+  !!file_url &&
+  world.all('FormSubmitted').some(({ data }) => JSON.stringify(data).includes(String(file_url)));
+
+/** A visitor's file that the request names: until it is sent with a form, its random id is the key to it. */
+function openToVisitors({ params, world }: Call): Entry | undefined {
+  const media = world.get('Media', params['id']);
+  return media?.['is_secure'] && !media['owner'] && !isInAnswer(media, world) ? media : undefined;
+}
+
+function dropFile(type: Uploaded, { id, file_url }: Entry, world: World): void {
+  world.remove(type, id);
+  files(world).delete(String(file_url));
+}
+
+const firstPicture = (product: Entry, world: World) =>
+  [...world.with('ProductMedia', 'product', product.id)].sort((one, other) =>
+    order(one['position'], other['position']),
+  )[0];
+
+/** The pictures of a new product went up before it had an id: they join it with its first save. */
+export function takePictures(product: Entry, { body, world }: Call): void {
+  const links = isObject(body) && isObject(body['data']) && body['data']['relationships'];
+  const images = isObject(links) && isObject(links['images']) && links['images']['data'];
+  for (const image of Array.isArray(images) ? images : [])
+    if (world.get('ProductMedia', image?.id)) world.change('ProductMedia', image.id, { product: product.id });
+}
 
 /** A file that was uploaded to this copy of the shop, by its path. */
 export const uploadedFile = (world: World, path: string): StoredFile | undefined => files(world).get(path);
 
 async function start(type: Uploaded, call: Call): Promise<Response> {
-  call.needUser();
   const form = await formOf(call);
   const chunk = await chunkOf(form);
   const extension = String(form.get('extension')).toLowerCase();
   const bytes = Number(form.get('bytes'));
   if (!Object.hasOwn(ACCEPTED, extension)) throw invalid('Esse tipo de arquivo não é aceito.');
   if (!(bytes <= LARGEST_FILE)) throw invalid('O arquivo é grande demais.');
+  const extras = extrasOf(form);
   const row = call.save(type, {
+    id: extras['is_secure'] ? randomUUID() : undefined,
     alt: '',
-    ...extrasOf(form),
+    ...extras,
     file: chunk.name,
     content_type: ACCEPTED[extension]![0],
     extension,
@@ -85,7 +134,9 @@ async function goOn(type: Uploaded, call: Call): Promise<Response> {
   if (!isMultipart(call))
     return call.one(type, call.save(type, pick(call.sent(type), ['alt', 'position']), id));
   const chunk = await chunkOf(await formOf(call));
-  const row = call.save(type, { current_chunk: chunk.number }, id);
+  const sent = { current_chunk: chunk.number };
+  const row =
+    type === 'Media' && openToVisitors(call) ? call.world.change(type, id!, sent) : call.save(type, sent, id);
   return call.one(type, keep(type, row, chunk, call.world));
 }
 
@@ -161,10 +212,20 @@ async function chunkOf(form: FormData): Promise<Chunk> {
 }
 
 function extrasOf(form: FormData): Values {
-  const product = /"id":\s*"?(\w+)/.exec(String(form.get('product')))?.[1];
+  const product = productIn(String(form.get('product')));
   return {
     is_secure: form.get('is_secure') === 'true',
     ...(form.has('position') && { position: Number(form.get('position')) }),
     ...(product && { product }),
   };
+}
+
+/** A new product has no id yet. */
+function productIn(text: string): string | undefined {
+  try {
+    const product: unknown = JSON.parse(text);
+    return isObject(product) && product['id'] ? String(product['id']) : undefined;
+  } catch {
+    return undefined;
+  }
 }

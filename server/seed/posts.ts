@@ -1,4 +1,5 @@
 import type { Row } from '../world.ts';
+import { pictureRecord } from './picture.ts';
 
 interface Post {
   slug: string;
@@ -105,16 +106,9 @@ export const POST_PAGES: Row[] = POSTS.map((post, at) => {
   };
 });
 
-export const POST_PICTURES: Row[] = POSTS.map(({ picture, title }, at) => ({
-  id: pictureId(at),
-  alt: title,
-  file: picture.split('/').at(-1),
-  file_url: picture,
-  content_type: 'image/svg+xml',
-  extension: 'svg',
-  is_secure: false,
-  owner: null,
-}));
+export const POST_PICTURES: Row[] = POSTS.map(({ picture, title }, at) =>
+  pictureRecord(pictureId(at), picture.split('/').at(-1)!, title),
+);
 
 function pictureId(at: number): string {
   return String(501 + at);

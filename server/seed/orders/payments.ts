@@ -1,5 +1,6 @@
 import { BANKS } from '../../actions/payment.ts';
 import type { Row, Seed } from '../../world.ts';
+import { pictureRecord } from '../picture.ts';
 
 const MINUTE = 60 * 1000;
 const ago = (minutes: number) => new Date(Date.now() - minutes * MINUTE).toISOString();
@@ -95,16 +96,7 @@ export const PAYMENT_RECORDS: Seed = {
     environment: 'sandbox',
     base_description: 'Pedido',
   })),
-  Media: ICONS.map((name) => ({
-    id: iconId(name),
-    alt: '',
-    file: `payment-${name}.svg`,
-    file_url: `/media/payment-${name}.svg`,
-    content_type: 'image/svg+xml',
-    extension: 'svg',
-    is_secure: false,
-    owner: null,
-  })),
+  Media: ICONS.map((name) => pictureRecord(iconId(name), `payment-${name}.svg`)),
   Email: [
     {
       id: '1',

@@ -1,4 +1,5 @@
-import type { Row, Seed } from '../../world.ts';
+import type { Seed } from '../../world.ts';
+import { pictureRecord } from '../picture.ts';
 
 export interface Category {
   id: string;
@@ -77,17 +78,6 @@ const ALL: Category[] = [...DEPARTMENTS, ...DEPARTMENTS.flatMap((department) => 
 const slugOf = (name: string) =>
   name.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase().replace(/\W+/g, '-');
 
-const picture = (id: string, name: string, alt: string): Row => ({
-  id,
-  alt,
-  file: name,
-  file_url: `/media/${name}`,
-  content_type: 'image/svg+xml',
-  extension: 'svg',
-  is_secure: false,
-  owner: null,
-});
-
 /** Categories with their pictures; `productsIn` gives the ids of what stands in each. */
 export function categoryRecords(productsIn: (category: string) => string[]): Seed {
   return {
@@ -105,9 +95,9 @@ export function categoryRecords(productsIn: (category: string) => string[]): See
       products: productsIn(id),
     })),
     Media: ALL.flatMap(({ id, name, parent }) => [
-      picture(`${20_000 + Number(id)}`, `category-${id}.svg`, name),
-      picture(`${30_000 + Number(id)}`, `category-icon-${id}.svg`, name),
-      ...(parent ? [] : [picture(`${40_000 + Number(id)}`, `category-banner-${id}.svg`, name)]),
+      pictureRecord(`${20_000 + Number(id)}`, `category-${id}.svg`, name),
+      pictureRecord(`${30_000 + Number(id)}`, `category-icon-${id}.svg`, name),
+      ...(parent ? [] : [pictureRecord(`${40_000 + Number(id)}`, `category-banner-${id}.svg`, name)]),
     ]),
   };
 }

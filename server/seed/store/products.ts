@@ -60,7 +60,6 @@ function detailsOf({ name, weight, step, piece }: Item, facts: string[]) {
 
 function productOf(item: Item, facts: string[]): Row {
   const { id, name, price, sale, club, step, piece, weight, choice } = item;
-  const picture = `/media/product-${id}.svg`;
   return {
     id: String(id),
     product_class: 'simple',
@@ -84,9 +83,6 @@ function productOf(item: Item, facts: string[]): Row {
     quantity: null,
     min_stock: 0,
     shippable: true,
-    has_image: true,
-    first_image: picture,
-    first_image_alt: name,
     highlighted: null,
     disabled: false,
     restricted_customers: false,
