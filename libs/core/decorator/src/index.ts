@@ -1,1 +1,2 @@
 export * from './lib/ExtraOptions.decorator';
+export * from './lib/inputs';

@@ -23,6 +23,7 @@ export interface ModelClass<T extends AbstractModel = AbstractModel> {
   readonly include: string | null;
   readonly query_fields: string | null;
   readonly smartTableOptions: SmartTableOptions | null;
+  readonly formSections: () => DisplayColumn[];
   /** The registry's name for a record's own class, where the server has one type for several. */
   readonly ownTypeOf?: (attributes: Attributes) => string | undefined;
 }
@@ -42,6 +43,8 @@ export abstract class AbstractModel {
   static readonly include: string | null = null;
   static readonly query_fields: string | null = null;
   static readonly smartTableOptions: SmartTableOptions | null = null;
+  /** The sections of the form, made anew for each. */
+  static readonly formSections: () => DisplayColumn[] = defaultDisplayGroups;
 
   /** Comes with the form builder: phones that show no record's form never load it. */
   static makeForm?: (pattern: AbstractModel) => AbstractForm;
@@ -69,7 +72,7 @@ export abstract class AbstractModel {
 
   /** The sections of the record's form. */
   get displayGroups(): DisplayColumn[] {
-    return (this.sections ??= defaultDisplayGroups());
+    return (this.sections ??= this.ownClass.formSections());
   }
   set displayGroups(sections: DisplayColumn[]) {
     this.sections = sections;

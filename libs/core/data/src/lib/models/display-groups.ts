@@ -27,3 +27,10 @@ export function defaultDisplayGroups(): DisplayColumn[] {
     },
   ];
 }
+
+/** Sections below each other, a group in each. One that is given by its name is titled so. */
+export const sectionsOf = (...groups: (string | DisplayGroup)[]): DisplayColumn[] =>
+  groups.map((group) => ({
+    wrapper_class: 'col-12',
+    groups: [typeof group === 'string' ? { name: group, title: group } : { ...group }],
+  }));

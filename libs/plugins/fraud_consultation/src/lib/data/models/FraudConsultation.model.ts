@@ -1,11 +1,4 @@
-import {
-  AbstractModel,
-  Attribute,
-  date,
-  type RecordData,
-  type SmartTableOptions,
-  type DataStore,
-} from '@qov/core/data';
+import { AbstractModel, Attribute, date, sectionsOf, type SmartTableOptions } from '@qov/core/data';
 import { ExtraOptions, type FieldOptions } from '@qov/core/decorator';
 import type { FraudConsultationMethodModel } from './FraudConsultationMethod.model';
 
@@ -33,6 +26,7 @@ export class FraudConsultationModel extends AbstractModel {
       score: { title: 'Score', type: 'text' },
     },
   };
+  static override readonly formSections = () => sectionsOf(DisplayGroups.fraud_consultation);
 
   @Attribute() override id!: string;
 
@@ -59,10 +53,4 @@ export class FraudConsultationModel extends AbstractModel {
   message?: string;
 
   @Attribute(date) created?: Date;
-
-  constructor(service: DataStore, data?: RecordData) {
-    super(service, data);
-    const name = DisplayGroups.fraud_consultation;
-    this.displayGroups = [{ wrapper_class: 'col-12', groups: [{ name, title: name }] }];
-  }
 }

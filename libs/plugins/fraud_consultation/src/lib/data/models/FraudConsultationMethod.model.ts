@@ -1,11 +1,4 @@
-import {
-  AbstractModel,
-  Attribute,
-  date,
-  type RecordData,
-  type SmartTableOptions,
-  type DataStore,
-} from '@qov/core/data';
+import { AbstractModel, Attribute, date, type DisplayColumn, type SmartTableOptions } from '@qov/core/data';
 import { ExtraOptions } from '@qov/core/decorator';
 
 enum DisplayGroups {
@@ -24,6 +17,12 @@ export class FraudConsultationMethodModel extends AbstractModel {
       is_active: { title: 'Integração Ativa?', type: 'text', valuePrepareFunction: String },
     },
   };
+  static override readonly formSections = (): DisplayColumn[] => [
+    {
+      wrapper_class: 'col-12',
+      groups: Object.values(DisplayGroups).map((name) => ({ name, title: name })),
+    },
+  ];
 
   @Attribute() override id!: string;
 
@@ -65,10 +64,4 @@ export class FraudConsultationMethodModel extends AbstractModel {
 
   @Attribute(date) created?: Date;
   @Attribute() model_type?: string;
-
-  constructor(service: DataStore, data?: RecordData) {
-    super(service, data);
-    const groups = Object.values(DisplayGroups).map((name) => ({ name, title: name }));
-    this.displayGroups = [{ wrapper_class: 'col-12', groups }];
-  }
 }

@@ -5,6 +5,7 @@ import {
   BelongsTo,
   date,
   HasMany,
+  sectionsOf,
   type DisplayColumn,
   type DisplayGroup,
   type SmartTableOptions,
@@ -19,14 +20,8 @@ const required = [Validators.required];
 const text: FieldOptions = { type: 'text', displayGroup: GENERAL };
 
 /** The form of a kind of payment method: the fields of all methods around those of its own. */
-export function paymentSections(own: DisplayGroup): DisplayColumn[] {
-  return [{ name: GENERAL, title: `${GENERAL} - Geral` }, own, { name: NOTES, title: NOTES }].map(
-    (group) => ({
-      wrapper_class: 'col-12',
-      groups: [group],
-    }),
-  );
-}
+export const paymentSections = (own: DisplayGroup): DisplayColumn[] =>
+  sectionsOf({ name: GENERAL, title: `${GENERAL} - Geral` }, own, NOTES);
 
 /**
  * A way to pay, and the base of the kinds that the server knows. Records may hold a gateway's

@@ -1,5 +1,5 @@
 import { Validators } from '@angular/forms';
-import { Attribute, type RecordData, type DataStore } from '@qov/core/data';
+import { Attribute } from '@qov/core/data';
 import { ExtraOptions } from '@qov/core/decorator';
 import { PaymentMethodModel, paymentSections } from './PaymentMethod.model';
 
@@ -9,6 +9,8 @@ const OFFLINE = 'métodos Offline';
 export class PaymentOfflineModel extends PaymentMethodModel {
   static override readonly type: string = 'PaymentOffline';
   static override readonly include: string | null = 'icon,warehouse';
+  static override readonly formSections = () =>
+    paymentSections({ name: OFFLINE, title: 'Pagamento Offline' });
 
   @ExtraOptions({
     type: 'select',
@@ -38,9 +40,4 @@ export class PaymentOfflineModel extends PaymentMethodModel {
   })
   @Attribute()
   override note?: string | null;
-
-  constructor(service: DataStore, data?: RecordData) {
-    super(service, data);
-    this.displayGroups = paymentSections({ name: OFFLINE, title: 'Pagamento Offline' });
-  }
 }

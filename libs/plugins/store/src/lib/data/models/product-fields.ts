@@ -1,5 +1,5 @@
 import { Validators } from '@angular/forms';
-import { AbstractModel, Attribute, BelongsTo, date, HasMany, type DisplayColumn } from '@qov/core/data';
+import { AbstractModel, Attribute, BelongsTo, date, HasMany } from '@qov/core/data';
 import { ExtraOptions } from '@qov/core/decorator';
 import { ProductClasses } from '../interfaces/Product.interface';
 import type { CategoryModel } from './Category.model';
@@ -15,6 +15,8 @@ import { RemoteProductModel } from './RemoteProduct.model';
 
 /** What the server tells of a product, and the form that changes it. */
 export abstract class ProductFields extends AbstractModel {
+  static override readonly formSections = productDisplayGroups;
+
   @Attribute() override id!: string;
   @Attribute() highlighted?: string;
 
@@ -397,13 +399,4 @@ export abstract class ProductFields extends AbstractModel {
   })
   @Attribute()
   restricted_customers?: boolean;
-
-  #sections?: DisplayColumn[];
-
-  override get displayGroups(): DisplayColumn[] {
-    return (this.#sections ??= productDisplayGroups());
-  }
-  override set displayGroups(sections: DisplayColumn[]) {
-    this.#sections = sections;
-  }
 }

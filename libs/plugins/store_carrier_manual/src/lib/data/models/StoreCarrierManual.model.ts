@@ -1,4 +1,4 @@
-import { Attribute, HasMany, type RecordData, type DataStore } from '@qov/core/data';
+import { Attribute, HasMany, sectionsOf } from '@qov/core/data';
 import { ExtraOptions } from '@qov/core/decorator';
 import { ShippingMethodModel, type StorePostalCodeRangeModel } from '@qov/plugins/store';
 
@@ -15,6 +15,15 @@ enum DiplayGroups {
 /** A shipping method that charges one fixed price, or else by its table of postal codes. */
 export class StoreCarrierManualModel extends ShippingMethodModel {
   static override readonly type: string = 'StoreCarrierManual';
+  static override readonly formSections = () =>
+    sectionsOf(
+      { name: DiplayGroups.shipping_method, title: 'Metodos de Envio - Geral' },
+      DiplayGroups.shipping_constraints,
+      DiplayGroups.warehouse,
+      { name: DiplayGroups.store_carrier_manual, title: 'Frete Manual' },
+      { name: DiplayGroups.booking_rules, title: '', card_wrapper: false },
+      { name: DiplayGroups.store_postal_codes, title: '', card_wrapper: false },
+    );
 
   @ExtraOptions({
     type: 'formArray',
@@ -37,16 +46,4 @@ export class StoreCarrierManualModel extends ShippingMethodModel {
   })
   @Attribute()
   fixed_price?: number | string | null;
-
-  constructor(service: DataStore, data?: RecordData) {
-    super(service, data);
-    this.displayGroups = [
-      { name: DiplayGroups.shipping_method, title: 'Metodos de Envio - Geral' },
-      { name: DiplayGroups.shipping_constraints, title: 'Limitações' },
-      { name: DiplayGroups.warehouse, title: 'Warehouse' },
-      { name: DiplayGroups.store_carrier_manual, title: 'Frete Manual' },
-      { name: DiplayGroups.booking_rules, title: '', card_wrapper: false },
-      { name: DiplayGroups.store_postal_codes, title: '', card_wrapper: false },
-    ].map((group) => ({ wrapper_class: 'col-12', groups: [group] }));
-  }
 }

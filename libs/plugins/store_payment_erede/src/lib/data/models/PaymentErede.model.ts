@@ -1,5 +1,5 @@
 import { Validators } from '@angular/forms';
-import { Attribute, type RecordData, type DataStore } from '@qov/core/data';
+import { Attribute } from '@qov/core/data';
 import { ExtraOptions } from '@qov/core/decorator';
 import { PaymentMethodModel, paymentSections } from '@qov/plugins/store';
 
@@ -9,6 +9,7 @@ const EREDE = 'Métodos E-Rede';
 export class PaymentEredeModel extends PaymentMethodModel {
   static override readonly type: string = 'PaymentErede';
   static override readonly include: string | null = 'icon,warehouse';
+  static override readonly formSections = () => paymentSections({ name: EREDE, title: 'Pagamento Erede' });
 
   @ExtraOptions({
     type: 'text',
@@ -45,9 +46,4 @@ export class PaymentEredeModel extends PaymentMethodModel {
   })
   @Attribute()
   zd_enabled?: boolean;
-
-  constructor(service: DataStore, data?: RecordData) {
-    super(service, data);
-    this.displayGroups = paymentSections({ name: EREDE, title: 'Pagamento Erede' });
-  }
 }

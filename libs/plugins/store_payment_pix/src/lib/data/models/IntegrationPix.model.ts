@@ -1,5 +1,12 @@
 import { Validators } from '@angular/forms';
-import { AbstractModel, Attribute, date, type DisplayColumn, type SmartTableOptions } from '@qov/core/data';
+import {
+  AbstractModel,
+  Attribute,
+  date,
+  sectionsOf,
+  type DisplayColumn,
+  type SmartTableOptions,
+} from '@qov/core/data';
 import { ExtraOptions, type FieldOptions } from '@qov/core/decorator';
 
 const GENERAL = 'PIX - Geral';
@@ -7,8 +14,7 @@ const required = [Validators.required];
 const text: FieldOptions = { type: 'text', displayGroup: GENERAL };
 
 /** The form of a kind of integration: the fields of all of them, then those of its own. */
-export const integrationSections = (own: string): DisplayColumn[] =>
-  [GENERAL, own].map((name) => ({ wrapper_class: 'col-12', groups: [{ name, title: name }] }));
+export const integrationSections = (own: string): DisplayColumn[] => sectionsOf(GENERAL, own);
 
 /** An account that receives PIX payments, and the base of the kinds that the server knows. */
 export class IntegrationPixModel extends AbstractModel {

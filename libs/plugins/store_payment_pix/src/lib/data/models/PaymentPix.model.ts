@@ -1,4 +1,4 @@
-import { BelongsTo, type RecordData, type DataStore } from '@qov/core/data';
+import { BelongsTo } from '@qov/core/data';
 import { ExtraOptions } from '@qov/core/decorator';
 import { PaymentMethodModel, paymentSections } from '@qov/plugins/store';
 import type { IntegrationPixModel } from './IntegrationPix.model';
@@ -9,6 +9,7 @@ const PIX = 'Método Pix';
 export class PaymentPixModel extends PaymentMethodModel {
   static override readonly type: string = 'PaymentPix';
   static override readonly include: string | null = 'icon,warehouse,pix_integration';
+  static override readonly formSections = () => paymentSections({ name: PIX, title: 'Pagamento Pix' });
 
   @ExtraOptions({
     type: 'ngSelect',
@@ -21,9 +22,4 @@ export class PaymentPixModel extends PaymentMethodModel {
   })
   @BelongsTo()
   pix_integration?: IntegrationPixModel | null;
-
-  constructor(service: DataStore, data?: RecordData) {
-    super(service, data);
-    this.displayGroups = paymentSections({ name: PIX, title: 'Pagamento Pix' });
-  }
 }

@@ -1,5 +1,5 @@
 import { Validators } from '@angular/forms';
-import { Attribute, type RecordData, type DataStore } from '@qov/core/data';
+import { Attribute } from '@qov/core/data';
 import { ExtraOptions, type FieldOptions } from '@qov/core/decorator';
 import { IntegrationPixModel, integrationSections } from '../IntegrationPix.model';
 
@@ -15,6 +15,7 @@ const credential: FieldOptions = {
 /** An account at Banco do Brasil with the store's access to the bank. */
 export class BancoDoBrasilPixModel extends IntegrationPixModel {
   static override readonly type: string = 'BancoDoBrasilPix';
+  static override readonly formSections = () => integrationSections(BANCO_DO_BRASIL);
 
   @ExtraOptions({ ...credential, label: 'Chave da Aplicação (developer_application_key)' })
   @Attribute()
@@ -27,9 +28,4 @@ export class BancoDoBrasilPixModel extends IntegrationPixModel {
   @ExtraOptions({ ...credential, label: 'Client Secret (client_secret)', inputType: 'password' })
   @Attribute()
   client_secret?: string;
-
-  constructor(service: DataStore, data?: RecordData) {
-    super(service, data);
-    this.displayGroups = integrationSections(BANCO_DO_BRASIL);
-  }
 }

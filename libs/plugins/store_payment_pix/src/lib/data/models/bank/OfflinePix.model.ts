@@ -1,5 +1,5 @@
 import { Validators } from '@angular/forms';
-import { Attribute, BelongsTo, type EmailModel, type RecordData, type DataStore } from '@qov/core/data';
+import { Attribute, BelongsTo, type EmailModel } from '@qov/core/data';
 import { ExtraOptions } from '@qov/core/decorator';
 import { IntegrationPixModel, integrationSections } from '../IntegrationPix.model';
 
@@ -9,6 +9,7 @@ const OFFLINE = 'Offline';
 export class OfflinePixModel extends IntegrationPixModel {
   static override readonly type: string = 'OfflinePix';
   static override readonly include: string | null = 'template_mail';
+  static override readonly formSections = () => integrationSections(OFFLINE);
 
   @ExtraOptions({ type: 'switch', label: 'Enviar Cópia para E-mail', value: true, displayGroup: OFFLINE })
   @Attribute()
@@ -32,9 +33,4 @@ export class OfflinePixModel extends IntegrationPixModel {
   })
   @Attribute()
   email!: string;
-
-  constructor(service: DataStore, data?: RecordData) {
-    super(service, data);
-    this.displayGroups = integrationSections(OFFLINE);
-  }
 }

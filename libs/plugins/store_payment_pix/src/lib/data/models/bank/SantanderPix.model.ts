@@ -1,5 +1,5 @@
 import { Validators } from '@angular/forms';
-import { Attribute, BelongsTo, type RecordData, type DataStore } from '@qov/core/data';
+import { Attribute, BelongsTo } from '@qov/core/data';
 import { ExtraOptions, type FieldOptions } from '@qov/core/decorator';
 import type { MediaModel } from '@qov/core/media';
 import { IntegrationPixModel, integrationSections } from '../IntegrationPix.model';
@@ -25,6 +25,7 @@ const secureFile: FieldOptions = {
 /** An account at Santander with the store's access to the bank. */
 export class SantanderPixModel extends IntegrationPixModel {
   static override readonly type: string = 'SantanderPix';
+  static override readonly formSections = () => integrationSections(SANTANDER);
 
   @ExtraOptions({ ...credential, label: 'Consumer Key' })
   @Attribute()
@@ -41,9 +42,4 @@ export class SantanderPixModel extends IntegrationPixModel {
   @ExtraOptions({ ...secureFile, label: 'Selecione arquivo .key' })
   @BelongsTo()
   key_file?: MediaModel | null;
-
-  constructor(service: DataStore, data?: RecordData) {
-    super(service, data);
-    this.displayGroups = integrationSections(SANTANDER);
-  }
 }

@@ -1,0 +1,62 @@
+import { Validators } from '@angular/forms';
+import { ExtraOptions, type FieldOptions } from './ExtraOptions.decorator';
+
+interface More extends Partial<FieldOptions> {
+  required?: boolean;
+}
+
+/** Stored values with the texts that stand for them; in a list each value is its own text. */
+type Choices = Readonly<Record<string, string>> | readonly string[];
+
+/**
+ * Decorators for fields that have something in common, mostly their section:
+ *
+ *     const access = inputs({ displayGroup: 'Acesso' });
+ *
+ *     @access.secret('Senha') @Attribute() password?: string;
+ */
+export function inputs(shared: Partial<FieldOptions> = {}) {
+  const input = (type: FieldOptions['type'], label: string, { required, ...more }: More = {}) =>
+    // Forms write into a field's options: no two fields may hold the same.
+    ExtraOptions({
+      ...shared,
+      type,
+      label,
+      ...more,
+      ...(required && { validators: [Validators.required, ...(more.validators ?? [])] }),
+    });
+  const related = (type: FieldOptions['type'], formType: FieldOptions['formType']) => {
+    return (label: string, model: FieldOptions['model'], more?: More) =>
+      input(type, label, { formType, model, ...more });
+  };
+
+  return {
+    /** Any other kind of input. */
+    input,
+    text: (label: string, more?: More) => input('text', label, more),
+    number: (label: string, more?: More) => input('text', label, { inputType: 'number', ...more }),
+    /** The name beside a secret: browsers would fill in that of whoever edits the record. */
+    login: (label: string, more?: More) => input('text', label, { autocomplete: 'off', ...more }),
+    secret: (label: string, more?: More) => input('text', label, { inputType: 'password', ...more }),
+    lines: (label: string, rows: number, more?: More) =>
+      input('textArea', label, { options: { rows }, ...more }),
+    code: (label: string, more?: More) => input('codeEditor', label, more),
+    date: (label: string, more?: More) => input('datepicker', label, more),
+    flag: (label: string, more?: More) => input('switch', label, more),
+    choice: (label: string, choices: Choices, more?: More) =>
+      input('select', label, { options: optionsOf(choices), ...more }),
+    /** Picks a record and keeps its id. */
+    lookup: related('ngSelect', 'control'),
+    /** Picks the record that a link leads to. */
+    relationship: related('ngSelect', 'group'),
+    /** Ticks the records of a list. */
+    ticks: related('relationship_checkbox', 'array'),
+    /** Records that are made and changed here, in a table. */
+    rows: related('formArray', 'array'),
+  };
+}
+
+const optionsOf = (choices: Choices) =>
+  Array.isArray(choices)
+    ? choices.map((text: string) => ({ id: text, name: text }))
+    : Object.entries(choices).map(([id, name]) => ({ id, name: name as string }));
