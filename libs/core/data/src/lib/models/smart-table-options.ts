@@ -11,10 +11,26 @@ export interface SmartTableColumn {
 /** How the back office lists records of a class. */
 export interface SmartTableOptions {
   columns: Record<string, SmartTableColumn>;
-  actions?: unknown;
+  actions?: { add?: boolean; edit?: boolean; delete?: boolean; [setting: string]: unknown };
   edit?: unknown;
   editable?: boolean;
   hideSubHeader?: boolean;
   filters?: Record<string, unknown>;
   [setting: string]: unknown;
 }
+
+type Column = Omit<SmartTableColumn, 'type'> & Partial<SmartTableColumn>;
+
+/** A list with these columns. Most show what the record holds, and need only a title. */
+export const listOf = (
+  columns: Record<string, string | Column>,
+  settings?: Omit<SmartTableOptions, 'columns'>,
+): SmartTableOptions => ({
+  ...settings,
+  columns: Object.fromEntries(
+    Object.entries(columns).map(([name, column]) => [
+      name,
+      { type: 'text', ...(typeof column === 'string' ? { title: column } : column) },
+    ]),
+  ),
+});

@@ -1,5 +1,5 @@
 import { Validators } from '@angular/forms';
-import { AbstractModel, Attribute, date, type SmartTableOptions } from '@qov/core/data';
+import { AbstractModel, Attribute, date, simOuNao, type SmartTableOptions } from '@qov/core/data';
 import { ExtraOptions, type JsonLogicRule } from '@qov/core/decorator';
 import { DiscountTypeOptions } from '../interfaces/Discount.interface';
 
@@ -14,7 +14,7 @@ export class CartRuleModel extends AbstractModel {
       value: { title: 'Valor', type: 'text' },
       name: { title: 'Nome', type: 'text' },
       voucher: { title: 'Codigo/Voucher', type: 'text' },
-      is_active: { title: 'Ativo', type: 'text', valuePrepareFunction: (active) => (active ? 'Sim' : 'Não') },
+      is_active: { title: 'Ativo', type: 'text', valuePrepareFunction: simOuNao },
       priority: { title: 'Prioridade', type: 'text' },
       used: { title: 'Utilizações', type: 'text' },
     },

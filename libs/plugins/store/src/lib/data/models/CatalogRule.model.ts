@@ -1,8 +1,7 @@
 import { Validators } from '@angular/forms';
-import { AbstractModel, Attribute, date, type SmartTableOptions } from '@qov/core/data';
+import { AbstractModel, Attribute, date, yesOrNo, type SmartTableOptions } from '@qov/core/data';
 import { ExtraOptions, type JsonLogicRule } from '@qov/core/decorator';
 import { DiscountTypeOptions } from '../interfaces/Discount.interface';
-import { yesOrNo } from './yes-or-no';
 
 /** A discount on the prices of the catalog. The server applies it. */
 export class CatalogRuleModel extends AbstractModel {

@@ -1,8 +1,7 @@
-import { AbstractModel, Attribute, BelongsTo, type SmartTableOptions } from '@qov/core/data';
+import { AbstractModel, Attribute, BelongsTo, yesOrNo, type SmartTableOptions } from '@qov/core/data';
 import { ExtraOptions } from '@qov/core/decorator';
 import type { OptionModel } from './Option.model';
 import type { ProductOptionsModel } from './ProductOptions.model';
-import { yesOrNo } from './yes-or-no';
 
 /** The place of an option in an option list. */
 export class OptionsLinkModel extends AbstractModel {

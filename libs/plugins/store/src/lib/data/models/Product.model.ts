@@ -2,6 +2,7 @@ import {
   absoluteAddress,
   chosenWarehouseId,
   pathSegment,
+  yesOrNo,
   type Query,
   type SmartTableOptions,
   type DataStore,
@@ -15,7 +16,6 @@ import { ProductFields } from './product-fields';
 import { listingQuery, searchQuery, type ProductSelection } from './product-queries';
 import { ProductOptionsModel } from './ProductOptions.model';
 import type { WarehouseModel } from './Warehouse.model';
-import { yesOrNo } from './yes-or-no';
 
 type WarehouseId = string | number | null;
 

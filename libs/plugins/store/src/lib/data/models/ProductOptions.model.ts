@@ -1,8 +1,7 @@
 import { Validators } from '@angular/forms';
-import { AbstractModel, Attribute, HasMany, type SmartTableOptions } from '@qov/core/data';
+import { AbstractModel, Attribute, HasMany, yesOrNo, type SmartTableOptions } from '@qov/core/data';
 import { ExtraOptions } from '@qov/core/decorator';
 import type { OptionModel } from './Option.model';
-import { yesOrNo } from './yes-or-no';
 
 /** The choices that a customer has with a product. */
 export class ProductOptionsModel extends AbstractModel {

@@ -3,6 +3,7 @@ import {
   AbstractModel,
   Attribute,
   BelongsTo,
+  simOuNao,
   type AddressModel,
   type SmartTableOptions,
 } from '@qov/core/data';
@@ -19,7 +20,7 @@ export class WarehouseModel extends AbstractModel {
       is_active: {
         title: 'Ativo',
         type: 'text',
-        valuePrepareFunction: (active) => (active ? 'Sim' : 'Não'),
+        valuePrepareFunction: simOuNao,
       },
       cnpj: { title: 'Cnpj', type: 'text' },
       complete_address: { title: 'Complete address', type: 'text' },

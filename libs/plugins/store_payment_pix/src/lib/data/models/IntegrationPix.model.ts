@@ -4,6 +4,7 @@ import {
   Attribute,
   date,
   sectionsOf,
+  simOuNao,
   type DisplayColumn,
   type SmartTableOptions,
 } from '@qov/core/data';
@@ -22,7 +23,7 @@ export class IntegrationPixModel extends AbstractModel {
   static override readonly endpoint: string = 'pix/integration';
   static override readonly smartTableOptions: SmartTableOptions | null = {
     columns: {
-      is_active: { title: 'Ativo', type: 'text', valuePrepareFunction: (active) => (active ? 'Sim' : 'Não') },
+      is_active: { title: 'Ativo', type: 'text', valuePrepareFunction: simOuNao },
       alias: { title: 'Nome', type: 'text' },
       pix_key: { title: 'Chave PIX', type: 'text' },
       bank: { title: 'Banco', type: 'text' },
