@@ -27,6 +27,13 @@ const libraries = [
   'plugins/store_payment_erede',
   'plugins/store_payment_pix',
   'plugins/social_network',
+  'plugins/integrator',
+  'plugins/provider',
+  'plugins/financial_consultation',
+  'plugins/atm',
+  'plugins/mobile',
+  'plugins/report',
+  'plugins/back_office',
   'themes/corvana',
 ];
 

@@ -1,18 +1,15 @@
-import { CMS_MODELS, FORM_MODELS } from '@qov/core/cms';
-import { ADMIN_MODELS, type ModelClass } from '@qov/core/data';
-import { MEDIA_MODELS } from '@qov/core/media';
+import type { ModelClass } from '@qov/core/data';
 import { addModels, type BrevaneDataStore } from '@qov/core/services';
-import { CATALOG_MODELS, ORDER_MODELS } from '@qov/plugins/store';
-import { CARRIER_MODELS } from '@qov/plugins/store_carrier_manual';
-import { EREDE_MODELS } from '@qov/plugins/store_payment_erede';
-import { PIX_MODELS } from '@qov/plugins/store_payment_pix';
+import { BACK_OFFICE_MODELS } from '@qov/plugins/back_office';
 
-// These pages can open before the storefront, which makes most of them known, has been loaded.
-addModels(ADMIN_MODELS, CMS_MODELS, FORM_MODELS, MEDIA_MODELS, CATALOG_MODELS);
-addModels(ORDER_MODELS, CARRIER_MODELS, EREDE_MODELS, PIX_MODELS);
+// These pages can open before the storefront, which makes some of them known, has been loaded.
+addModels(BACK_OFFICE_MODELS);
+
+/** Records that no answer names, and that the app therefore knows by their class alone. */
+const OTHERS: ModelClass[] = [];
 
 export function recordClass(store: BrevaneDataStore, type: string): ModelClass {
-  const model = store.modelOfType(type);
+  const model = store.modelOfType(type) ?? OTHERS.find((other) => other.type === type);
   if (!model) throw new Error(`No records of the type "${type}"`);
   return model;
 }

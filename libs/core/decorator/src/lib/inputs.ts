@@ -38,10 +38,10 @@ export function inputs(shared: Partial<FieldOptions> = {}) {
     /** The name beside a secret: browsers would fill in that of whoever edits the record. */
     login: (label: string, more?: More) => input('text', label, { autocomplete: 'off', ...more }),
     secret: (label: string, more?: More) => input('text', label, { inputType: 'password', ...more }),
-    lines: (label: string, rows: number, more?: More) =>
-      input('textArea', label, { options: { rows }, ...more }),
+    lines: (label: string, more?: More) => input('textArea', label, more),
     code: (label: string, more?: More) => input('codeEditor', label, more),
     date: (label: string, more?: More) => input('datepicker', label, more),
+    rule: (label: string, more?: More) => input('jsonLogic', label, more),
     flag: (label: string, more?: More) => input('switch', label, more),
     choice: (label: string, choices: Choices, more?: More) =>
       input('select', label, { options: optionsOf(choices), ...more }),

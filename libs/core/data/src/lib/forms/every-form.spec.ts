@@ -3,19 +3,12 @@ import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { FormControl } from '@angular/forms';
-import { CMS_MODELS, FORM_MODELS } from '@qov/core/cms';
-import { ADMIN_MODELS, type AbstractForm, type ModelClass } from '@qov/core/data';
-import { MEDIA_MODELS } from '@qov/core/media';
+import type { AbstractForm, ModelClass } from '@qov/core/data';
 import { addModels, BrevaneDataStore } from '@qov/core/services';
-import { SOCIAL_MODELS } from '@qov/plugins/social_network';
-import { CATALOG_MODELS, ORDER_MODELS } from '@qov/plugins/store';
-import { CARRIER_MODELS } from '@qov/plugins/store_carrier_manual';
-import { EREDE_MODELS } from '@qov/plugins/store_payment_erede';
-import { PIX_MODELS } from '@qov/plugins/store_payment_pix';
+import { BACK_OFFICE_MODELS } from '@qov/plugins/back_office';
 import { isJson } from './member-values';
 
-addModels(ADMIN_MODELS, CMS_MODELS, FORM_MODELS, MEDIA_MODELS, CATALOG_MODELS, ORDER_MODELS);
-addModels(CARRIER_MODELS, EREDE_MODELS, PIX_MODELS, SOCIAL_MODELS);
+addModels(BACK_OFFICE_MODELS);
 
 interface Resource {
   type: string;

@@ -1,0 +1,3 @@
+export { FinancialConsultationModel } from './FinancialConsultation.model';
+export { PrimeModel } from './Prime.model';
+export { TagModel } from './Tag.model';

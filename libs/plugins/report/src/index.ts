@@ -1,0 +1,2 @@
+export * from './lib/data/models';
+export * from './lib/models';
