@@ -1,5 +1,6 @@
 import { EXTENSIONS } from './actions/index.ts';
 import { Schema } from './schema.ts';
+import { BACK_OFFICE_SEEDS } from './seed/back-office/index.ts';
 import { CORE_SEED } from './seed/core.ts';
 import { FORMS_SEED } from './seed/forms.ts';
 import { ORDERS_SEED } from './seed/orders.ts';
@@ -9,7 +10,7 @@ import { TYPES, type TypeName } from './types/index.ts';
 import type { Row, Seed, Tables } from './world.ts';
 
 /** The records with which every copy of the shop starts. */
-export const SEED = join([CORE_SEED, PAGES_SEED, FORMS_SEED, STORE_SEED, ORDERS_SEED]);
+export const SEED = join([CORE_SEED, PAGES_SEED, FORMS_SEED, STORE_SEED, ORDERS_SEED, ...BACK_OFFICE_SEEDS]);
 
 export const SCHEMA = new Schema(TYPES, EXTENSIONS, SEED);
 

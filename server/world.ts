@@ -18,6 +18,8 @@ export interface TypeInfo<Name = string> {
   endpoint: string;
   /** The type name that saves carry, where it differs from the one that answers carry. */
   ownType?: string;
+  /** Written by the server alone. */
+  isReadOnly?: boolean;
   /** To-one links: field name to type. */
   one?: Record<string, Name>;
   /** To-many links that the record holds itself, as a list of ids. */

@@ -1,6 +1,7 @@
 import type { Extension } from '../extension.ts';
 import { ACCOUNT } from './account.ts';
 import { ADDRESSES } from './addresses.ts';
+import { BACK_OFFICE } from './back-office.ts';
 import { BOOKING } from './booking.ts';
 import { CART_LINES } from './cart-lines.ts';
 import { CART_RULES } from './cart-rules.ts';
@@ -50,4 +51,5 @@ export const EXTENSIONS: Extension[] = [
   PACKING,
   DELIVERIES,
   PICKUPS,
+  BACK_OFFICE,
 ];

@@ -1,9 +1,10 @@
 import type { TypeInfo } from '../world.ts';
+import { BACK_OFFICE_TYPES } from './back-office/index.ts';
 import { CORE_TYPES } from './core.ts';
 import { ORDER_TYPES } from './orders.ts';
 import { STORE_TYPES } from './store.ts';
 
-const TABLES = { ...CORE_TYPES, ...STORE_TYPES, ...ORDER_TYPES };
+const TABLES = { ...CORE_TYPES, ...STORE_TYPES, ...ORDER_TYPES, ...BACK_OFFICE_TYPES };
 
 /** Every type of record, by the name that answers carry. */
 export type TypeName = keyof typeof TABLES;

@@ -1,0 +1,31 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { document, Visitor } from './test-client.ts';
+import { BACK_OFFICE_TYPES } from './types/back-office/index.ts';
+import type { TypeInfo } from './world.ts';
+
+for (const [type, { endpoint, isReadOnly }] of Object.entries<TypeInfo>(BACK_OFFICE_TYPES)) {
+  test(`a superuser alone opens ${endpoint}${isReadOnly ? ', and nobody writes there' : ''}`, async () => {
+    const visitor = new Visitor();
+    const rita = await visitor.as('rita');
+    const { data } = (await rita.get(`${endpoint}/`)).body;
+    const kinds = Map.groupBy(data as { type: string }[], ({ type }) => type);
+    for (const [kind, records] of kinds) assert.ok(records.length > 1, `two records show a ${kind} best`);
+    const path = `${endpoint}/${data[0].id}/`;
+    assert.equal((await rita.get(path)).status, 200);
+
+    const carlos = await visitor.as('carlos');
+    for (const closed of [`${endpoint}/`, path]) assert.equal((await carlos.get(closed)).status, 403);
+
+    const sent = document(type, {});
+    const writes = [
+      await rita.post(`${endpoint}/`, sent),
+      await rita.patch(path, sent),
+      await rita.delete(path),
+    ];
+    assert.deepEqual(
+      writes.map(({ status }) => status),
+      isReadOnly ? [403, 403, 403] : [201, 200, 204],
+    );
+  });
+}

@@ -1,0 +1,15 @@
+import type { TypeInfo } from '../../world.ts';
+
+/** The links to management systems (ERPs), and what they have noted. */
+export const INTEGRATOR_TYPES = {
+  Integration: {
+    endpoint: 'integrator/integration',
+    one: { pix_fallback_method: 'PaymentMethod' },
+    owned: { pix_integration_methods: { type: 'IntegrationPixMethod', by: 'integration' } },
+  },
+  IntegrationPixMethod: {
+    endpoint: 'integrator/integration_pix',
+    one: { payment_method: 'PaymentMethod', integration: 'Integration' },
+  },
+  IntegrationRemoteOrder: { endpoint: 'integrator/map/remote_order', isReadOnly: true },
+} as const satisfies Record<string, TypeInfo>;
