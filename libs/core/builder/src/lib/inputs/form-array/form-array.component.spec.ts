@@ -10,7 +10,10 @@ import { BuilderFormArrayComponent } from './form-array.component';
 
 class Jar extends AbstractModel {
   static override readonly type = 'Jar';
-  static override readonly smartTableOptions = { columns: { name: { title: 'Name', type: 'html' } } };
+  static override readonly smartTableOptions = {
+    actions: { add: false },
+    columns: { name: { title: 'Name', type: 'html' } },
+  };
   @Attribute() override id!: string;
   @ExtraOptions({ type: 'text' }) @Attribute() name!: string;
   @ExtraOptions({ type: 'ngSelect', options: [{ id: 'cork', name: 'Cork' }] }) @Attribute() lid?: string;
@@ -68,11 +71,12 @@ describe('BuilderFormArrayComponent', () => {
     }
   };
 
-  it('asks for the rows of its own record, and deletes one with the next save alone', async () => {
+  it('asks for the rows of its own record, adds none against its class, and deletes one with the next save', async () => {
     await open();
     const { form, page, button } = await open('7');
     await answer();
     expect(page.querySelector('tbody td')!.innerHTML).toBe('<b>Honey</b>');
+    expect(button('New')).toBeNull();
     button('Delete').click();
     await settle();
     expect(page.querySelector('tbody')!.textContent).not.toContain('Honey');

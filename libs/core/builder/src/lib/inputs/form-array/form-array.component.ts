@@ -106,6 +106,14 @@ export class BuilderFormArrayComponent extends BuilderInput implements OnInit {
     }));
   });
 
+  /** A class may take away what its records don't allow. */
+  protected readonly actions = computed(() => ({
+    add: true,
+    edit: true,
+    delete: true,
+    ...this.model()?.smartTableOptions?.actions,
+  }));
+
   ngOnInit(): void {
     if (!this.config().model && !this.config().fields)
       throw new Error('Form Array require Fields Configuration on BuilderFormFieldConfig');

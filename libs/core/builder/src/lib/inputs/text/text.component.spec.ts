@@ -36,8 +36,9 @@ it.each([
   { held: '1234567.89', mask: MONEY, shown: '1234567.89' },
   { held: '12345678901', mask: '000.000.000-00', shown: '123.456.789-01' },
   { held: '123456789012', mask: '000.000.000-00', shown: '123456789012' },
-])('shows $held as $shown and leaves it as it is', async ({ held, mask, shown }) => {
-  const { control, box } = await open(held, { mask, inputType: 'number' });
+  { held: '2025-03-02T12:00:00Z', mask: '0000/00/00', shown: '2025/03/02', disabled: true },
+])('shows $held as $shown and leaves it as it is', async ({ held, shown, ...options }) => {
+  const { control, box } = await open(held, { ...options, inputType: 'number' });
   expect([box.type, box.value, control.value, control.dirty]).toEqual(['text', shown, held, false]);
 });
 

@@ -48,8 +48,8 @@ export class TypedTextDirective extends DefaultValueAccessor {
       return value.toLocaleString('pt-BR', { dateStyle: 'short', timeStyle: 'short' });
     const text = String(value ?? '');
     const laidOut = this.mask()?.layOut(text) ?? text;
-    // A mask may lay out what a record holds, never shorten it.
-    return countCharacters(laidOut) === countCharacters(text) ? laidOut : text;
+    // A mask may lay out what a record holds, and shorten it only where nobody writes it back.
+    return this.isLocked() || countCharacters(laidOut) === countCharacters(text) ? laidOut : text;
   }
 
   override setDisabledState(isDisabled: boolean): void {
