@@ -110,7 +110,7 @@ export class RecordPage {
     const model = recordClass(this.store, type);
     return id === 'new'
       ? of(this.store.createRecord(model))
-      : this.store.findRecord(model, id, { include: model.include, fields: model.query_fields });
+      : this.store.findRecord(model, id, { include: model.include });
   }
 
   private leave(): Promise<boolean> {

@@ -1,0 +1,58 @@
+import { BACK_OFFICE_TYPES } from '../server/types/back-office/index.ts';
+import type { TypeInfo } from '../server/world.ts';
+import { expect, knowTheShop, test } from './fixture.ts';
+
+for (const [type, info] of Object.entries<TypeInfo>(BACK_OFFICE_TYPES)) {
+  test(`${type}: each kind opens, and saved as it is stays as it is`, async ({ page, server }) => {
+    await knowTheShop(page);
+    const records = (await server.records(type)).reverse();
+    // The first of each kind stands on the list's first page.
+    const kinds = new Map(records.map((record) => [String(record['subtype'] ?? type), record]));
+    for (const [kind, before] of kinds) {
+      await page.goto(`/test/records/${kind}`);
+      await page.locator(`a[href$="/${before.id}"]`).click();
+      const save = page.getByRole('button', { name: 'Save & Continue' });
+      await expect(save).toBeVisible();
+      if (info.isReadOnly) continue;
+      await save.click();
+      const path = `${info.endpoint}/${before.id}`;
+      await expect.poll(() => server.requests('PATCH', path)).toHaveLength(1);
+      const [{ body }] = (await server.requests('PATCH', path)) as [{ body: unknown }];
+      expect(body).toMatchObject({ data: { type: kind, attributes: {} } });
+      const [after] = await server.records(type, { id: before.id });
+      expect({ ...after, updated: before['updated'] }).toEqual(before);
+    }
+  });
+}
+
+test('an ERP gets two bill identifiers, and keeps each once after the second was refused', async ({
+  page,
+  server,
+}) => {
+  await knowTheShop(page);
+  await page.goto('/test/records/Flex/1');
+  const table = page.locator('details', { hasText: 'Métodos Pix' }).getByRole('table');
+  for (const identifier of ['BOLETO-A', 'BOLETO-B']) {
+    await table.getByRole('button', { name: 'New' }).click();
+    const window = page.getByRole('dialog');
+    await window.getByLabel('Identificador no Boleto').fill(identifier);
+    await window.getByRole('combobox', { name: 'Metodo de Pagamento' }).click();
+    await page.getByRole('option', { name: 'Dinheiro' }).click();
+    await window.getByRole('button', { name: 'Save' }).click();
+    await expect(window).toHaveCount(0);
+  }
+  const refusal = { errors: [{ status: '400', detail: 'Identificador em uso' }] };
+  await server.fault({ method: 'POST', path: 'integrator/integration_pix', delay: 300 });
+  await server.fault({ method: 'POST', path: 'integrator/integration_pix', status: 400, body: refusal });
+  const save = page.getByRole('button', { name: 'Save & Continue' });
+  await save.click();
+  await expect(page.getByRole('alertdialog')).toContainText('Identificador em uso');
+  await page.getByRole('alertdialog').getByRole('button').click();
+  await save.click();
+  const kept = async () =>
+    (await server.records('IntegrationPixMethod', { integration: '1' })).map(
+      ({ identifier, payment_method }) => `${identifier} ${payment_method}`,
+    );
+  await expect.poll(kept).toHaveLength(3);
+  expect((await kept()).sort()).toEqual(['BOLETO-A 3', 'BOLETO-B 3', 'BOLETO-MATRIZ 1']);
+});
