@@ -1,5 +1,5 @@
 import type { HttpInterceptorFn } from '@angular/common/http';
-import { apiHost, isAbsolute } from '@qov/core/interceptors';
+import { apiHost, isAbsolute } from '@qov/core/services';
 
 const NO_CACHE = {
   'Cache-Control': 'no-cache, no-store, must-revalidate, post-check=0, pre-check=0',

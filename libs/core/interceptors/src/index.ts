@@ -1,3 +1,2 @@
-export { apiHost, isAbsolute } from './lib/api-host';
 export * from './lib/app-http.interceptor';
 export * from './lib/warehouse-header.interceptor';

@@ -1,8 +1,7 @@
 import type { HttpErrorResponse, HttpHeaders, HttpInterceptorFn } from '@angular/common/http';
 import { inject, Injector } from '@angular/core';
-import { AuthUserService, TokenStorage } from '@qov/core/services';
+import { AuthUserService, goesToApi, isAbsolute, TokenStorage } from '@qov/core/services';
 import { tap } from 'rxjs';
-import { goesToApi, isAbsolute } from './api-host';
 
 const FILE_SUFFIX = /\.[a-z\d]{1,5}$/i;
 

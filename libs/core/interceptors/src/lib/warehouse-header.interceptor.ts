@@ -1,6 +1,6 @@
 import type { HttpInterceptorFn } from '@angular/common/http';
 import { chosenWarehouseId } from '@qov/core/data';
-import { goesToApi } from './api-host';
+import { goesToApi } from '@qov/core/services';
 
 /** Tells the API in which store the customer shops. */
 export const WarehouseHeaderInterceptor: HttpInterceptorFn = (request, next) => {

@@ -1,3 +1,4 @@
+export * from './download-speed';
 export * from './number-tools.service';
 export * from './string-tools.service';
 export * from './validator-tools.service';

@@ -1,10 +1,11 @@
 import { Component, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { IonIcon } from '@ionic/angular/ion-icon';
+import { DownloadSpeed } from '@qov/core/services';
 import { addIcons } from 'ionicons';
 import { wifi } from 'ionicons/icons';
 import { exhaustMap, map, startWith, timer } from 'rxjs';
-import { DownloadSpeed, gradeSpeed, type SpeedColor } from './download-speed';
+import { gradeSpeed, type SpeedColor } from './grade-speed';
 
 const FIVE_MINUTES = 5 * 60 * 1000;
 

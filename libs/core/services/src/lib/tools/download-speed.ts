@@ -1,11 +1,12 @@
 import { Injectable } from '@angular/core';
-import { apiHost } from '@qov/core/interceptors';
+import { apiHost } from '../api-host';
 
 /** A quarter of a megabyte of noise: staff measure all day, on their mobile data. */
 const TEST_FILE = '/api/speed-test/';
 
 const MEGABIT = 1024 * 1024;
 
+/** Measures how fast the phone's connection is. */
 @Injectable({ providedIn: 'root' })
 export class DownloadSpeed {
   private readonly address = apiHost() + TEST_FILE;
@@ -24,12 +25,4 @@ export class DownloadSpeed {
       return 0;
     }
   }
-}
-
-export type SpeedColor = 'success' | 'info' | 'warning' | 'danger';
-
-export function gradeSpeed(megabits: number): SpeedColor {
-  if (megabits > 10) return 'success';
-  if (megabits > 5) return 'info';
-  return megabits > 2 ? 'warning' : 'danger';
 }

@@ -1,4 +1,4 @@
-import { gradeSpeed } from './download-speed';
+import { gradeSpeed } from './grade-speed';
 
 it.each([
   [10.01, 'success'],
