@@ -17,6 +17,7 @@ const libraries = [
   'core/chunk-file-upload',
   'core/media',
   'core/builder',
+  'core/media/view-media',
   'core/cms',
   'core/dynamic-page-loader',
   'ui',
@@ -36,6 +37,9 @@ const libraries = [
   'plugins/back_office',
   'themes/corvana',
 ];
+
+/** Where libraries lie that have no folder of their name below `libs/`. */
+const folders = { ui: 'ui', 'core/media/view-media': 'libs/core/media/src/lib/view-media' };
 
 /** Taken as a whole, the kit would put every screen's controls into what the first one loads. */
 const wholeKit = {
@@ -91,7 +95,7 @@ export default defineConfig([
   libraryRules('libs/**', ['@qov/*']),
   ...libraries.map((name, place) =>
     libraryRules(
-      name === 'ui' ? 'ui/**' : `libs/${name}/**`,
+      `${folders[name] ?? `libs/${name}`}/**`,
       libraries.slice(place).map((above) => `@qov/${above}`),
     ),
   ),

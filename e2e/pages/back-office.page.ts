@@ -9,7 +9,13 @@ interface Screen {
 }
 
 /** The staff's screens that no route of the shop shows. */
-const SCREENS: Screen[] = [];
+const SCREENS: Screen[] = [
+  {
+    title: 'Media Files',
+    path: 'media',
+    loadComponent: () => import('@qov/core/media/view-media').then((file) => file.ViewMediaComponent),
+  },
+];
 
 /** Frame around the screens of the back office, which an admin application would have. */
 @Component({

@@ -79,6 +79,5 @@ ${lines}
 const escaped = (text: string) =>
   text
     .toWellFormed()
-    // eslint-disable-next-line no-control-regex
     .replace(/[\x00-\x08\x0b\x0c\x0e-\x1f\ufffe\uffff]/g, '')
     .replace(/[<>&"\n\r]/g, (sign) => `&#${sign.charCodeAt(0)};`);

@@ -1,0 +1,112 @@
+import {
+  Component,
+  computed,
+  type ElementRef,
+  inject,
+  signal,
+  viewChild,
+  ViewEncapsulation,
+} from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import {
+  BuilderFormFilesCardComponent,
+  ModelPaginatorComponent,
+  ReadAgainComponent,
+  type ModelPaginatorControls,
+  type PaginatorOptions,
+} from '@qov/core/builder';
+import { FileSelectDirective, FileUploader } from '@qov/core/chunk-file-upload';
+import { MediaModel, MediaService } from '@qov/core/media';
+import { BrevaneDataStore } from '@qov/core/services';
+import { cloudUploadOutline } from 'ionicons/icons';
+import { DropOverlayComponent } from './drop-overlay.component';
+import { UploadQueueComponent } from './upload-queue.component';
+
+/** The shop's public files: staff adds some, sees them page by page and deletes them. */
+@Component({
+  selector: 'lumadrin-view-media',
+  imports: [
+    BuilderFormFilesCardComponent,
+    DropOverlayComponent,
+    FileSelectDirective,
+    IonIcon,
+    ModelPaginatorComponent,
+    ReadAgainComponent,
+    UploadQueueComponent,
+  ],
+  encapsulation: ViewEncapsulation.None,
+  host: { class: 'qov-form-sheet' },
+  styleUrls: ['../../../../builder/src/lib/form-sheet.css', './view-media.component.css'],
+  templateUrl: './view-media.component.html',
+})
+export class ViewMediaComponent {
+  private readonly store = inject(BrevaneDataStore);
+
+  readonly uploader = new FileUploader({ uploaderService: inject(MediaService) });
+  readonly modelPaginatorConfig: PaginatorOptions = {
+    modelToPaginate: MediaModel,
+    useDatastore: this.store,
+    pageSize: 10,
+    options: { is_secure: false },
+  };
+  readonly modelPaginatorControls = signal<ModelPaginatorControls | undefined>(undefined);
+
+  protected readonly icon = cloudUploadOutline;
+  protected readonly isOver = signal(false);
+  /** Whether the last file that was to be deleted is still there. */
+  protected readonly wasKept = signal(false);
+  protected readonly medias = computed(
+    () => (this.modelPaginatorControls()?.getEntries() ?? []) as MediaModel[],
+  );
+  protected readonly bones = Array.from({ length: 4 }, (_, at) => at);
+  private readonly list = viewChild.required<ElementRef<HTMLElement>>('list');
+
+  constructor() {
+    const { uploader } = this;
+    uploader.onBeforeUploadItem = (item) => (item.withCredentials = false);
+    uploader.onCompleteAll = () => this.getMedias();
+    uploader.onCancelItem = () => {
+      // The last file was given up: those before it have arrived.
+      if (!uploader.getReadyItems().length) this.getMedias();
+    };
+    // Whichever way a row goes, its file goes with it.
+    uploader.onRemoveItem = (item) => {
+      const id = item.getId();
+      if (id) this.store.deleteRecord(MediaModel, id).subscribe({ error: () => undefined });
+    };
+  }
+
+  modelPaginatorControlsGetter(controls: ModelPaginatorControls): void {
+    this.modelPaginatorControls.set(controls);
+  }
+
+  getMedias(): void {
+    this.modelPaginatorControls()?.makeQuery();
+  }
+
+  delete(media: MediaModel): void {
+    this.wasKept.set(false);
+    this.store.deleteRecord(MediaModel, media.id).subscribe({
+      next: () => {
+        const list = this.list().nativeElement;
+        // The button that was pressed goes with its card.
+        if (list.contains(document.activeElement)) list.focus();
+        this.getMedias();
+      },
+      error: () => this.wasKept.set(true),
+    });
+  }
+
+  onFileSelected(): void {
+    this.onFileOver(false);
+    this.startUploader();
+  }
+
+  onFileOver(isOver: boolean): void {
+    this.isOver.set(isOver);
+  }
+
+  startUploader(): void {
+    this.uploader.uploadAll();
+  }
+}
