@@ -17,7 +17,7 @@ export {
 export { linkedRecords } from './lib/fields/linked-records';
 export { modelOfField } from './lib/fields/linked-records';
 export { RECORD_STATE, type Sent } from './lib/fields/record-state';
-export * from './lib/forms';
+export type * from './lib/forms';
 export * from './lib/measure';
 export * from './lib/models';
 export * from './lib/models/display-groups';

@@ -1,4 +1,5 @@
-import { AbstractModel, buildForm, CoreConfigGroupModel, type RuleEvaluator } from '@qov/core/data';
+import { AbstractModel, CoreConfigGroupModel, type RuleEvaluator } from '@qov/core/data';
+import { buildForm } from '@qov/core/data/forms';
 import type { JsonLogicRule } from '@qov/core/decorator';
 import jsonLogic, { type RulesLogic } from 'json-logic-js';
 

@@ -1,5 +1,6 @@
 import type { FormGroup } from '@angular/forms';
-import { AbstractForm, sameContent, type DisplayColumn, type DisplayGroup } from '@qov/core/data';
+import { AbstractForm } from '@qov/core/data/forms';
+import { sameContent, type DisplayColumn, type DisplayGroup } from '@qov/core/data';
 import type { FieldOptions, JsonLogicRule } from '@qov/core/decorator';
 import { JsonLogic } from './builder-jsonlogic';
 import { setSilently } from './control-changes';

@@ -1,12 +1,6 @@
 import { Validators } from '@angular/forms';
-import {
-  AbstractForm,
-  AbstractModel,
-  Attribute,
-  HasMany,
-  QOVValidators,
-  type SmartTableOptions,
-} from '@qov/core/data';
+import { AbstractModel, Attribute, HasMany, QOVValidators, type SmartTableOptions } from '@qov/core/data';
+import { AbstractForm } from '@qov/core/data/forms';
 import { ExtraOptions } from '@qov/core/decorator';
 import { FormActionModel } from './FormAction.model';
 import { FormFieldModel } from './FormField.model';

@@ -1,13 +1,15 @@
-import { Component, input, output, ViewEncapsulation } from '@angular/core';
-import { FormsModule } from '@angular/forms';
+import { afterRenderEffect, Component, input, output, ViewEncapsulation } from '@angular/core';
+import { outputFromObservable } from '@angular/core/rxjs-interop';
+import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { NgSelectComponent, NgTagTemplateDirective } from '@ng-select/ng-select';
+import type { Observable } from 'rxjs';
 import { isChosen, type Choice } from '../choice-input';
 import { OpenListDirective } from './open-list.directive';
 
 /** A drop-down that can be searched. Its list hangs on the body, so that no window or table cuts it off. */
 @Component({
   selector: 'qov-pick-list',
-  imports: [FormsModule, NgSelectComponent, NgTagTemplateDirective, OpenListDirective],
+  imports: [NgSelectComponent, NgTagTemplateDirective, OpenListDirective, ReactiveFormsModule],
   encapsulation: ViewEncapsulation.None,
   styleUrl: './pick-list.component.css',
   template: `
@@ -24,8 +26,7 @@ import { OpenListDirective } from './open-list.directive';
       [placeholder]="placeholder()"
       [ariaLabel]="label()"
       [labelForId]="inputId()"
-      [ngModel]="picked()"
-      (ngModelChange)="pick.emit($event)"
+      [formControl]="box"
       (blur)="leave.emit()"
     >
       <ng-template ng-tag-tmp let-text="searchTerm"
@@ -48,10 +49,16 @@ export class PickListComponent {
   readonly inputId = input<string>();
   /** How a typed word is offered that nobody lists. Without it only the listed choices can be picked. */
   readonly newWord = input<string>();
-  readonly pick = output<Choice | Choice[] | null>();
+  protected readonly box = new FormControl<unknown>(null);
+  readonly pick = outputFromObservable(this.box.valueChanges as Observable<Choice | Choice[] | null>);
   readonly leave = output<void>();
 
   readonly compareValues = isChosen;
+
+  constructor() {
+    // The list finds what is picked only among the items that it has already.
+    afterRenderEffect(() => this.box.setValue(this.picked(), { emitEvent: false }));
+  }
 
   readonly addTagPromise = (text: string): Choice => ({ id: text, name: text });
 }
