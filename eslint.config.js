@@ -99,6 +99,19 @@ export default defineConfig([
       libraries.slice(place).map((above) => `@qov/${above}`),
     ),
   ),
+  {
+    files: ['libs/core/*/src/index.ts'],
+    rules: {
+      'no-restricted-syntax': [
+        'error',
+        {
+          selector: "ExportNamedDeclaration[source][exportKind='value']",
+          message:
+            'Export the whole file: one name taken out of it makes the app load everything that this library exports at its start.',
+        },
+      ],
+    },
+  },
 ]);
 
 /** Keeps a library from what it must not import: by name, on demand, or by a path into another library. */

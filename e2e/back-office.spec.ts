@@ -17,8 +17,8 @@ for (const [type, info] of Object.entries<TypeInfo>(BACK_OFFICE_TYPES)) {
       await save.click();
       const path = `${info.endpoint}/${before.id}`;
       await expect.poll(() => server.requests('PATCH', path)).toHaveLength(1);
-      const [{ body }] = (await server.requests('PATCH', path)) as [{ body: unknown }];
-      expect(body).toMatchObject({ data: { type: kind, attributes: {} } });
+      const [patch] = await server.requests('PATCH', path);
+      expect(patch!.body).toMatchObject({ data: { type: kind, attributes: {} } });
       const [after] = await server.records(type, { id: before.id });
       expect({ ...after, updated: before['updated'] }).toEqual(before);
     }

@@ -4,7 +4,7 @@ export * from './lib/builder-jsonlogic';
 export * from './lib/field-config';
 export * from './lib/form-conditions';
 export * from './lib/form-sheet.component';
-export { uploadsOf } from './lib/form-uploads';
+export * from './lib/form-uploads';
 export * from './lib/input-source';
 export * from './lib/input-table';
 export * from './lib/inputs/files-card/files-card.component';

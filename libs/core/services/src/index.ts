@@ -1,6 +1,6 @@
 export * from './lib/data-store/brevane-data-store';
 export type { ApiDocument, Resource, ResourceIdentifier } from './lib/data-store/document';
-export { addModels } from './lib/model-registry';
+export * from './lib/model-registry';
 export * from './lib/api-host';
 export * from './lib/auth';
 export * from './lib/auth-user.service';

@@ -13,8 +13,7 @@ import {
 } from '@angular/core';
 import { ReactiveFormsModule, type FormGroup } from '@angular/forms';
 import { Router } from '@angular/router';
-import type { DisplayColumn } from '@qov/core/data';
-import { AbstractForm } from '@qov/core/data/forms';
+import { AbstractForm, type DisplayColumn } from '@qov/core/data';
 import { follow } from './control-changes';
 import { FormConditions } from './form-conditions';
 import { HoldableDirective } from './holdable.directive';

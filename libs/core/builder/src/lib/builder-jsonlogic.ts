@@ -1,5 +1,4 @@
-import { AbstractModel, CoreConfigGroupModel, type RuleEvaluator } from '@qov/core/data';
-import { buildForm } from '@qov/core/data/forms';
+import { AbstractModel, buildForm, CoreConfigGroupModel, type RuleEvaluator } from '@qov/core/data';
 import type { JsonLogicRule } from '@qov/core/decorator';
 import jsonLogic, { type RulesLogic } from 'json-logic-js';
 

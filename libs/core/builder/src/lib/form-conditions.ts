@@ -1,6 +1,5 @@
 import type { FormGroup } from '@angular/forms';
-import { AbstractForm } from '@qov/core/data/forms';
-import { sameContent, type DisplayColumn, type DisplayGroup } from '@qov/core/data';
+import { AbstractForm, sameContent, type DisplayColumn, type DisplayGroup } from '@qov/core/data';
 import type { FieldOptions, JsonLogicRule } from '@qov/core/decorator';
 import { JsonLogic } from './builder-jsonlogic';
 import { setSilently } from './control-changes';

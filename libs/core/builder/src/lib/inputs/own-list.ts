@@ -1,7 +1,7 @@
 import type { Signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import type { FormGroup } from '@angular/forms';
-import { AbstractForm } from '@qov/core/data/forms';
+import { AbstractForm } from '@qov/core/data';
 import { map } from 'rxjs';
 import type { BuilderFormFieldConfig } from '../field-config';
 

@@ -1,6 +1,12 @@
 import { Validators } from '@angular/forms';
-import { AbstractModel, Attribute, HasMany, QOVValidators, type SmartTableOptions } from '@qov/core/data';
-import { AbstractForm } from '@qov/core/data/forms';
+import {
+  AbstractForm,
+  AbstractModel,
+  Attribute,
+  HasMany,
+  QOVValidators,
+  type SmartTableOptions,
+} from '@qov/core/data';
 import { ExtraOptions } from '@qov/core/decorator';
 import { FormActionModel } from './FormAction.model';
 import { FormFieldModel } from './FormField.model';

@@ -1,8 +1,7 @@
 import { Component, computed, effect, signal, untracked, type OnInit } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { FormControl, Validators, type AbstractControl, type FormGroup } from '@angular/forms';
-import { AbstractForm } from '@qov/core/data/forms';
-import { sameContent, type AbstractModel, type DisplayColumn } from '@qov/core/data';
+import { AbstractForm, sameContent, type AbstractModel, type DisplayColumn } from '@qov/core/data';
 import type { FieldOptions, InputType } from '@qov/core/decorator';
 import { map } from 'rxjs';
 import { BuilderFormComponent } from '../../builder-form.component';

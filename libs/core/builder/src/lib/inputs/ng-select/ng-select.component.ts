@@ -1,5 +1,5 @@
 import { Component, computed } from '@angular/core';
-import { AbstractForm } from '@qov/core/data/forms';
+import { AbstractForm } from '@qov/core/data';
 import { follow } from '../../control-changes';
 import { ChoiceInput, idOf, isChosen, type Choice } from '../choice-input';
 import { InputFrameComponent } from '../input-frame.component';
