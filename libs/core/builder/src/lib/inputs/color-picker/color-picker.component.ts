@@ -7,11 +7,13 @@ import { InputFrameComponent } from '../input-frame.component';
 @Component({
   selector: 'qov-form-color-picker',
   imports: [InputFrameComponent, ReactiveFormsModule],
+  styleUrl: './color-picker.component.css',
   template: `
     <qov-input-frame [config]="config()" [control]="control()" [inputId]="inputId">
       <input
         type="color"
         class="form-control"
+        [class.is-unset]="!value()"
         [id]="inputId"
         [attr.aria-describedby]="inputId + '-messages'"
         [formControl]="control()"

@@ -4,6 +4,10 @@ import { BuilderInput } from '../builder-input';
 /** A text between the fields. */
 @Component({
   selector: 'qov-form-label',
-  template: `<p [class]="config().element_class">{{ config().label }}</p>`,
+  template: `
+    <div class="form-group">
+      <p [class]="config().element_class">{{ config().label }}</p>
+    </div>
+  `,
 })
 export class BuilderFormLabelComponent extends BuilderInput {}
