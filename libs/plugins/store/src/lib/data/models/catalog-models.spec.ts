@@ -7,6 +7,7 @@ import { MEDIA_MODELS } from '@qov/core/media';
 import { addModels, BrevaneDataStore } from '@qov/core/services';
 import { CATALOG_MODELS } from './catalog-models';
 import { ProductModel } from './Product.model';
+import { refreshInventories } from './product-form';
 import { ProductAttributeModel } from './ProductAttribute.model';
 
 addModels(MEDIA_MODELS, CATALOG_MODELS);
@@ -54,5 +55,15 @@ describe('catalog models', () => {
     });
     expect(saved.attributes.name).toBe('Chá');
     expect(saved.attributes).not.toHaveProperty('inventory_button');
+  });
+
+  it('tell why the stock of a product is not read again', () => {
+    const toaster = { success: vi.fn(), error: vi.fn() };
+    refreshInventories({ group: { value: { id: '5' } }, dataStore: store, toaster });
+    server
+      .expectOne(({ url }) => url.includes('store/product/5/create_update_inventory'))
+      .flush({ errors: [{ detail: 'Sem permissão' }] }, { status: 403, statusText: 'Forbidden' });
+    expect(toaster.error).toHaveBeenCalledWith('Sem permissão', 'Inventários não atualizados');
+    expect(toaster.success).not.toHaveBeenCalled();
   });
 });

@@ -1,5 +1,4 @@
-import type { DisplayColumn } from '@qov/core/data';
-import { pathSegment, type DataStore } from '@qov/core/data';
+import { pathSegment, type DataStore, type DisplayColumn, type ErrorResponse } from '@qov/core/data';
 import { ProductClasses } from '../interfaces/Product.interface';
 
 /** The sections of the product's form. */
@@ -79,7 +78,7 @@ export const imageUpload = {
 interface ButtonInput {
   group: { value: { id?: string } };
   dataStore: DataStore;
-  toaster: { success(message: string, title: string): unknown };
+  toaster: Record<'success' | 'error', (message: string, title: string) => unknown>;
 }
 
 /** Has the server read the product's stock and prices again; it does so some time later. */
@@ -92,6 +91,7 @@ export function refreshInventories({ group, dataStore, toaster }: ButtonInput): 
           'Sincronização adicionada a fica com sucesso. O preço/estoque atualizado deve demorar uns instantes para receber acontecer.',
           'Success!',
         ),
-      error: (failure) => console.error(failure),
+      error: ({ details }: ErrorResponse) =>
+        toaster.error(details.join(' ') || 'Tente novamente em instantes.', 'Inventários não atualizados'),
     });
 }
