@@ -234,6 +234,8 @@ const SCREENS: Record<string, Screen> = {
       await page.getByRole('textbox', { name: 'CPF' }).fill('111');
     },
   },
+  "a product's form": { path: '/test/records/Product/631' },
+  'a form with tables': { path: '/test/records/ShippingMethod/11' },
   'the pieces that screens are made of': { path: '/test/pieces' },
 };
 
