@@ -21,6 +21,11 @@ export class ErrorResponse extends Error {
     );
   }
 
+  /** Whether the server may have done what was asked: it broke off, or the answer never came. */
+  get leavesDoubt(): boolean {
+    return this.status === 0 || this.status >= 500;
+  }
+
   /** The texts that the server has for the user. */
   get details(): string[] {
     return this.errors.map((error) => error.detail ?? '').filter((detail) => detail !== '');

@@ -152,6 +152,20 @@ export class RecordLinks {
     );
   }
 
+  /** The links to single records that the app has changed. */
+  changedSingles(): string[] {
+    return [...this.links]
+      .filter(([name, { value }]) => !Array.isArray(value) && this.isChanged(name))
+      .map(([name]) => name);
+  }
+
+  /** Makes the next save speak of a link, whatever the server was last known to hold. */
+  doubt(name: string): void {
+    const link = this.links.get(name);
+    if (!link) this.links.set(name, { value: null });
+    else if (link.read === 'identifier') this.links.set(name, { value: link.value });
+  }
+
   /** The records behind all links. */
   records(): AbstractModel[] {
     return [...this.links.values()].flatMap(({ value }) => (value ?? []) as AbstractModel | AbstractModel[]);

@@ -33,6 +33,8 @@ export class RecordState {
   /** The saves on their way, in the order of sending. */
   private underWay?: Set<Sent>;
   private version?: WritableSignal<number>;
+  /** Attributes of which nobody knows what the server holds. */
+  private readonly doubtful = new Set<string>();
   /** The class of the record's own type, where it was read through a related one. */
   ownClass?: ModelClass;
 
@@ -84,7 +86,7 @@ export class RecordState {
   /** The declared attributes that differ from what the server knows, as they are sent. */
   changes(): Attributes {
     const changes: Attributes = {};
-    for (const name of this.current.keys()) {
+    for (const name of new Set([...this.current.keys(), ...this.doubtful])) {
       if (!this.converters.has(name)) continue;
       const value = this.wireValue(name);
       if (value !== undefined && !this.isExpected(name, value)) changes[name] = copyContent(value);
@@ -94,6 +96,7 @@ export class RecordState {
 
   /** Whether the server holds this value, and will still hold it after the saves on their way. */
   private isExpected(name: string, value: unknown): boolean {
+    if (this.doubtful.has(name)) return false;
     for (const { attributes } of this.underWay ?? [])
       if (name in attributes && !sameContent(value, attributes[name])) return false;
     return sameContent(value, this.received[name]);
@@ -135,6 +138,20 @@ export class RecordState {
     this.announce();
   }
 
+  /** The attributes and single links that the server has yet to hear of. */
+  changedNames(): string[] {
+    return [...Object.keys(this.changes()), ...this.links.changedSingles()];
+  }
+
+  /** After a save that nobody has answered the server may hold either value: the next one tells it in any case. */
+  doubt(names: readonly string[]): void {
+    for (const name of names) {
+      if (this.converters.has(name)) this.doubtful.add(name);
+      else this.links.doubt(name);
+    }
+    this.announce();
+  }
+
   /** Takes the server's answer; what the app has changed since `sent` stays changed. */
   receive(answered: Attributes, sent?: Sent): void {
     const attributes = sent?.isOvertaken ? {} : answered;
@@ -143,6 +160,7 @@ export class RecordState {
       [...this.current.keys()].filter((name) => !sameContent(this.wireValue(name), expected[name])),
     );
     this.received = { ...expected, ...attributes };
+    for (const name of Object.keys({ ...sent?.attributes, ...attributes })) this.doubtful.delete(name);
     this.start = undefined;
     if (sent) this.settleSent(sent);
     for (const name of [...this.current.keys()]) {
@@ -170,6 +188,7 @@ export class RecordState {
       if (this.links.takeOver(other.links, name) || other.attribute(name) === undefined) continue;
       this.received = { ...this.received, [name]: copyContent(other.wireValue(name)) };
       this.current.delete(name);
+      this.doubtful.delete(name);
     }
     this.announce();
   }

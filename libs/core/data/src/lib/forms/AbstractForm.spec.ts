@@ -265,6 +265,38 @@ describe('AbstractForm', () => {
       request.flush({ data: { type: 'Box', id: '1' } });
     });
 
+    it('tells the server what it may hold otherwise, once a save was not answered', () => {
+      const form = formOf(readBox('1', { title: 'A' }));
+      form.patchValue({ title: 'B', spare: '7' });
+      save(form).request.error(new ProgressEvent('error'));
+      form.patchValue({ title: 'A', spare: null });
+      const told = () => {
+        const { request } = save(form);
+        request.flush({ data: { type: 'Box', id: '1' } });
+        return request.request.body.data;
+      };
+      expect(told()).toMatchObject({ attributes: { title: 'A' }, relationships: { spare: { data: null } } });
+      expect(told().attributes).toEqual({});
+    });
+
+    it('takes half a date or structure neither for nothing nor for saved', () => {
+      const form = formOf(readBox('1', { colour: 'red', settings: { wide: true } }));
+      const { colour, settings } = form.controls;
+      settings.setValue('{"wide":');
+      colour.setValue(null);
+      colour.setErrors({ invalidDate: true });
+      const { request } = save(form);
+      expect(request.request.body.data.attributes).toEqual({});
+      request.flush({ data: { type: 'Box', id: '1' } });
+
+      settings.updateValueAndValidity();
+      expect(settings.valid).toBe(false);
+      form.patchValue({ colour: '', settings: '' });
+      const next = save(form).request;
+      expect(next.request.body.data.attributes).toEqual({ colour: null, settings: null });
+      next.flush({ data: { type: 'Box', id: '1' } });
+    });
+
     it('shows what the server made of the values, but not over what was typed meanwhile', () => {
       const form = formOf(readBox('1', { title: 'A', colour: 'red' }));
       form.patchValue({ title: 'b', colour: 'blue' });

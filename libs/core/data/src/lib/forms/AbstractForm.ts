@@ -14,6 +14,7 @@ import {
   type Observable,
 } from 'rxjs';
 import type { DataStore } from '../data-store';
+import { ErrorResponse } from '../error-response';
 import { copyContent, sameContent } from '../fields/content';
 import { declarationsOf, type LinkDeclaration } from '../fields/declarations';
 import { isRecord, linkedRecords, modelOfField } from '../fields/linked-records';
@@ -26,6 +27,7 @@ import {
   hasContent,
   idsOf,
   isEmpty,
+  isHalfTyped,
   isJson,
   isSameRecord,
   saysStill,
@@ -195,7 +197,7 @@ export class AbstractForm extends FormGroup {
 
   /** What a member leaves in its attribute; undefined leaves it as it is. */
   private writtenAttribute(field: FieldOptions, member: AbstractControl, known: unknown): unknown {
-    if (saysStill(member, known, field)) return undefined;
+    if (saysStill(member, known, field) || isHalfTyped(member, field)) return undefined;
     if (member instanceof FormArray) return member.controls.map(plainRow);
     const value = writtenValue(field, member.getRawValue());
     return field.nullable && value !== undefined && isEmpty(value) ? null : value;
@@ -301,7 +303,7 @@ export class AbstractForm extends FormGroup {
         switchMap(() => this.removed.deleteFrom(entity).pipe(endWith(entity))),
         tap(() => this.takeAnswer(entity, typed, written)),
         catchError((failure: unknown) => {
-          entity.discardChanges();
+          takeBack(entity, failure);
           return throwError(() => failure);
         }),
         finalize(() => (this.formSubmiting = false)),
@@ -322,7 +324,7 @@ export class AbstractForm extends FormGroup {
     for (const field of this.formFields) {
       const name = field.name!;
       const member = this.controls[name];
-      if (!member) continue;
+      if (!member || isHalfTyped(member, field)) continue;
       if (linkOf(entity, name) || sameContent(written[name], answered[name])) {
         this.known.set(name, typed[name]);
         if (member instanceof FormArray) member.controls.forEach(showNewId);
@@ -465,6 +467,14 @@ export class AbstractForm extends FormGroup {
 
 const linkOf = ({ belongsTo, hasMany }: AbstractModel, name: string): LinkDeclaration | undefined =>
   [...belongsTo, ...hasMany].find(({ propertyName }) => propertyName === name);
+
+/** Leaves the record as the server knows it or, where that is not sure, tells the server so with the next save. */
+function takeBack(entity: AbstractModel, failure: unknown): void {
+  const isInDoubt = failure instanceof ErrorResponse && failure.leavesDoubt;
+  const names = isInDoubt ? entity[RECORD_STATE].changedNames() : [];
+  entity.discardChanges();
+  entity[RECORD_STATE].doubt(names);
+}
 
 const isListRead = (entity: AbstractModel, name: string) =>
   !entity.id || entity[RECORD_STATE].links.isRead(name);

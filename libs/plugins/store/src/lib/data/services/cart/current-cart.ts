@@ -235,9 +235,7 @@ export class CurrentCart {
 
 export const noCart = () => throwError(() => new Error('No cart'));
 
-/** Whether the server may have done what was asked: it broke off, or the answer never came. */
-export const wasNotAnswered = (failure: unknown) =>
-  failure instanceof ErrorResponse && (failure.status === 0 || failure.status >= 500);
+export const wasNotAnswered = (failure: unknown) => failure instanceof ErrorResponse && failure.leavesDoubt;
 
 const goneCart = (cause: unknown) =>
   new ErrorResponse(
