@@ -4,7 +4,7 @@ import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { AbstractModel, Attribute, QOVValidators, type AbstractForm } from '@qov/core/data';
 import { ExtraOptions } from '@qov/core/decorator';
 import { BrevaneDataStore } from '@qov/core/services';
-import { BuilderFormComponent } from './builder-form.component';
+import { BuilderFormComponent, type FormRequest } from './builder-form.component';
 import { BuilderFormModule } from './builder-form.module';
 import './builder-jsonlogic';
 import { BuilderFormValidatorComponent } from './inputs/validators/validators.components';
@@ -94,12 +94,13 @@ describe('BuilderFormComponent', () => {
     vi.useRealTimers();
   });
 
-  it('saves by Ctrl+S, but not while a save is running', () => {
+  it('saves by Ctrl+S, but not while a save is running, whether that has been drawn or not', () => {
     const heard = [false, true].map((loading) => {
-      const { component } = open({ id: '1' }, { loading });
-      const save = vi.fn();
+      const { component, form } = open({ id: '1' }, { loading });
+      const save = vi.fn((_request: FormRequest) => (form.formSubmiting = true));
       component.onSubmit.subscribe(save);
-      document.dispatchEvent(new KeyboardEvent('keydown', { code: 'KeyS', ctrlKey: true }));
+      for (let press = 0; press < 2; press++)
+        document.dispatchEvent(new KeyboardEvent('keydown', { code: 'KeyS', ctrlKey: true }));
       return save.mock.calls.map(([{ redirect }]) => redirect as boolean);
     });
     expect(heard).toEqual([[false], []]);

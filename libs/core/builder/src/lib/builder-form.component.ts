@@ -103,7 +103,10 @@ export class BuilderFormComponent {
   }
 
   submitForm(redirect: boolean): void {
-    this.onSubmit.emit({ redirect, data: this.group().value });
+    const group = this.group() as FormGroup & Partial<AbstractForm>;
+    // A second tap can come before the buttons have been drawn as locked.
+    if (this.loading() || group.formSubmiting) return;
+    this.onSubmit.emit({ redirect, data: group.value });
   }
 
   removeItem(heldFor: number, redirect: boolean): void {
@@ -125,6 +128,6 @@ export class BuilderFormComponent {
     // Pages that were left live on under the one that is seen.
     if (this.element.closest('.ion-page-hidden')) return;
     event.preventDefault();
-    if (!this.loading()) this.submitForm(false);
+    this.submitForm(false);
   }
 }
