@@ -80,6 +80,12 @@ test('a shipping method holds exactly the slot rules that its table shows, also 
     await expect(stay).toBeEnabled();
   }
   await expect(table.getByRole('row')).toHaveCount(1 + wanted.length);
+
+  // A stored row has a screen of its own.
+  await row('05:00:00').getByRole('button', { name: 'Edit' }).click();
+  await page.getByLabel('Horário Final').fill('053000');
+  await page.getByRole('button', { name: 'Save', exact: true }).click();
+  await expect(row('05:00:00 05:30:00')).toBeVisible();
 });
 
 test('a new product keeps the attributes that its type defines', async ({ page }) => {

@@ -1,20 +1,21 @@
 import { Dialog } from '@angular/cdk/dialog';
 import { OVERLAY_DEFAULT_CONFIG } from '@angular/cdk/overlay';
-import { Component, computed, inject, linkedSignal, signal, type OnInit } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
+import { Component, computed, DestroyRef, inject, linkedSignal, signal, type OnInit } from '@angular/core';
+import { rxResource, takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { FormArray } from '@angular/forms';
-import { Router } from '@angular/router';
+import { NavigationEnd, Router } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import {
   type AbstractForm,
   AbstractModel,
+  type ErrorResponse,
   modelOfField,
   type ModelClass,
   type SmartTableColumn,
 } from '@qov/core/data';
 import { BrevaneDataStore } from '@qov/core/services';
 import { addOutline, createOutline, trashOutline } from 'ionicons/icons';
-import { defer, map, of, tap, type Observable } from 'rxjs';
+import { defer, filter, map, of, switchMap, take, tap, type Observable } from 'rxjs';
 import { follow } from '../../control-changes';
 import { BuilderInput } from '../builder-input';
 import { isToMany } from '../own-list';
@@ -53,6 +54,7 @@ export class BuilderFormArrayComponent extends BuilderInput implements OnInit {
   private readonly store = inject(BrevaneDataStore);
   private readonly router = inject(Router);
   private readonly dialogs = inject(Dialog);
+  private readonly destroyRef = inject(DestroyRef);
 
   protected readonly icons = { add: addOutline, edit: createOutline, delete: trashOutline };
 
@@ -153,8 +155,9 @@ export class BuilderFormArrayComponent extends BuilderInput implements OnInit {
     const { scaffold_url } = this.config();
     const key = row.record?.id ?? row.record?.pk;
     if (scaffold_url && key) {
-      const queryParams = { return_url: this.router.url };
-      void this.router.navigate([scaffold_url, 'edit', key], { queryParams });
+      const return_url = this.router.url;
+      this.readAgainAt(return_url, row);
+      void this.router.navigate([scaffold_url, 'edit', key], { queryParams: { return_url } });
       return;
     }
     const record = row.record ?? this.newRecord(row.form!.getRawValue() as Values);
@@ -164,6 +167,25 @@ export class BuilderFormArrayComponent extends BuilderInput implements OnInit {
       const saving = record.id && row.record ? form.save() : of(record);
       return saving.pipe(tap(() => row.record && row.form?.populateForm(record, true)));
     });
+  }
+
+  /** A row's own screen changes its record or deletes it, while this form may wait below with all that was typed. */
+  private readAgainAt(address: string, row: Row): void {
+    const record = row.record!;
+    const fields = [...record.getAttributeMetada().keys()] as (keyof AbstractModel & string)[];
+    this.router.events
+      .pipe(
+        filter((event) => event instanceof NavigationEnd && event.urlAfterRedirects === address),
+        take(1),
+        switchMap(() => this.store.findRecord(record.ownClass, record.id)),
+        takeUntilDestroyed(this.destroyRef),
+      )
+      .subscribe({
+        next: (found) => record.takeOver(found, fields),
+        error: ({ status }: ErrorResponse) => {
+          if (status === 404) this.delete(row);
+        },
+      });
   }
 
   protected delete({ key, record, form }: Row): void {

@@ -18,7 +18,7 @@ export function openRow(dialogs: Dialog, data: RowWindow): void {
   dialogs.open(RowWindowComponent, {
     data,
     ariaLabel: data.title,
-    autoFocus: 'input, select, textarea',
+    autoFocus: ':is(input, select, textarea):enabled',
     panelClass: ['qov-form-sheet', 'row-window'],
   });
 }
