@@ -38,6 +38,7 @@ export class ModelPaginatorControls {
   private readonly records = signal<AbstractModel[]>([]);
   /** The page whose records are shown. */
   private shownPage = 1;
+  private askedPage = 1;
   private running?: Subscription;
 
   get currentPage(): number {
@@ -71,11 +72,18 @@ export class ModelPaginatorControls {
     this.running?.unsubscribe();
     this.isLoading.set(true);
     this.hasFailed.set(false);
+    this.askedPage = this.currentPage;
     const query = { page: { size: this.pageSize, number: this.currentPage }, ...(options as Query) };
     this.running = useDatastore.findAll(modelToPaginate, query).subscribe({
       next: (result) => this.updatePaginationControls(result.getMeta(), result.getModels()),
       error: (failure: ErrorResponse) => this.recover(failure),
     });
+  }
+
+  /** Asks once more for the page that could not be read. */
+  tryAgain(): void {
+    this.page.set(this.askedPage);
+    this.makeQuery();
   }
 
   updatePaginationControls(meta: Meta, entries: AbstractModel[]): void {

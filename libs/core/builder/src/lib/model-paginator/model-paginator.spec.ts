@@ -74,7 +74,8 @@ describe('ModelPaginatorControls', () => {
     fail(1, 500);
     expect([controls.getCurrentPage(), controls.hasFailed()]).toEqual([1, true]);
 
-    controls.changePage(3);
+    controls.tryAgain();
+    expect(asked[2].query.page).toEqual({ size: 12, number: 3 });
     fail(2, 404);
     expect(asked[3].query.page).toEqual({ size: 12, number: 2 });
     answer(3, 2);
