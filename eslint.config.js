@@ -14,6 +14,7 @@ const libraries = [
   'core/pipes',
   'core/shared',
   'core/interceptors',
+  'core/admin',
   'core/chunk-file-upload',
   'core/media',
   'core/builder',

@@ -237,6 +237,30 @@ const SCREENS: Record<string, Screen> = {
   "a product's form": { path: '/test/records/Product/631' },
   'a form with tables': { path: '/test/records/ShippingMethod/11' },
   'the pieces that screens are made of': { path: '/test/pieces' },
+  'the pieces of the back office': { path: '/test/back-office/pieces', who: 'rita@example.org' },
+  'the menu of the back office': {
+    path: '/test/back-office/pieces',
+    who: 'rita@example.org',
+    steps: (page) => tap(page, 'Menu'),
+  },
+  'the arrangement of the back office': {
+    path: '/test/back-office/layouts/sample',
+    who: 'rita@example.org',
+  },
+  'a sign-in to the back office with mistakes': {
+    path: '/test/back-office/auth/login',
+    who: 'rita@example.org',
+    steps: async (page) => {
+      await page.getByLabel('Password').fill('curta');
+      await page.getByLabel('Username or Email').focus();
+      await page.getByLabel('Password').focus();
+      await expect(page.getByText(/^Password should/)).toBeVisible();
+    },
+  },
+  'a new password for the back office': {
+    path: '/test/back-office/auth/reset-password',
+    who: 'rita@example.org',
+  },
 };
 
 /** How large the letters are, in pixels: as phones come, and twice as large on a small one. */

@@ -1,6 +1,14 @@
-import { Component } from '@angular/core';
-import { RouterLink, RouterLinkActive, RouterOutlet, type Routes } from '@angular/router';
-import { IonContent } from '@ionic/angular/ion-content';
+import { Component, importProvidersFrom } from '@angular/core';
+import { RouterOutlet, type Routes } from '@angular/router';
+import { MenuComponent, OneColumnLayoutComponent, ThemeModule, type MenuEntry } from '@qov/core/admin';
+import {
+  AuthComponent,
+  LoginComponent,
+  LogoutComponent,
+  RequestPasswordComponent,
+  ResetPasswordComponent,
+} from '@qov/core/auth/components';
+import { documentOutline, homeOutline, logInOutline } from 'ionicons/icons';
 
 interface Screen {
   title: string;
@@ -17,37 +25,25 @@ const SCREENS: Screen[] = [
   },
 ];
 
+const ROOT = '/test/back-office';
+
 /** Frame around the screens of the back office, which an admin application would have. */
 @Component({
   selector: 'qov-back-office-page',
-  imports: [IonContent, RouterLink, RouterLinkActive, RouterOutlet],
+  imports: [MenuComponent, OneColumnLayoutComponent, RouterOutlet],
   template: `
-    <ion-content>
-      <nav aria-label="Telas">
-        @for (screen of screens; track screen.path) {
-          <a [routerLink]="screen.path" routerLinkActive="active">{{ screen.title }}</a>
-        }
-      </nav>
-      <main><router-outlet /></main>
-    </ion-content>
-  `,
-  styles: `
-    nav {
-      display: flex;
-      flex-wrap: wrap;
-      gap: var(--qov-space-4);
-    }
-    nav,
-    main {
-      padding: var(--qov-space-4);
-    }
-    .active {
-      font-weight: 700;
-    }
+    <qov-one-column-layout>
+      <qov-menu [items]="menu" />
+      <router-outlet />
+    </qov-one-column-layout>
   `,
 })
 export class BackOfficePage {
-  protected readonly screens = SCREENS;
+  protected readonly menu: MenuEntry[] = [
+    { title: 'Pieces', link: `${ROOT}/pieces`, icon: homeOutline, home: true },
+    ...SCREENS.map(({ title, path }) => ({ title, link: `${ROOT}/${path}`, icon: documentOutline })),
+    { title: 'Sign In', link: `${ROOT}/auth/login`, icon: logInOutline },
+  ];
 
   constructor() {
     document.getElementById('main-loading')?.remove();
@@ -57,7 +53,35 @@ export class BackOfficePage {
 export const BACK_OFFICE_ROUTES: Routes = [
   {
     path: '',
-    component: BackOfficePage,
-    children: SCREENS.map(({ title, path, loadComponent }) => ({ title, path, loadComponent })),
+    providers: [importProvidersFrom(ThemeModule.forRoot())],
+    children: [
+      {
+        path: 'layouts/:name',
+        loadComponent: () => import('./office-layouts.page').then((file) => file.OfficeLayoutsPage),
+      },
+      {
+        path: '',
+        component: BackOfficePage,
+        children: [
+          { path: '', pathMatch: 'full', redirectTo: 'pieces' },
+          {
+            title: 'Pieces',
+            path: 'pieces',
+            loadComponent: () => import('./office-pieces.page').then((file) => file.OfficePiecesPage),
+          },
+          ...SCREENS.map(({ title, path, loadComponent }) => ({ title, path, loadComponent })),
+          {
+            path: 'auth',
+            component: AuthComponent,
+            children: [
+              { path: 'login', title: 'Sign In', component: LoginComponent },
+              { path: 'request-password', title: 'Forgot Password', component: RequestPasswordComponent },
+              { path: 'reset-password', title: 'Reset password', component: ResetPasswordComponent },
+              { path: 'logout', title: 'Log out', component: LogoutComponent },
+            ],
+          },
+        ],
+      },
+    ],
   },
 ];

@@ -264,11 +264,12 @@ function address(id: string, user: string, nickname: string, name: string, home:
 
 const GROUPS = ['Separadores', 'Embaladores', 'Entregadores', 'Balcão de retirada'];
 
-const RIGHTS: [codename: string, name: string][] = [
-  ['view_order', 'Pode ver pedidos'],
-  ['change_order', 'Pode mudar pedidos'],
-  ['view_product', 'Pode ver produtos'],
-  ['change_product', 'Pode mudar produtos'],
+const RIGHTS: [codename: string, name: string, on: string][] = [
+  ['view_order', 'Pode ver pedidos', '1'],
+  ['change_order', 'Pode mudar pedidos', '1'],
+  ['view_product', 'Pode ver produtos', '2'],
+  ['change_product', 'Pode mudar produtos', '2'],
+  ['add_logentry', 'Pode pesquisar na retaguarda', '3'],
 ];
 
 export const CORE_SEED: Seed = {
@@ -276,14 +277,15 @@ export const CORE_SEED: Seed = {
   User: users(),
   Address: addresses(),
   Group: GROUPS.map((name, at) => ({ id: String(at + 1), name, permissions: ['1', '2', '3'] })),
-  Permission: RIGHTS.map(([codename, name], at) => ({
+  Permission: RIGHTS.map(([codename, name, content_type], at) => ({
     id: String(at + 1),
     name,
     codename,
-    content_type: codename.endsWith('order') ? '1' : '2',
+    content_type,
   })),
   ContentType: [
     { id: '1', app_label: 'order', model: 'order' },
     { id: '2', app_label: 'product', model: 'product' },
+    { id: '3', app_label: 'admin', model: 'logentry' },
   ],
 };

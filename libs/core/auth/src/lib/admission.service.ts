@@ -24,11 +24,16 @@ export class Admission {
 
   /** Resolves once the customer stands where he wanted to go, with no page left to go back to. */
   async admit(token: AuthToken, wish?: string): Promise<void> {
+    this.keep(token);
+    await this.leadOn(wish);
+  }
+
+  /** Signs in without leading on. */
+  keep(token: AuthToken): void {
     const former = this.tokens.get().payload?.user_id;
     // His sign-in may have run out, or he has not signed out.
     if (former !== undefined && String(former) !== String(token.payload?.user_id)) this.users.forgetUser();
     this.tokens.set(token);
-    await this.leadOn(wish);
   }
 
   private async leadOn(wish: unknown): Promise<void> {

@@ -1,23 +1,60 @@
 import { InjectionToken } from '@angular/core';
 
-type AuthForm = 'login' | 'logout' | 'register' | 'requestPassword' | 'resetPassword';
-
-export interface AuthFormOptions {
+interface FormOptions {
   /** The name of the strategy that sends the form. */
   strategy: string;
 }
 
+/** What a screen of the back office may say after a request. */
+interface ToldOptions extends FormOptions {
+  showMessages: { success: boolean; error: boolean };
+}
+
+/** Milliseconds for which a screen of the back office stays after a success. */
+interface LeadingOptions extends FormOptions {
+  redirectDelay: number;
+}
+
+/** A way to sign in elsewhere: an outside address (`url`) or a route of the app (`link`). */
+export interface SocialLink {
+  title: string;
+  icon?: string;
+  target?: string;
+  url?: string;
+  link?: string;
+}
+
+export interface AuthOptions {
+  forms: {
+    login: ToldOptions & LeadingOptions & { rememberMe: boolean; socialLinks: readonly SocialLink[] };
+    logout: LeadingOptions;
+    register: FormOptions;
+    requestPassword: ToldOptions;
+    resetPassword: ToldOptions & LeadingOptions;
+    /** What the fields of the back office ask for. */
+    validation: {
+      email: { required: boolean };
+      password: { required: boolean; minLength: number; maxLength: number };
+    };
+  };
+}
+
 /** The settings of the forms with which people get into the app and out of it. */
-export const AUTH_OPTIONS = new InjectionToken<{ forms: Record<AuthForm, AuthFormOptions> }>('AUTH_OPTIONS', {
+export const AUTH_OPTIONS = new InjectionToken<AuthOptions>('AUTH_OPTIONS', {
   factory: () => {
-    const options = { strategy: 'email' };
+    const strategy = 'email';
+    const showMessages = { success: true, error: true };
     return {
       forms: {
-        login: options,
-        logout: options,
-        register: options,
-        requestPassword: options,
-        resetPassword: options,
+        login: { strategy, showMessages, redirectDelay: 500, rememberMe: true, socialLinks: [] },
+        logout: { strategy, redirectDelay: 0 },
+        register: { strategy },
+        requestPassword: { strategy, showMessages },
+        resetPassword: { strategy, showMessages, redirectDelay: 2000 },
+        validation: {
+          email: { required: true },
+          password: { required: true, minLength: 6, maxLength: 128 },
+        },
       },
     };
   },

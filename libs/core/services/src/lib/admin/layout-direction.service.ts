@@ -1,21 +1,17 @@
-import { DOCUMENT, inject, Injectable } from '@angular/core';
+import { Injectable } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
 
 export type LayoutDirection = 'ltr' | 'rtl';
 
-/** The side on which the admin layout starts. */
+/** The side on which the admin layout starts. The layout alone follows: other screens of the document stay. */
 @Injectable({ providedIn: 'root' })
 export class LayoutDirectionService {
-  private readonly document = inject(DOCUMENT);
-  private readonly direction = new BehaviorSubject<LayoutDirection>(
-    this.document.dir === 'rtl' ? 'rtl' : 'ltr',
-  );
+  private readonly direction = new BehaviorSubject<LayoutDirection>('ltr');
 
   /** The direction as it is, then every change. */
   readonly changes = this.direction.asObservable();
 
   setDirection(direction: LayoutDirection): void {
-    this.document.dir = direction;
     this.direction.next(direction);
   }
 }

@@ -1,6 +1,6 @@
 import { Directive, inject, signal } from '@angular/core';
-import { AuthService, type AuthResult } from '@qov/core/services';
-import type { Observable } from 'rxjs';
+import { AuthService, BrevaneDataStore, type AuthResult } from '@qov/core/services';
+import { map, type Observable } from 'rxjs';
 import { AUTH_OPTIONS } from '../../auth-options';
 import { userDocument } from '../../user-document';
 
@@ -11,6 +11,7 @@ export type AccountName = { username: string } | { email: string };
 @Directive()
 export abstract class BaseRequestPasswordComponent {
   private readonly auth = inject(AuthService);
+  private readonly store = inject(BrevaneDataStore);
   private readonly forms = inject(AUTH_OPTIONS).forms;
 
   /** Where the code went, as far as anybody who asks for one may know. */
@@ -18,6 +19,16 @@ export abstract class BaseRequestPasswordComponent {
 
   protected requestPass(account: AccountName): Observable<AuthResult> {
     return this.auth.requestPassword(this.forms.requestPassword.strategy, userDocument(account));
+  }
+
+  /** What the server gives for the right code; it fails for a wrong one. */
+  protected tokenFor(account: AccountName, code: string): Observable<string | undefined> {
+    const check = userDocument({ ...account, data: { code } });
+    return this.store
+      .httppost<{ data?: { token?: string } }>('api/user/validate_code/', check, {
+        headers: { 'Content-Type': 'application/vnd.api+json' },
+      })
+      .pipe(map(({ data }) => data?.token));
   }
 
   /** `token` is what the server gave for the right code. */

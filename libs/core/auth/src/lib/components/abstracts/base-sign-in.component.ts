@@ -1,6 +1,6 @@
 import { Directive, inject, input } from '@angular/core';
 import { AuthService, type AuthResult } from '@qov/core/services';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, type Observable } from 'rxjs';
 import { Admission } from '../../admission.service';
 import { AUTH_OPTIONS } from '../../auth-options';
 
@@ -8,7 +8,7 @@ import { AUTH_OPTIONS } from '../../auth-options';
 @Directive()
 export abstract class BaseSignInComponent {
   private readonly auth = inject(AuthService);
-  private readonly admission = inject(Admission);
+  protected readonly admission = inject(Admission);
   private readonly strategy = inject(AUTH_OPTIONS).forms.login.strategy;
 
   /** Where the customer was going when he had to sign in. */
@@ -18,7 +18,11 @@ export abstract class BaseSignInComponent {
 
   /** Resolves when a signed-in customer stands where he wanted to go, and at once where the server refuses him. */
   protected async signIn(): Promise<AuthResult> {
-    return this.onAuthenticateResult(await firstValueFrom(this.auth.authenticate(this.strategy, this.user)));
+    return this.onAuthenticateResult(await firstValueFrom(this.authenticate()));
+  }
+
+  protected authenticate(): Observable<AuthResult> {
+    return this.auth.authenticate(this.strategy, this.user);
   }
 
   protected async onAuthenticateResult(result: AuthResult): Promise<AuthResult> {

@@ -18,8 +18,8 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { NavController } from '@ionic/angular/nav-controller';
-import { BaseRequestPasswordComponent, userDocument, type AccountName } from '@qov/core/auth';
-import { BrevaneDataStore, isRefusal, NumberToolsService, ValidatorToolsService } from '@qov/core/services';
+import { BaseRequestPasswordComponent, type AccountName } from '@qov/core/auth';
+import { isRefusal, NumberToolsService, ValidatorToolsService } from '@qov/core/services';
 import { CoreSharedLogoLinkDirective } from '@qov/core/shared';
 import { UiPasswordToggleComponent } from '@qov/ui';
 import { filter, firstValueFrom } from 'rxjs';
@@ -63,7 +63,6 @@ const text = (...validators: ValidatorFn[]) => new FormControl('', { nonNullable
 })
 export class ForgetPasswordPage extends BaseRequestPasswordComponent {
   private readonly numbers = inject(NumberToolsService);
-  private readonly store = inject(BrevaneDataStore);
   private readonly dialogs = inject(Dialogs);
   private readonly failures = inject(Failures);
   private readonly navigation = inject(NavController);
@@ -180,15 +179,10 @@ export class ForgetPasswordPage extends BaseRequestPasswordComponent {
 
   private async checkCode(): Promise<void> {
     const { code } = this.form.getRawValue();
-    const check = userDocument({ ...this.account, data: { code } });
     try {
-      const { data } = await firstValueFrom(
-        this.store.httppost<{ data?: { token?: string } }>('api/user/validate_code/', check, {
-          headers: { 'Content-Type': 'application/vnd.api+json' },
-        }),
-      );
-      if (!data?.token) return;
-      this.token = data.token;
+      const token = await firstValueFrom(this.tokenFor(this.account, code));
+      if (!token) return;
+      this.token = token;
       this.currentStep.set(3);
       this.goToField();
     } catch (failure) {

@@ -1,0 +1,2 @@
+export * from './lib/@theme';
+export * from './lib/kit';

@@ -1,0 +1,3 @@
+/** The short name under which the back office goes. */
+export const BRAND = 'Lumadrin';
+export const BRAND_LABEL = `Admin ${BRAND}`;

@@ -1,0 +1,35 @@
+import { Component, computed, inject, input, ViewEncapsulation } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { LayoutDirectionService } from '@qov/core/services';
+import { SidebarComponent, SidebarService, ThemeService } from '../../kit';
+import { FooterComponent } from '../components/footer/footer.component';
+import { HeaderComponent } from '../components/header/header.component';
+
+/**
+ * The frame around a page of the back office, in the chosen theme. Below it, class names lay out what pages hold:
+ * those of forms and those of `layout.component.css`.
+ */
+@Component({
+  selector: 'qov-layout',
+  imports: [FooterComponent, HeaderComponent, SidebarComponent],
+  encapsulation: ViewEncapsulation.None,
+  templateUrl: './layout.component.html',
+  styleUrls: ['../../../../../builder/src/lib/form-sheet.css', '../../kit/kit.css', './layout.component.css'],
+  host: {
+    class: 'qov-form-sheet qov-office',
+    '[class.sidebar-end]': "sidebar() === 'end'",
+    '[style]': 'styles()',
+    '[dir]': 'direction()',
+  },
+})
+export class LayoutComponent {
+  /** The side on which the menu stands. */
+  readonly sidebar = input<'start' | 'end'>('start');
+  /** Keeps the page in the middle of a wide window. */
+  readonly centered = input(false);
+
+  private readonly sidebars = inject(SidebarService);
+  protected readonly styles = inject(ThemeService).styles;
+  protected readonly direction = toSignal(inject(LayoutDirectionService).changes, { requireSync: true });
+  protected readonly isCovered = computed(() => this.sidebars.covers('menu-sidebar'));
+}

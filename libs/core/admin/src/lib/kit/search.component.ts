@@ -1,0 +1,36 @@
+import { Component, inject, output } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { searchOutline } from 'ionicons/icons';
+import { SearchService } from './search.service';
+
+/** Asks over the page what to search for. */
+@Component({
+  selector: 'qov-search',
+  imports: [IonIcon],
+  template: `
+    <button type="button" class="icon-button" aria-label="Search" (click)="open(window)">
+      <ion-icon aria-hidden="true" name="search-outline" />
+    </button>
+    <dialog #window aria-label="Search" (close)="term.value = ''">
+      <form method="dialog" role="search" (submit)="searches.search(term.value)">
+        <input #term type="search" class="form-control" aria-label="Search" placeholder="Search..." />
+        <button class="btn">Search</button>
+      </form>
+    </dialog>
+  `,
+})
+export class SearchComponent {
+  readonly opened = output();
+
+  protected readonly searches = inject(SearchService);
+
+  constructor() {
+    addIcons({ searchOutline });
+  }
+
+  protected open(window: HTMLDialogElement): void {
+    window.showModal();
+    this.opened.emit();
+  }
+}

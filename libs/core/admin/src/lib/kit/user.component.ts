@@ -1,0 +1,47 @@
+import { Component, computed, input } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { personOutline } from 'ionicons/icons';
+import { MenuComponent } from './menu.component';
+import type { MenuEntry } from './menu.service';
+
+let count = 0;
+
+/** Who is signed in, with a menu of his own. */
+@Component({
+  selector: 'qov-user',
+  imports: [IonIcon, MenuComponent],
+  template: `
+    <button type="button" class="user" [attr.popovertarget]="id" [attr.aria-label]="name() || 'User'">
+      <span class="picture">
+        @if (picture(); as address) {
+          <img alt="" [src]="address" />
+        } @else if (initials()) {
+          {{ initials() }}
+        } @else {
+          <ion-icon aria-hidden="true" name="person-outline" />
+        }
+      </span>
+      @if (!onlyPicture()) {
+        <span class="name">{{ name() }}</span>
+      }
+    </button>
+    <qov-menu #menu popover [id]="id" [items]="items()" (click)="$any(menu).hidePopover()" />
+  `,
+})
+export class UserComponent {
+  readonly name = input('');
+  readonly picture = input<string>();
+  readonly onlyPicture = input(false);
+  readonly items = input.required<readonly MenuEntry[]>();
+
+  protected readonly id = `qov-user-menu-${count++}`;
+  protected readonly initials = computed(() => {
+    const names = this.name().split(' ').filter(Boolean);
+    return [names[0], names.length > 1 && names.at(-1)].map((name) => (name || '').charAt(0)).join('');
+  });
+
+  constructor() {
+    addIcons({ personOutline });
+  }
+}

@@ -1,0 +1,9 @@
+import type { Signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { fromEvent, map } from 'rxjs';
+
+/** Whether the window is narrower than this, as it is and whenever that changes. */
+export function isNarrowerThan(width: `${number}${'px' | 'rem'}`): Signal<boolean> {
+  const query = matchMedia(`(width < ${width})`);
+  return toSignal(fromEvent(query, 'change').pipe(map(() => query.matches)), { initialValue: query.matches });
+}

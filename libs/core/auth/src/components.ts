@@ -1,0 +1,8 @@
+/** The back office's way in and out. Apart from the shop's, so that no customer loads it. */
+export * from './lib/auth-block/auth-block.component';
+export * from './lib/auth.component';
+export * from './lib/core-auth.module';
+export * from './lib/login/login.component';
+export * from './lib/logout/logout.component';
+export * from './lib/request-password/request-password.component';
+export * from './lib/reset-password/reset-password.component';

@@ -1,0 +1,33 @@
+import { signal } from '@angular/core';
+import { ErrorResponse } from '@qov/core/data';
+import type { AuthResult } from '@qov/core/services';
+import { firstValueFrom, type Observable } from 'rxjs';
+
+/** What a screen knows of its last request. */
+export class FormState {
+  /** A request is pending. */
+  readonly submitted = signal(false);
+  readonly errors = signal<readonly string[]>([]);
+  readonly messages = signal<readonly string[]>([]);
+
+  constructor(readonly showMessages: { success: boolean; error: boolean }) {}
+
+  /** Resolves to the result of a success. A second tap sends nothing. */
+  async send(request: Observable<AuthResult>): Promise<AuthResult | undefined> {
+    if (this.submitted()) return undefined;
+    this.submitted.set(true);
+    const result = await firstValueFrom(request).catch(refused);
+    this.messages.set(result.messages);
+    this.errors.set(result.success || result.errors.length ? result.errors : ['Something went wrong.']);
+    this.submitted.set(false);
+    return result.success ? result : undefined;
+  }
+}
+
+const refused = (response: unknown): AuthResult => ({
+  success: false,
+  response,
+  redirect: null,
+  errors: response instanceof ErrorResponse ? response.details : [],
+  messages: [],
+});

@@ -1,0 +1,47 @@
+import { Component, inject, signal } from '@angular/core';
+import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
+import { RouterLink } from '@angular/router';
+import type { AuthResult } from '@qov/core/services';
+import { AuthBlockComponent } from '../auth-block/auth-block.component';
+import { AUTH_OPTIONS } from '../auth-options';
+import { BaseSignInComponent } from '../components/abstracts/base-sign-in.component';
+import { fieldChecks, textControl } from '../form/checks';
+import { FormFieldComponent } from '../form/form-field.component';
+import { FormNoticesComponent } from '../form/form-notices.component';
+import { FormState } from '../form/form-state';
+
+/** Signs staff in to the back office. */
+@Component({
+  selector: 'qov-login',
+  imports: [AuthBlockComponent, FormFieldComponent, FormNoticesComponent, ReactiveFormsModule, RouterLink],
+  templateUrl: './login.component.html',
+})
+export class LoginComponent extends BaseSignInComponent {
+  protected readonly options = inject(AUTH_OPTIONS).forms.login;
+  protected readonly checks = fieldChecks();
+  protected readonly state = new FormState(this.options.showMessages);
+  /** The way on takes a moment. */
+  protected readonly isLeaving = signal(false);
+
+  protected readonly form = new FormGroup({
+    username_or_email: textControl(...this.checks.needEmail),
+    password: textControl(...this.checks.password),
+    rememberMe: new FormControl(false, { nonNullable: true }),
+  });
+
+  protected async submit(): Promise<void> {
+    if (this.form.invalid || this.isLeaving()) return;
+    this.user = this.form.getRawValue();
+    const result = await this.state.send(this.authenticate());
+    if (result) await this.onAuthenticateResult(result);
+  }
+
+  protected override async onAuthenticateResult(result: AuthResult): Promise<AuthResult> {
+    this.admission.keep(result.token!);
+    // Without a way on, a second factor is still missing.
+    if (!result.redirect) return result;
+    this.isLeaving.set(true);
+    await new Promise((resolve) => setTimeout(resolve, this.options.redirectDelay));
+    return super.onAuthenticateResult(result);
+  }
+}
