@@ -7,13 +7,13 @@ import { AUTH_OPTIONS } from '../auth-options';
 import { BaseSignInComponent } from '../components/abstracts/base-sign-in.component';
 import { fieldChecks, textControl } from '../form/checks';
 import { FormFieldComponent } from '../form/form-field.component';
-import { FormNoticesComponent } from '../form/form-notices.component';
+import { FormFrameComponent } from '../form/form-frame.component';
 import { FormState } from '../form/form-state';
 
 /** Signs staff in to the back office. */
 @Component({
   selector: 'qov-login',
-  imports: [AuthBlockComponent, FormFieldComponent, FormNoticesComponent, ReactiveFormsModule, RouterLink],
+  imports: [AuthBlockComponent, FormFieldComponent, FormFrameComponent, ReactiveFormsModule, RouterLink],
   templateUrl: './login.component.html',
 })
 export class LoginComponent extends BaseSignInComponent {
@@ -30,7 +30,7 @@ export class LoginComponent extends BaseSignInComponent {
   });
 
   protected async submit(): Promise<void> {
-    if (this.form.invalid || this.isLeaving()) return;
+    if (this.isLeaving()) return;
     this.user = this.form.getRawValue();
     const result = await this.state.send(this.authenticate());
     if (result) await this.onAuthenticateResult(result);

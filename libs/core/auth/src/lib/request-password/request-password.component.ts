@@ -1,25 +1,30 @@
 import { Component, inject } from '@angular/core';
-import { FormGroup, ReactiveFormsModule } from '@angular/forms';
+import { FormGroup } from '@angular/forms';
 import { RouterLink } from '@angular/router';
 import { AuthBlockComponent } from '../auth-block/auth-block.component';
 import { AUTH_OPTIONS } from '../auth-options';
 import { BaseRequestPasswordComponent } from '../components/abstracts/base-request-password.component';
 import { fieldChecks, textControl } from '../form/checks';
 import { FormFieldComponent } from '../form/form-field.component';
-import { FormNoticesComponent } from '../form/form-notices.component';
+import { FormFrameComponent } from '../form/form-frame.component';
 import { FormState } from '../form/form-state';
 import { RequestedMail } from './requested-mail';
 
 /** Sends staff who have forgotten their password a code for a new one. */
 @Component({
   selector: 'qov-request-password',
-  imports: [AuthBlockComponent, FormFieldComponent, FormNoticesComponent, ReactiveFormsModule, RouterLink],
+  imports: [AuthBlockComponent, FormFieldComponent, FormFrameComponent, RouterLink],
   template: `
     <qov-auth-block>
       <h1>Forgot Password</h1>
       <p>Enter your email address and we’ll send a link to reset your password</p>
-      <qov-form-notices [state]="state" [headed]="false" />
-      <form [formGroup]="form" (ngSubmit)="submit()">
+      <qov-form-frame
+        button="Request password"
+        [form]="form"
+        [state]="state"
+        [headed]="false"
+        (send)="submit()"
+      >
         <qov-form-field
           first
           name="email"
@@ -30,14 +35,7 @@ import { RequestedMail } from './requested-mail';
           [control]="form.controls.email"
           [problems]="checks.emailProblems"
         />
-        <button
-          class="btn btn-block btn-large"
-          [class.pending]="state.submitted()"
-          [disabled]="state.submitted() || form.invalid"
-        >
-          Request password
-        </button>
-      </form>
+      </qov-form-frame>
       @if (state.messages().length) {
         <p class="after">Do you have the code? <a routerLink="../reset-password">Reset password</a></p>
       }
@@ -55,7 +53,6 @@ export class RequestPasswordComponent extends BaseRequestPasswordComponent {
   protected readonly form = new FormGroup({ email: textControl(...this.checks.email) });
 
   protected async submit(): Promise<void> {
-    if (this.form.invalid) return;
     const { email } = this.form.getRawValue();
     if (await this.state.send(this.requestPass({ email }))) this.mail.address = email;
   }

@@ -1,6 +1,6 @@
 import { Component, computed, DestroyRef, inject } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
-import { FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { FormGroup, Validators } from '@angular/forms';
 import { RouterLink } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { switchMap, timer } from 'rxjs';
@@ -9,7 +9,7 @@ import { AUTH_OPTIONS } from '../auth-options';
 import { BaseRequestPasswordComponent } from '../components/abstracts/base-request-password.component';
 import { fieldChecks, textControl } from '../form/checks';
 import { FormFieldComponent } from '../form/form-field.component';
-import { FormNoticesComponent } from '../form/form-notices.component';
+import { FormFrameComponent } from '../form/form-frame.component';
 import { FormState } from '../form/form-state';
 import { RequestedMail } from '../request-password/requested-mail';
 
@@ -18,7 +18,7 @@ const CODE_LENGTH = 6;
 /** Gives staff a new password for the code that they were sent. */
 @Component({
   selector: 'qov-reset-password',
-  imports: [AuthBlockComponent, FormFieldComponent, FormNoticesComponent, ReactiveFormsModule, RouterLink],
+  imports: [AuthBlockComponent, FormFieldComponent, FormFrameComponent, RouterLink],
   templateUrl: './reset-password.component.html',
 })
 export class ResetPasswordComponent extends BaseRequestPasswordComponent {
@@ -49,7 +49,6 @@ export class ResetPasswordComponent extends BaseRequestPasswordComponent {
   });
 
   protected async submit(): Promise<void> {
-    if (this.form.invalid) return;
     const { email, pinCode, password } = this.form.getRawValue();
     const account = { email: this.knownMail || email };
     const result = await this.state.send(

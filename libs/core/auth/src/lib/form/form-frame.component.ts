@@ -1,0 +1,73 @@
+import { Component, input, output } from '@angular/core';
+import { toObservable, toSignal } from '@angular/core/rxjs-interop';
+import { ReactiveFormsModule, type FormGroup } from '@angular/forms';
+import { map, startWith, switchMap } from 'rxjs';
+import type { FormState } from './form-state';
+
+/** A form with its one button, under what came of the last try. */
+@Component({
+  selector: 'qov-form-frame',
+  imports: [ReactiveFormsModule],
+  template: `
+    @let of = state();
+    @if (!of.submitted()) {
+      @if (of.showMessages.error && of.errors().length) {
+        <div class="notice danger" role="alert">
+          @if (headed()) {
+            <b>Oh snap!</b>
+          }
+          <ul>
+            @for (text of of.errors(); track $index) {
+              <li>{{ text }}</li>
+            }
+          </ul>
+        </div>
+      }
+      @if (of.showMessages.success && of.messages().length) {
+        <div class="notice" role="status">
+          @if (headed()) {
+            <b>Hooray!</b>
+          }
+          <ul>
+            @for (text of of.messages(); track $index) {
+              <li>{{ text }}</li>
+            }
+          </ul>
+        </div>
+      }
+    }
+    <form [attr.autocomplete]="autocomplete()" [formGroup]="form()" (ngSubmit)="isValid() && send.emit()">
+      <ng-content />
+      <button
+        class="btn btn-block btn-large"
+        [class.pending]="of.submitted()"
+        [disabled]="of.submitted() || leaving() || !isValid()"
+      >
+        {{ button() }}
+      </button>
+    </form>
+  `,
+})
+export class FormFrameComponent {
+  readonly form = input.required<FormGroup>();
+  readonly state = input.required<FormState>();
+  readonly button = input.required<string>();
+  /** Whether the notices have a heading. */
+  readonly headed = input(true);
+  readonly autocomplete = input<'off'>();
+  /** The screen is about to go, and sends nothing more. */
+  readonly leaving = input(false);
+
+  readonly send = output();
+
+  protected readonly isValid = toSignal(
+    toObservable(this.form).pipe(
+      switchMap((form) =>
+        form.statusChanges.pipe(
+          startWith(undefined),
+          map(() => form.valid),
+        ),
+      ),
+    ),
+  );
+}
