@@ -10,6 +10,17 @@ type ExtraData = Pick<FieldConfig, 'addTags' | 'conditional' | 'display' | 'mask
   conditional_value?: FieldConfig['conditionalValue'];
 };
 
+/** What phones know of whoever fills in a form, by the names that editors give to fields. */
+const AUTOFILL: Record<string, string> = {
+  name: 'name',
+  nome: 'name',
+  email: 'email',
+  phone: 'tel',
+  telefone: 'tel',
+  celular: 'tel',
+  cep: 'postal-code',
+};
+
 /** A box that is not ticked holds false: whoever must agree has not agreed yet. */
 const ticked: ValidatorFn = (control) =>
   control.value === false ? { required: true } : Validators.required(control);
@@ -149,6 +160,7 @@ export class FormFieldModel extends AbstractModel {
       element_class: this.element_class,
       label_position: this.label_position,
       inputType: this.input_type,
+      autocomplete: Object.hasOwn(AUTOFILL, this.slug) ? AUTOFILL[this.slug] : undefined,
       conditional: data.conditional,
       display: data.display || true,
       mask: data.mask,

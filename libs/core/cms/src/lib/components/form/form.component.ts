@@ -2,6 +2,7 @@ import {
   afterNextRender,
   Component,
   computed,
+  DestroyRef,
   type ElementRef,
   inject,
   Injector,
@@ -19,6 +20,7 @@ import {
   INPUTS,
   ReadAgainComponent,
   ScaffoldFieldDirective,
+  uploadsOf,
 } from '@qov/core/builder';
 import type { AbstractForm, ErrorResponse } from '@qov/core/data';
 import { addModels, BrevaneDataStore } from '@qov/core/services';
@@ -31,6 +33,9 @@ import { ShownFields } from './shown-fields';
 
 // Before the first answer that holds one: fields know how to show themselves only as records of their own class.
 addModels(FORM_MODELS);
+
+/** Whatever a field's input can be used by. File boxes are opened by a button. */
+const FOCUSABLE = 'input:not([type=file]), select, textarea, button';
 
 /** A form of the store's editors, for customers to fill in. */
 @Component({
@@ -84,6 +89,14 @@ export class CoreCmsFormComponent {
     () => (this.reading.error() as ErrorResponse | undefined)?.status === 404,
   );
 
+  constructor() {
+    inject(DestroyRef).onDestroy(() => {
+      const group = this.formGroup();
+      // Nobody will ever send these files. An answer on its way takes its own along.
+      if (group && !group.formSubmiting) uploadsOf(group).clear(false);
+    });
+  }
+
   private open(form: FormModel): void {
     const group = form.getFormGroup();
     this.form.set(form);
@@ -101,7 +114,7 @@ export class CoreCmsFormComponent {
   async onSubmit(): Promise<void> {
     const group = this.formGroup()!;
     // The Enter key comes through while the button is being disabled.
-    if (group.formSubmiting) return;
+    if (group.formSubmiting || uploadsOf(group).busy()) return;
     this.showErrorValidation.set(false);
     this.showSuccess.set(false);
     this.showError.set(false);
@@ -137,10 +150,14 @@ export class CoreCmsFormComponent {
 
   formSucess(): void {
     const { clear_complete, hide_complete, fields = [] } = this.form()!;
+    const group = this.formGroup()!;
     this.showSuccess.set(true);
     if (clear_complete) {
       const unseen = fields.filter(({ input_type }) => input_type === 'hidden');
-      this.formGroup()!.reset(Object.fromEntries(unseen.map(({ slug, startValue }) => [slug, startValue])));
+      uploadsOf(group).clear(true);
+      group.reset(Object.fromEntries(unseen.map(({ slug, startValue }) => [slug, startValue])));
+    } else {
+      uploadsOf(group).keep();
     }
     if (hide_complete) this.showForm.set(false);
   }
@@ -151,7 +168,7 @@ export class CoreCmsFormComponent {
     const first = this.fields()!
       .list()
       .findIndex(({ slug }) => controls[slug].invalid);
-    this.goTo(() => this.places()[first]?.nativeElement.querySelector('input, select, textarea, button'));
+    this.goTo(() => this.places()[first]?.nativeElement.querySelector(FOCUSABLE));
   }
 
   /** Brings something into sight once it is drawn, and has it read out with what describes it. */

@@ -1,0 +1,133 @@
+import { provideHttpClient } from '@angular/common/http';
+import {
+  HttpTestingController,
+  provideHttpClientTesting,
+  type TestRequest,
+} from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { CoreCmsFormComponent } from './form.component';
+
+const name = { slug: 'name', label: 'Nome', required: true };
+const send = { slug: 'send', label: 'Enviar', field_type: 'button' };
+
+describe('CoreCmsFormComponent', () => {
+  let server: HttpTestingController;
+  beforeEach(() => {
+    TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting()] });
+    server = TestBed.inject(HttpTestingController);
+    vi.spyOn(console, 'error').mockReturnValue();
+  });
+
+  async function open(fields: object[], form: object = {}) {
+    const fixture = TestBed.createComponent(CoreCmsFormComponent);
+    fixture.componentRef.setInput('id', '1');
+    const settle = async () => {
+      await new Promise((done) => setTimeout(done));
+      fixture.detectChanges();
+    };
+    await settle();
+    const included = fields.map((field, at) => ({
+      type: 'FormField',
+      id: String(at),
+      attributes: { field_type: 'text', input_type: 'text', ...field },
+      relationships: { form: { data: { type: 'Form', id: '1' } } },
+    }));
+    const links = { fields: { data: included.map(({ type, id }) => ({ type, id })) } };
+    server
+      .expectOne(({ url }) => url.includes('cms/form/1?include=fields%2Cactions'))
+      .flush({ data: { type: 'Form', id: '1', attributes: form, relationships: links }, included });
+    await settle();
+    const page: HTMLElement = document.body.appendChild(fixture.nativeElement);
+    const submit = async () => {
+      page.querySelector('form')!.dispatchEvent(new SubmitEvent('submit', { cancelable: true }));
+      await settle();
+    };
+    const write = async (label: string, text: string) => {
+      const labels = [...page.querySelectorAll<HTMLLabelElement>('label[for]')];
+      const box = labels.find(({ textContent }) => textContent === label)!.control as HTMLInputElement;
+      box.value = text;
+      box.dispatchEvent(new Event('input'));
+      await settle();
+    };
+    const sent = () => server.match(({ method }) => method === 'POST');
+    const answer = async (one: TestRequest, status: number, errors: object[] = []) => {
+      if (status === 201) one.flush({ data: { type: 'FormSubmitted', id: '9' } });
+      else one.flush({ errors }, { status, statusText: 'No' });
+      await settle();
+    };
+    return { page, submit, write, sent, answer, group: fixture.componentInstance.formGroup()! };
+  }
+
+  const dataOf = ({ request }: TestRequest) =>
+    (request.body as { data: { attributes: unknown } }).data.attributes;
+
+  it('sends an answer once, however often Enter is hit, and what rules and editors have put into it', async () => {
+    const fields = [
+      name,
+      { slug: 'from', input_type: 'hidden', default_value: 'app', label: 'From' },
+      { slug: 'code', label: 'Code', data: { conditional_value: { slugfy: [{ var: 'name' }] } } },
+    ];
+    const { page, submit, write, sent, answer } = await open(fields, { clear_complete: true });
+    expect(page.textContent).not.toContain('From');
+    for (const who of ['Ana', 'Rui']) {
+      await write('Nome', who);
+      await Promise.all([submit(), submit()]);
+      const [one, ...others] = sent();
+      expect(others).toEqual([]);
+      expect(dataOf(one)).toEqual({ data: { name: who, from: 'app', code: who.toLowerCase() } });
+      await answer(one, 201);
+      expect(page.textContent).toContain('Mensagem Enviada com sucesso!');
+    }
+  });
+
+  it.each([
+    { errors: [{ detail: 'Um' }, { detail: 'Dois' }, {}], form: {}, says: 'Dois' },
+    { errors: [{}], form: { error_message: 'Ligue para nós.' }, says: 'Ligue para nós.' },
+    { errors: [], form: {}, says: 'Ocorreu um erro ao enviar sua mensagem, por favor tente novamente!' },
+  ])('says "$says" when the server refuses, and keeps what was written', async ({ errors, form, says }) => {
+    const { page, submit, write, sent, answer, group } = await open([name, send], form);
+    await write('Nome', 'Ana');
+    await submit();
+    await answer(sent()[0], 400, errors);
+    const box = page.querySelector('.outcome')!;
+    expect([box.textContent, document.activeElement]).toEqual([says, box]);
+    expect(group.value).toEqual({ name: 'Ana', send: null });
+    await submit();
+    expect(sent()).toHaveLength(1);
+  });
+
+  it('leads to the first wrong field, and asks nothing of hidden ones', async () => {
+    const order = { ...name, slug: 'order', label: 'Pedido', data: { conditional: { var: 'isOrder' } } };
+    const other = { ...name, slug: 'email', label: 'E-mail', input_type: 'email', required: false };
+    // Another field of the same slug, which no rule hides, needs nothing.
+    const again = { ...order, label: 'Pedido?', required: false, data: null };
+    const isOrder = {
+      slug: 'isOrder',
+      label: 'Sobre um pedido',
+      field_type: 'switch',
+      default_value: 'false',
+    };
+    const { page, submit, write, sent } = await open([isOrder, order, other, again]);
+    await write('E-mail', 'ana');
+    await submit();
+    expect(page.querySelector('label[for]:has(+ input:focus)')?.textContent).toBe('E-mail');
+    await write('E-mail', '');
+    page.querySelector<HTMLElement>('[role=switch]')!.click();
+    await submit();
+    expect(document.activeElement!.previousElementSibling?.textContent).toBe('Pedido');
+    expect(sent()).toEqual([]);
+    page.querySelector<HTMLElement>('[role=switch]')!.click();
+    await submit();
+    expect(sent()).toHaveLength(1);
+  });
+
+  it('leaves the place of a field empty that cannot be drawn', async () => {
+    const broken = ['formArray', 'formGroup', 'unheard-of'].map((type) => ({ slug: type, field_type: type }));
+    const { page, submit, write, sent } = await open([...broken, name]);
+    await vi.waitFor(() => expect(console.error).toHaveBeenCalledTimes(3));
+    await write('Nome', 'Ana');
+    await submit();
+    expect(sent()).toHaveLength(1);
+    expect(page.querySelectorAll('form > div:empty')).toHaveLength(3);
+  });
+});
