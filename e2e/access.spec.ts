@@ -53,6 +53,13 @@ const SCREENS: Record<string, Screen> = {
   'a new password': { path: '/auth/reset-password?code=any' },
   'the list of recipes': { path: '/home/receitas' },
   'a recipe': { path: '/salada-de-manga' },
+  'a form with mistakes': {
+    path: '/fale-conosco',
+    steps: async (page) => {
+      await tap(page, 'Enviar');
+      await expect(page.getByLabel('Nome')).toBeFocused();
+    },
+  },
   'the stores': { path: '/shopping/select-warehouse' },
   'the question where the customer is': {
     path: '/shopping/select-warehouse',

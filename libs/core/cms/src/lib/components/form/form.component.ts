@@ -73,6 +73,7 @@ export class CoreCmsFormComponent {
 
   private readonly store = inject(BrevaneDataStore);
   private readonly injector = inject(Injector);
+  private readonly ending = inject(DestroyRef);
   private readonly places = viewChildren<ElementRef<HTMLElement>>('place');
   private readonly outcome = viewChild<ElementRef<HTMLElement>>('outcome');
 
@@ -90,7 +91,7 @@ export class CoreCmsFormComponent {
   );
 
   constructor() {
-    inject(DestroyRef).onDestroy(() => {
+    this.ending.onDestroy(() => {
       const group = this.formGroup();
       // Nobody will ever send these files. An answer on its way takes its own along.
       if (group && !group.formSubmiting) uploadsOf(group).clear(false);
@@ -173,6 +174,7 @@ export class CoreCmsFormComponent {
 
   /** Brings something into sight once it is drawn, and has it read out with what describes it. */
   private goTo(find: () => HTMLElement | null | undefined): void {
-    afterNextRender(() => find()?.focus(), { injector: this.injector });
+    // The customer may have left while his answer was on its way.
+    if (!this.ending.destroyed) afterNextRender(() => find()?.focus(), { injector: this.injector });
   }
 }

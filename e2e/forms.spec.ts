@@ -1,0 +1,95 @@
+import type { Page } from '@playwright/test';
+import { DEMO_PASSWORD } from '../server/seed/core.ts';
+import { expect, knowTheShop, test } from './fixture.ts';
+
+test.beforeEach(({ page }) => knowTheShop(page));
+
+const photo = (name: string) => ({
+  name,
+  mimeType: 'image/png',
+  buffer: Buffer.from(
+    'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
+    'base64',
+  ),
+});
+
+async function fillIn(page: Page): Promise<void> {
+  await page.getByLabel('Nome').fill('Lia Souza');
+  await page.getByLabel('E-mail').fill('lia@example.org');
+  await page.getByLabel('Assunto').selectOption('Problema com um pedido');
+  await page.getByLabel('Número do pedido').fill('48012');
+  await page.getByRole('textbox', { name: 'Mensagem' }).fill('O tomate chegou amassado.');
+}
+
+test('a visitor complains about an order with a photo, and staff finds it in the report of the day', async ({
+  page,
+  server,
+  request,
+}) => {
+  await page.goto('/home');
+  await page.getByRole('link', { name: 'Fale com a gente' }).click();
+  await fillIn(page);
+  const picker = page.locator('input[type=file]');
+  await picker.setInputFiles(photo('caixa.png'));
+  await expect(page.getByRole('button', { name: 'Remover caixa.png' })).toBeVisible();
+  await picker.setInputFiles(photo('tomate.png'));
+  await expect(page.getByRole('button', { name: 'Remover tomate.png' })).toBeVisible();
+  await page.getByRole('button', { name: 'Remover caixa.png' }).click();
+  await expect(page.getByRole('button', { name: /^Remover/ })).toHaveCount(1);
+  await page.getByRole('button', { name: 'Enviar', exact: true }).click();
+  await expect(page.getByText('Recebemos sua mensagem!')).toBeFocused();
+
+  const [answer, ...others] = await server.records('FormSubmitted');
+  expect(others).toEqual([]);
+  const { fotos, ...data } = answer!['data'] as Record<string, string>;
+  expect(data).toMatchObject({ name: 'Lia Souza', assunto: 'reclamacao', pedido: '48012' });
+  expect(fotos).toMatch(/^<a href="[^"]+tomate.png">tomate.png<\/a><br>$/);
+  expect((await server.records('Media', { file: 'caixa.png' })).length).toBe(0);
+
+  const token = await server.signIn(page, 'carlos@example.org', DEMO_PASSWORD);
+  const today = new Date().toISOString().slice(0, 10);
+  const report = await request.get('/api/cms/form/1/report/', {
+    headers: { Authorization: `Bearer ${token}` },
+    params: { start_date: `${today}T00:00:00.000Z`, end_date: `${today}T00:00:00.000Z` },
+  });
+  expect(await report.text()).toContain('O tomate chegou amassado.');
+});
+
+test('a form gets through a bad day: not loaded, a slow photo, Enter twice, an answer refused', async ({
+  page,
+  server,
+}) => {
+  await server.fault({ path: 'cms/form/1', status: 500 });
+  await page.goto('/fale-conosco');
+  await page.getByRole('button', { name: 'Tentar de novo' }).click();
+  await fillIn(page);
+
+  await server.fault({ method: 'POST', path: 'media', delay: 1500 });
+  await page.locator('input[type=file]').setInputFiles(photo('tomate.png'));
+  await expect(page.getByRole('button', { name: 'Carregando' })).toBeDisabled();
+  await page.getByLabel('Nome').press('Enter');
+  await expect(page.getByRole('button', { name: 'Remover tomate.png' })).toBeVisible();
+  expect(await server.requests('POST', 'cms/form-submit')).toEqual([]);
+
+  const errors = [{ detail: 'Pedido de outra loja.' }, { detail: 'Confira o número do pedido.' }];
+  await server.fault({ method: 'POST', path: 'cms/form-submit', delay: 500, status: 400, body: { errors } });
+  await page.getByLabel('Nome').press('Enter');
+  await page.getByLabel('Nome').press('Enter');
+  await expect(page.getByText('Confira o número do pedido.')).toBeInViewport();
+  expect(await server.requests('POST', 'cms/form-submit')).toHaveLength(1);
+
+  await page.getByLabel('Nome').press('Enter');
+  await expect(page.getByText('Recebemos sua mensagem!')).toBeVisible();
+  const [answer] = await server.records('FormSubmitted');
+  expect((answer!['data'] as Record<string, string>)['fotos']).toContain('tomate.png');
+});
+
+test('a refused sending leads to the first wrong field and has its message read out', async ({ page }) => {
+  await page.goto('/fale-conosco');
+  await page.getByLabel('Nome').fill('Lia');
+  await page.getByRole('button', { name: 'Enviar', exact: true }).click();
+  const email = page.getByLabel('E-mail');
+  await expect(email).toBeFocused();
+  await expect(email).toHaveAccessibleDescription('Preencha o campo "E-mail"');
+  await expect(email).toHaveAttribute('autocomplete', 'email');
+});
