@@ -19,7 +19,10 @@ export const INPUT_TABLE: InputTable = {
   text: () => BuilderFormInputComponent,
   textArea: () => BuilderFormTextAreaComponent,
   select: () => BuilderFormSelectComponent,
-  selectImage: () => KeptValueComponent,
+  selectImage: () =>
+    import('./inputs/select-image/select-image.component').then(
+      (file) => file.BuilderFormSelectImageComponent,
+    ),
   ngSelect: () =>
     import('./inputs/ng-select/ng-select.component').then((file) => file.BuilderFormNgSelectComponent),
   codeEditor: () =>
@@ -40,6 +43,9 @@ export const INPUT_TABLE: InputTable = {
     import('./inputs/json-logic/json-logic.component').then((file) => file.BuilderFormJsonLogicComponent),
   label: () => BuilderFormLabelComponent,
   files: () => KeptValueComponent,
-  fileUploader: () => KeptValueComponent,
+  fileUploader: () =>
+    import('./inputs/file-uploader/file-uploader.component').then(
+      (file) => file.BuilderFormFileUploaderComponent,
+    ),
   colorPicker: () => BuilderFormColorPickerComponent,
 };

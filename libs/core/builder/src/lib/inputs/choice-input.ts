@@ -1,12 +1,10 @@
 import { computed, Directive, inject } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
-import type { FormControl } from '@angular/forms';
 import { modelOfField, type AbstractModel, type ModelClass, type Query } from '@qov/core/data';
 import { BrevaneDataStore } from '@qov/core/services';
 import { throwError, type Observable } from 'rxjs';
-import { follow } from '../control-changes';
 import type { BuilderFormFieldConfig } from '../field-config';
-import { BuilderInput } from './builder-input';
+import { idOf, PickedInput } from './picked-input';
 
 export interface Choice {
   id: unknown;
@@ -19,18 +17,8 @@ const NONE: Choice[] = [];
 
 /** An input that offers what its field lists, or the records of the field's model. */
 @Directive()
-export abstract class ChoiceInput extends BuilderInput {
+export abstract class ChoiceInput extends PickedInput {
   protected readonly store = inject(BrevaneDataStore);
-
-  /** Whether the field's member is the form of a related record: then its id is what is chosen. */
-  readonly isFormGroup = computed(() => {
-    const { model, formType } = this.config();
-    return Boolean(model) && formType === 'group';
-  });
-  protected readonly idControl = computed(
-    () => (this.isFormGroup() ? this.control().get('id') : this.control()) as FormControl<unknown>,
-  );
-  protected readonly chosen = follow<FormControl<unknown>, unknown>(this.idControl, ({ value }) => value);
 
   protected readonly records = rxResource({
     params: () => (this.config().model ? this.config() : undefined),
@@ -60,10 +48,6 @@ export abstract class ChoiceInput extends BuilderInput {
     return this.store.findAllPages(model, query);
   }
 }
-
-/** The id of a record or a choice; all else is an id itself. */
-export const idOf = (value: unknown): unknown =>
-  typeof value === 'object' && value ? (value as { id?: unknown }).id : value;
 
 /** Whether a choice is the one that a form holds. The server writes some numbers as texts. */
 export const isChosen = (choice: Choice, held: unknown): boolean =>

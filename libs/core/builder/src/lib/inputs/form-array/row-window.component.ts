@@ -19,7 +19,7 @@ export function openRow(dialogs: Dialog, data: RowWindow): void {
     data,
     ariaLabel: data.title,
     autoFocus: ':is(input, select, textarea):enabled',
-    panelClass: ['qov-form-sheet', 'row-window'],
+    panelClass: ['qov-form-sheet', 'form-window'],
   });
 }
 
@@ -27,7 +27,7 @@ export function openRow(dialogs: Dialog, data: RowWindow): void {
   selector: 'qov-form-row-window',
   imports: [BuilderFormComponent],
   encapsulation: ViewEncapsulation.None,
-  styleUrl: './row-window.component.css',
+  styleUrl: '../form-window.css',
   template: `
     <header>
       <h2>{{ title }}</h2>

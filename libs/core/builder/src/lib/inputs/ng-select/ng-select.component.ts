@@ -1,9 +1,10 @@
 import { Component, computed } from '@angular/core';
 import { AbstractForm } from '@qov/core/data';
 import { follow } from '../../control-changes';
-import { ChoiceInput, idOf, isChosen, type Choice } from '../choice-input';
+import { ChoiceInput, isChosen, type Choice } from '../choice-input';
 import { InputFrameComponent } from '../input-frame.component';
 import { isToMany, readOwnList } from '../own-list';
+import { idOf } from '../picked-input';
 import { ReadAgainComponent } from '../read-again.component';
 import { PickListComponent } from './pick-list.component';
 

@@ -1,0 +1,61 @@
+import { type Dialog, DIALOG_DATA, DialogRef } from '@angular/cdk/dialog';
+import { Component, computed, inject, signal, ViewEncapsulation } from '@angular/core';
+import type { MediaModel } from '@qov/core/media';
+import type { Observable } from 'rxjs';
+import { ModelPaginatorComponent } from '../../model-paginator/model-paginator.component';
+import type {
+  ModelPaginatorControls,
+  PaginatorOptions,
+} from '../../model-paginator/model-paginator.controls';
+import { BuilderFormFilesCardComponent } from '../files-card/files-card.component';
+import { ReadAgainComponent } from '../read-again.component';
+
+const TITLE = 'Selecione uma Imagem';
+
+/** Emits the file on which the user settles, or undefined when he backs out. */
+export function chooseImage(dialogs: Dialog, files: PaginatorOptions): Observable<MediaModel | undefined> {
+  return dialogs.open<MediaModel>(ImageWindowComponent, {
+    data: files,
+    ariaLabel: TITLE,
+    panelClass: ['qov-form-sheet', 'form-window', 'wide'],
+  }).closed;
+}
+
+@Component({
+  selector: 'qov-form-image-window',
+  imports: [BuilderFormFilesCardComponent, ModelPaginatorComponent, ReadAgainComponent],
+  encapsulation: ViewEncapsulation.None,
+  styleUrl: '../form-window.css',
+  template: `
+    <header>
+      <h2>{{ title }}</h2>
+      <button type="button" class="btn btn-outline btn-small" aria-label="Fechar" (click)="window.close()">
+        ×
+      </button>
+    </header>
+    <qov-model-paginator [options]="options" (controls)="paging.set($event)">
+      @if (paging()?.hasFailed()) {
+        <qov-read-again (again)="paging()!.makeQuery()">Não foi possível carregar as imagens.</qov-read-again>
+      }
+      @if (files().length) {
+        <qov-form-file-card
+          [files]="files()"
+          [showDetails]="true"
+          [showActions]="false"
+          (select)="window.close($event)"
+        />
+      } @else if (paging()?.isLoading()) {
+        <div class="form-control bone" aria-busy="true"></div>
+      } @else if (!paging()?.hasFailed()) {
+        <p>Nenhuma imagem por aqui ainda.</p>
+      }
+    </qov-model-paginator>
+  `,
+})
+export class ImageWindowComponent {
+  protected readonly window = inject<DialogRef<MediaModel>>(DialogRef);
+  protected readonly options = inject<PaginatorOptions>(DIALOG_DATA);
+  protected readonly title = TITLE;
+  protected readonly paging = signal<ModelPaginatorControls | undefined>(undefined);
+  protected readonly files = computed(() => (this.paging()?.getEntries() ?? []) as MediaModel[]);
+}
