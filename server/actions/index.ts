@@ -8,6 +8,7 @@ import { CART_RULES } from './cart-rules.ts';
 import { CART } from './cart.ts';
 import { CATALOG } from './catalog.ts';
 import { DELIVERIES } from './deliveries.ts';
+import { FORM_REPORT } from './form-report.ts';
 import { FORMS } from './forms.ts';
 import { ORDER_LINES } from './order-lines.ts';
 import { ORDERS } from './orders.ts';
@@ -35,6 +36,7 @@ export const EXTENSIONS: Extension[] = [
   UPLOADS,
   PAGES,
   FORMS,
+  FORM_REPORT,
   STORE_RIGHTS,
   CATALOG,
   PRODUCT_LISTS,
