@@ -8,6 +8,7 @@ import {
 import { inject } from '@angular/core';
 import { pathSegment } from '@qov/core/data';
 import {
+  catchError,
   first,
   fromEvent,
   of,
@@ -153,7 +154,12 @@ export abstract class FileUploaderService {
     const { deleteEntry } = this.links;
     if (!id || !deleteEntry) return of(false);
     if (!skipConfirmation && !confirm('Are you sure you want to delete this entry?')) return of(false);
-    return this.delete(deleteEntry.replaceAll('#id#', pathSegment(id)));
+    return this.delete(deleteEntry.replaceAll('#id#', pathSegment(id))).pipe(
+      // Somebody else was faster: it is gone all the same.
+      catchError((failure: HttpErrorResponse) =>
+        failure.status === 404 ? of(true) : throwError(() => failure),
+      ),
+    );
   }
 
   delete(url: string): Observable<unknown> {

@@ -254,11 +254,11 @@ describe('Uploads', () => {
     const queue = makeQueue();
     const [item] = sendAll(queue, textFile('a', 'a'));
     accept();
-    for (const status of [500, 200]) {
+    for (const status of [500, 404]) {
       item!.removeOnline();
       vi.advanceTimersByTime(600);
       server.expectOne({ method: 'DELETE', url: '/papers/5/' }).flush(null, { status, statusText: 'x' });
-      expect(queue.queue).toHaveLength(status === 200 ? 0 : 1);
+      expect(queue.queue).toHaveLength(status === 404 ? 0 : 1);
     }
   });
 
