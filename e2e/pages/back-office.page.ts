@@ -23,6 +23,11 @@ const SCREENS: Screen[] = [
     path: 'media',
     loadComponent: () => import('@qov/core/media/view-media').then((file) => file.ViewMediaComponent),
   },
+  {
+    title: 'Relatório de envio',
+    path: 'form-report',
+    loadComponent: () => import('@qov/core/cms/form-report').then((file) => file.CoreCmsFormReportComponent),
+  },
 ];
 
 const ROOT = '/test/back-office';

@@ -7,6 +7,7 @@ export * from './lib/form-sheet.component';
 export * from './lib/form-uploads';
 export * from './lib/input-source';
 export * from './lib/input-table';
+export * from './lib/inputs/datepicker/day-box.directive';
 export * from './lib/inputs/files-card/files-card.component';
 export * from './lib/inputs/read-again.component';
 export * from './lib/model-paginator/model-paginator.component';
