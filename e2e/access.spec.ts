@@ -268,6 +268,16 @@ const SCREENS: Record<string, Screen> = {
     path: '/test/back-office/auth/reset-password',
     who: 'rita@example.org',
   },
+  'the media library with a refused file': {
+    path: '/test/back-office/media',
+    who: 'rita@example.org',
+    steps: async (page) => {
+      const file = { name: 'logo.svg', mimeType: 'image/svg+xml', buffer: Buffer.from('<svg/>') };
+      await page.locator('lumadrin-view-media input').setInputFiles(file);
+      await expect(page.getByRole('button', { name: 'Try again' })).toBeVisible();
+    },
+  },
+  'the report of a form': { path: '/test/back-office/form-report', who: 'rita@example.org' },
 };
 
 /** How large the letters are, in pixels: as phones come, and twice as large on a small one. */
@@ -309,7 +319,8 @@ function textsCutOff(): string[] {
   const canReach = (element: Element | null): boolean =>
     element !== null &&
     (/auto|scroll/.test(getComputedStyle(element).overflowX) ||
-      element.matches('.visually-hidden, [aria-hidden="true"]') ||
+      // The names of stored files end in an ellipsis.
+      element.matches('.visually-hidden, [aria-hidden="true"], qov-form-file-card p') ||
       canReach(element.parentElement));
   const texts = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT);
   const cut: string[] = [];

@@ -1,15 +1,8 @@
-import {
-  Component,
-  computed,
-  type ElementRef,
-  inject,
-  signal,
-  viewChild,
-  ViewEncapsulation,
-} from '@angular/core';
+import { Component, computed, type ElementRef, inject, signal, viewChild } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import {
   BuilderFormFilesCardComponent,
+  FormSheetComponent,
   ModelPaginatorComponent,
   ReadAgainComponent,
   type ModelPaginatorControls,
@@ -22,6 +15,8 @@ import { cloudUploadOutline } from 'ionicons/icons';
 import { DropOverlayComponent } from './drop-overlay.component';
 import { UploadQueueComponent } from './upload-queue.component';
 
+const PAGE = 10;
+
 /** The shop's public files: staff adds some, sees them page by page and deletes them. */
 @Component({
   selector: 'lumadrin-view-media',
@@ -29,15 +24,14 @@ import { UploadQueueComponent } from './upload-queue.component';
     BuilderFormFilesCardComponent,
     DropOverlayComponent,
     FileSelectDirective,
+    FormSheetComponent,
     IonIcon,
     ModelPaginatorComponent,
     ReadAgainComponent,
     UploadQueueComponent,
   ],
-  encapsulation: ViewEncapsulation.None,
-  host: { class: 'qov-form-sheet' },
-  styleUrls: ['../../../../builder/src/lib/form-sheet.css', './view-media.component.css'],
   templateUrl: './view-media.component.html',
+  styleUrl: './view-media.component.css',
 })
 export class ViewMediaComponent {
   private readonly store = inject(BrevaneDataStore);
@@ -46,7 +40,7 @@ export class ViewMediaComponent {
   readonly modelPaginatorConfig: PaginatorOptions = {
     modelToPaginate: MediaModel,
     useDatastore: this.store,
-    pageSize: 10,
+    pageSize: PAGE,
     options: { is_secure: false },
   };
   readonly modelPaginatorControls = signal<ModelPaginatorControls | undefined>(undefined);
@@ -58,7 +52,7 @@ export class ViewMediaComponent {
   protected readonly medias = computed(
     () => (this.modelPaginatorControls()?.getEntries() ?? []) as MediaModel[],
   );
-  protected readonly bones = Array.from({ length: 4 }, (_, at) => at);
+  protected readonly bones = Array.from({ length: PAGE }, (_, at) => at);
   private readonly list = viewChild.required<ElementRef<HTMLElement>>('list');
 
   constructor() {

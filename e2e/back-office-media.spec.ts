@@ -1,0 +1,98 @@
+import { writeFile } from 'node:fs/promises';
+import type { Page } from '@playwright/test';
+import { DEMO_PASSWORD } from '../server/seed/core.ts';
+import { expect, test } from './fixture.ts';
+
+const PNG = Buffer.from('\x89PNG, said its first bytes', 'latin1');
+
+const cards = (page: Page) => page.locator('qov-form-file-card').getByRole('listitem');
+const files = (page: Page) => page.getByRole('table', { name: 'Files' }).getByRole('row');
+const overlay = (page: Page) => page.getByRole('heading', { name: 'Drag & Drop to upload' });
+
+async function drag(page: Page, paths: string[], ...steps: ('dragEnter' | 'dragOver' | 'drop')[]) {
+  const browser = await page.context().newCDPSession(page);
+  const data = { items: [], files: paths, dragOperationsMask: 1 };
+  for (const type of steps) await browser.send('Input.dispatchDragEvent', { type, x: 50, y: 300, data });
+}
+
+test.beforeEach(async ({ page, server }) => {
+  await server.signIn(page, 'rita@example.org', DEMO_PASSWORD);
+  await page.goto('/test/back-office/media');
+  await expect(cards(page)).toHaveCount(10);
+});
+
+test('of eight dropped files seven become cards, and the refused one can be sent again', async ({
+  page,
+  server,
+}, testInfo) => {
+  const names = ['a.png', 'b.png', 'c.svg', 'd.png', 'e.png', 'f.png', 'g.png', 'h.png'];
+  const paths = names.map((name) => testInfo.outputPath(name));
+  for (const path of paths) await writeFile(path, PNG);
+
+  await drag(page, paths, 'dragEnter');
+  await expect(overlay(page)).toBeVisible();
+  await drag(page, paths, 'dragEnter', 'dragOver', 'drop');
+  await expect(overlay(page)).toBeHidden();
+
+  // One after the other, and the refused one a dozen times.
+  const ends = (name: string) => files(page).getByRole('img', { name });
+  await expect(ends('Uploaded')).toHaveCount(7, { timeout: 40_000 });
+  const arrived = names.filter((name) => name !== 'c.svg').reverse();
+  await expect(cards(page)).toContainText([...arrived, '', '', '']);
+  expect(await server.requests('GET', 'media')).toMatchObject(
+    Array(2).fill({ query: { is_secure: 'false', 'page[size]': '10', 'page[number]': '1' } }),
+  );
+
+  const refused = files(page).filter({ hasText: 'c.svg' });
+  await expect(ends('Failed').and(refused.getByRole('img'))).toBeVisible();
+  await refused.getByRole('button', { name: 'Try again' }).click();
+  await expect.poll(async () => (await server.requests('POST', 'media')).length).toBe(names.length + 12);
+});
+
+test('a click or Esc frees the page from a drag that has left the window', async ({ page }) => {
+  for (const leave of [() => page.mouse.click(5, 5), () => page.keyboard.press('Escape')]) {
+    await page.evaluate(() => window.dispatchEvent(new Event('dragenter')));
+    await expect(overlay(page)).toBeVisible();
+    await leave();
+    await expect(overlay(page)).toBeHidden();
+  }
+});
+
+test('a removed file goes from the server, and its row also when it was gone already', async ({
+  page,
+  server,
+}) => {
+  const chooser = page.waitForEvent('filechooser');
+  await page.getByRole('button', { name: 'Click, or Drag & Drop Files' }).click();
+  await (
+    await chooser
+  ).setFiles(['a.png', 'b.png'].map((name) => ({ name, mimeType: 'image/png', buffer: PNG })));
+  await expect(cards(page)).toContainText(['b.png', 'a.png']);
+
+  await files(page).filter({ hasText: 'a.png' }).getByRole('button', { name: 'Remove' }).click();
+  await expect(cards(page).filter({ hasText: 'a.png' })).toHaveCount(0);
+  expect(await server.records('Media', { file: 'a.png' })).toEqual([]);
+
+  const card = cards(page).filter({ hasText: 'b.png' });
+  await server.fault({ method: 'DELETE', path: 'media/*', status: 500 });
+  await card.getByRole('button', { name: 'Remover Arquivo' }).click();
+  await expect(page.getByRole('alert')).toHaveText('Não foi possível remover o arquivo.');
+  await card.getByRole('button', { name: 'Remover Arquivo' }).press('Enter');
+  await expect(card).toHaveCount(0);
+  await expect(page.getByRole('region', { name: 'Arquivos' })).toBeFocused();
+  await files(page).filter({ hasText: 'b.png' }).getByRole('button', { name: 'Remove' }).click();
+  await expect(files(page)).toHaveCount(1);
+});
+
+test('the page before follows when the last card of a page is deleted', async ({ page, server }) => {
+  const open = (await server.records('Media')).filter((file) => !file['is_secure']);
+  for (let count = open.length; count % 10 !== 1; count++)
+    await server.create('Media', { file: `${count}.png`, file_url: `/media/${count}.png`, is_secure: false });
+  await page.reload();
+  await page.getByRole('button', { name: 'Última página' }).click();
+  await expect(cards(page)).toHaveCount(1);
+  const last = await page.locator('[aria-current=page]').textContent();
+  await page.getByRole('button', { name: 'Remover Arquivo' }).click();
+  await expect(cards(page)).toHaveCount(10);
+  await expect(page.locator('[aria-current=page]')).toHaveText(String(Number(last) - 1));
+});
