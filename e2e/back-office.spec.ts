@@ -1,26 +1,53 @@
-import { BACK_OFFICE_TYPES } from '../server/types/back-office/index.ts';
+import { ERP_TYPES } from '../server/types/back-office/erp.ts';
+import { INTEGRATOR_TYPES } from '../server/types/back-office/integrator.ts';
+import { PROVIDER_TYPES } from '../server/types/back-office/provider.ts';
+import { SERVICE_TYPES } from '../server/types/back-office/services.ts';
 import type { TypeInfo } from '../server/world.ts';
 import { expect, knowTheShop, test } from './fixture.ts';
 
-for (const [type, info] of Object.entries<TypeInfo>(BACK_OFFICE_TYPES)) {
-  test(`${type}: each kind opens, and saved as it is stays as it is`, async ({ page, server }) => {
+const GROUPS: Record<string, Record<string, TypeInfo>> = {
+  integrations: INTEGRATOR_TYPES,
+  'ERP lists': ERP_TYPES,
+  'places and offers': PROVIDER_TYPES,
+  services: SERVICE_TYPES,
+};
+
+for (const [group, types] of Object.entries(GROUPS)) {
+  test(`${group}: records of each kind open, and saved as they are stay as they are`, async ({
+    page,
+    server,
+  }) => {
+    test.slow();
+    await server.signIn(page, 'rita@example.org', 'mercado');
     await knowTheShop(page);
-    const records = (await server.records(type)).reverse();
-    // The first of each kind stands on the list's first page.
-    const kinds = new Map(records.map((record) => [String(record['subtype'] ?? type), record]));
-    for (const [kind, before] of kinds) {
-      await page.goto(`/test/records/${kind}`);
-      await page.locator(`a[href$="/${before.id}"]`).click();
-      const save = page.getByRole('button', { name: 'Save & Continue' });
-      await expect(save).toBeVisible();
-      if (info.isReadOnly) continue;
-      await save.click();
-      const path = `${info.endpoint}/${before.id}`;
-      await expect.poll(() => server.requests('PATCH', path)).toHaveLength(1);
-      const [patch] = await server.requests('PATCH', path);
-      expect(patch!.body).toMatchObject({ data: { type: kind, attributes: {} } });
-      const [after] = await server.records(type, { id: before.id });
-      expect({ ...after, updated: before['updated'] }).toEqual(before);
+    await page.goto('/test/list');
+    for (const [type, info] of Object.entries(types)) {
+      const records = (await server.records(type)).reverse();
+      // The first of each kind stands on the list's first page.
+      const kinds = new Map(records.map((record) => [String(record['subtype'] ?? type), record]));
+      for (const [kind, before] of kinds) {
+        await test.step(kind, async () => {
+          // Within the app: loading it anew for each kind would take most of the time.
+          await page.evaluate((address) => {
+            history.pushState(null, '', address);
+            dispatchEvent(new PopStateEvent('popstate'));
+          }, `/test/records/${kind}`);
+          await page.locator(`a[href="/test/records/${kind}/${before.id}"]`).click();
+          const opened = page.locator('qov-record-page', {
+            has: page.getByRole('heading', { name: kind, exact: true }),
+          });
+          const save = opened.getByRole('button', { name: 'Save & Continue' });
+          await expect(save).toBeVisible();
+          if (info.isReadOnly) return;
+          await save.click();
+          const path = `${info.endpoint}/${before.id}`;
+          await expect.poll(() => server.requests('PATCH', path)).toHaveLength(1);
+          const [sent] = await server.requests('PATCH', path);
+          expect(sent!.body).toMatchObject({ data: { type: kind, attributes: {} } });
+          const [after] = await server.records(type, { id: before.id });
+          expect({ ...after, updated: before['updated'] }).toEqual(before);
+        });
+      }
     }
   });
 }
@@ -29,6 +56,7 @@ test('an ERP gets two bill identifiers, and keeps each once after the second was
   page,
   server,
 }) => {
+  await server.signIn(page, 'rita@example.org', 'mercado');
   await knowTheShop(page);
   await page.goto('/test/records/Flex/1');
   const table = page.locator('details', { hasText: 'Métodos Pix' }).getByRole('table');

@@ -1,5 +1,6 @@
 import { Component, input, model } from '@angular/core';
-import { idOf, type Choice } from '../choice-input';
+import type { Choice } from '../choice-input';
+import { idOf } from '../picked-input';
 import { PickListComponent } from '../ng-select/pick-list.component';
 
 export interface LogicVariable {
