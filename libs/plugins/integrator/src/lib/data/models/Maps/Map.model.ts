@@ -4,7 +4,11 @@ import { inputs } from '@qov/core/decorator';
 /** What an integration has noted is looked at, never edited. */
 export const noted = inputs({ disabled: true });
 
-const DAY = { mask: '0000/00/00', len: 10, type: 'num' };
+const day = inputs({
+  disabled: true,
+  mask: { mask: '0000/00/00', len: 10, type: 'num' },
+  wrapper_class: 'col-4',
+});
 
 /** A list of entries, with the columns of all kinds and those of its own. */
 export const mapList = (own: Parameters<typeof listOf>[0]): SmartTableOptions =>
@@ -21,9 +25,16 @@ export const mapList = (own: Parameters<typeof listOf>[0]): SmartTableOptions =>
     },
   );
 
-/** What an integration has noted about a record of the shop, mostly the id that it has in the ERP. */
+/** An entry that an integration has made. */
 export abstract class MapModel extends AbstractModel {
   @Attribute() override id!: string;
-  @noted.text('Criado', { mask: DAY }) @Attribute() created?: string;
-  @noted.text('Atualizado', { mask: DAY }) @Attribute() updated?: string;
+  @day.text('Criado') @Attribute() created?: string;
+  @day.text('Atualizado') @Attribute() updated?: string;
+}
+
+/** The id that a record of the shop has in the ERP. */
+export abstract class RemoteIdModel extends MapModel {
+  static override readonly smartTableOptions = mapList({ remote_id: 'ID Remoto' });
+
+  @noted.text('ID Remoto', { wrapper_class: 'col-4' }) @Attribute() remote_id?: string;
 }

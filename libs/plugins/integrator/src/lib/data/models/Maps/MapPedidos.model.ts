@@ -1,8 +1,8 @@
 import { Attribute, yesOrNo } from '@qov/core/data';
-import { mapList, MapModel, noted } from './Map.model';
+import { mapList, noted, RemoteIdModel } from './Map.model';
 
 /** An order in the ERP, or the ticket that was opened there in its place. */
-export class MapPedidosModel extends MapModel {
+export class MapPedidosModel extends RemoteIdModel {
   static override readonly type = 'IntegrationRemoteOrder';
   static override readonly endpoint = 'integrator/map/remote_order';
   static override readonly smartTableOptions = mapList({
@@ -11,7 +11,6 @@ export class MapPedidosModel extends MapModel {
     is_issue: { title: 'É Issue?', valuePrepareFunction: yesOrNo },
   });
 
-  @noted.text('ID Remoto') @Attribute() remote_id?: string;
   @noted.text('Menssagem Remota') @Attribute() remote_message?: string;
   @noted.flag('Aberto como atendimento?') @Attribute() is_issue?: boolean;
 }
