@@ -83,8 +83,11 @@ test('a shipping method holds exactly the slot rules that its table shows, also 
 
   // A stored row has a screen of its own.
   await row('05:00:00').getByRole('button', { name: 'Edit' }).click();
-  await page.getByLabel('Horário Final').fill('053000');
-  await page.getByRole('button', { name: 'Save', exact: true }).click();
+  const screen = page.locator('qov-record-page', {
+    has: page.getByRole('heading', { name: 'BookingRules', exact: true }),
+  });
+  await screen.getByLabel('Horário Final').fill('053000');
+  await screen.getByRole('button', { name: 'Save', exact: true }).click();
   await expect(row('05:00:00 05:30:00')).toBeVisible();
 });
 
