@@ -2,6 +2,7 @@ import { randomBytes, randomUUID } from 'node:crypto';
 import type { Call, Entry, Extension, Values, World } from '../extension.ts';
 import { order } from '../filter.ts';
 import { invalid } from '../refusal.ts';
+import { SEEDED_FILES } from '../seed/back-office/map-file.ts';
 import { isObject, pick } from '../values.ts';
 
 const LARGEST_FILE = 25 * 1024 * 1024;
@@ -14,6 +15,7 @@ const ACCEPTED: Record<string, [type: string, start: string]> = {
   gif: ['image/gif', 'GIF8'],
   webp: ['image/webp', 'RIFF'],
   pdf: ['application/pdf', '%PDF'],
+  kmz: ['application/vnd.google-earth.kmz', 'PK\x03\x04'],
 };
 
 /** Records that a file makes. */
@@ -193,7 +195,7 @@ export function addPhoto(base64: unknown, { world, user }: Call): Entry {
   });
 }
 
-const files = (world: World) => world.note('files', () => new Map<string, StoredFile>());
+const files = (world: World) => world.note('files', () => new Map<string, StoredFile>(SEEDED_FILES));
 
 const isMultipart = (call: Call) => !!call.request.headers.get('Content-Type')?.startsWith('multipart/');
 
