@@ -1,4 +1,5 @@
 import type { Seed } from '../../world.ts';
+import { MAP_FILE } from './map-file.ts';
 import { numbered } from './numbered.ts';
 
 /** A source of coverage, which forms can't name. */
@@ -11,7 +12,103 @@ const source = (subtype: string, name: string, own: Record<string, unknown>) => 
   ...own,
 });
 
+const lead = (name: string, mail: string, number: string, coverage: boolean) => ({
+  name,
+  email: `${mail}@example.org`,
+  phone: '(19) 99999-0000',
+  address: 'Avenida Francisco Glicério',
+  number,
+  neighborhood: 'Centro',
+  city: 'Campinas',
+  state: 'SP',
+  postal_code: '13012-000',
+  latitude: '-22.9056',
+  longitude: '-47.0608',
+  coverage,
+  reseller: '1',
+  extra_data: { plano: '600 Mega', origem: 'site' },
+});
+
 export const PROVIDER_SEED: Seed = {
+  Reseller: numbered([
+    {
+      name: 'Sandra Prado',
+      email: 'sandra@example.org',
+      taxvat: '39053344705',
+      active: true,
+      is_employee: false,
+      internal_reseller_code: '1',
+      user: '11',
+      order_count: 37,
+      order_goal: 50,
+      staff: '1',
+      orders: [],
+    },
+    {
+      name: 'Otávio Lima',
+      email: null,
+      taxvat: '85296374100',
+      active: false,
+      is_employee: true,
+      internal_reseller_code: null,
+      user: null,
+      order_count: 0,
+      order_goal: null,
+      staff: null,
+      orders: [],
+    },
+  ]),
+  City: numbered([
+    {
+      name: 'Campinas',
+      short_name: 'campinas',
+      code: '3509502',
+      lat: -22.9056,
+      long: -47.0608,
+      redirect_url: null,
+      is_neighborhood: false,
+      neighborhood_name: null,
+      state: 'SP',
+      integration: '1',
+      products: ['826', '827'],
+      due_dates: ['1', '2'],
+    },
+    {
+      name: 'Campinas - Barão Geraldo',
+      short_name: 'barao-geraldo',
+      code: '3509502-BG',
+      lat: -22.8184,
+      long: -47.0827,
+      redirect_url: 'https://barao.example.org',
+      is_neighborhood: true,
+      neighborhood_name: 'Barão Geraldo',
+      state: 'SP',
+      integration: null,
+      products: ['826'],
+      due_dates: ['2'],
+    },
+  ]),
+  PostalCodeRange: numbered([
+    { start: '13010-000', end: '13079-999', city: '1' },
+    { start: '13083-000', end: '13085-999', city: '2' },
+  ]),
+  Street: numbered([
+    { name: 'Avenida Francisco Glicério', short_name: 'Av. F. Glicério', city: '1' },
+    { name: 'Rua Barão de Jaguara', short_name: 'R. B. Jaguara', city: '1' },
+  ]),
+  NumberRange: numbered([
+    { start: '1', end: '999', street: '1' },
+    { start: '1500', end: '1899', street: '1' },
+  ]),
+  Condo: numbered([
+    { name: 'Residencial das Paineiras', city: '2', products: ['826'] },
+    { name: 'Edifício Itatiaia', city: '1', products: ['826', '827'] },
+  ]),
+  DueDate: numbered([
+    { day: 10, extra_data: { desconto: '5%' }, internal_due_date_code: '1' },
+    { day: 25, extra_data: null, internal_due_date_code: null },
+  ]),
+  Media: [MAP_FILE],
   Coverage: numbered([
     source('Ozmap', 'Rede de Campinas', {
       url: 'https://ozmap.example.org',
@@ -20,5 +117,25 @@ export const PROVIDER_SEED: Seed = {
       api_key: 'chave-demo',
     }),
     source('Ozmap', 'Rede de Valinhos', { url: 'https://ozmap-valinhos.example.org', is_active: false }),
+    source('Kmz', 'Rede de Jundiaí', { kmz_file: MAP_FILE.id }),
+    source('Kmz', 'Rede de Vinhedo', { kmz_file: null, is_active: false }),
+    source('InMaps', 'Rede de Sumaré', { endpoint: 'https://inmaps.example.org', token: 'inmaps-demo' }),
+    source('InMaps', 'Rede de Paulínia', {
+      endpoint: 'https://inmaps-paulinia.example.org',
+      token: 'inmaps-demo',
+      enable_create_remote_lead: true,
+    }),
+  ]),
+  Entidade: numbered([
+    { name: 'Ponto adicional', value: '29,90', icon: 'wifi', extra_html: '<small>por mês</small>' },
+    { name: 'Telefone fixo', value: '19,90', icon: 'call', extra_html: null },
+  ]),
+  Lead: numbered([
+    lead('Helena Martins', 'helena', '1251', true),
+    lead('Caio Ferreira', 'caio', '4020', false),
+  ]),
+  PageRedirect: numbered([
+    { default_page: '3', redirect_page: '4', cities: ['1', '2'] },
+    { default_page: '5', redirect_page: '6', cities: ['2'] },
   ]),
 };

@@ -2,5 +2,31 @@ import type { TypeInfo } from '../../world.ts';
 
 /** An internet provider's places, offers and customers. */
 export const PROVIDER_TYPES = {
-  Coverage: { endpoint: 'provider/coverage' },
+  Reseller: { endpoint: 'provider/reseller', one: { user: 'User' }, many: { orders: 'Order' } },
+  City: {
+    endpoint: 'provider/city',
+    one: { integration: 'Integration' },
+    many: { products: 'Product', due_dates: 'DueDate' },
+    owned: {
+      postal_codes: { type: 'PostalCodeRange', by: 'city' },
+      streets: { type: 'Street', by: 'city' },
+    },
+  },
+  PostalCodeRange: { endpoint: 'provider/postal-code-range', one: { city: 'City' } },
+  Street: {
+    endpoint: 'provider/street',
+    one: { city: 'City' },
+    owned: { numbers: { type: 'NumberRange', by: 'street' } },
+  },
+  NumberRange: { endpoint: 'provider/number-range', one: { street: 'Street' } },
+  Condo: { endpoint: 'provider/condo', one: { city: 'City' }, many: { products: 'Product' } },
+  DueDate: { endpoint: 'provider/due-date' },
+  Coverage: { endpoint: 'provider/coverage', one: { kmz_file: 'Media' } },
+  Entidade: { endpoint: 'purchase_calculator/entidade' },
+  Lead: { endpoint: 'provider/lead' },
+  PageRedirect: {
+    endpoint: 'provider/page-redirect',
+    one: { default_page: 'Page', redirect_page: 'Page' },
+    many: { cities: 'City' },
+  },
 } as const satisfies Record<string, TypeInfo>;

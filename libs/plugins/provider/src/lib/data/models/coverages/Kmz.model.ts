@@ -1,0 +1,15 @@
+import { BelongsTo } from '@qov/core/data';
+import { inputs } from '@qov/core/decorator';
+import type { MediaModel } from '@qov/core/media';
+import { CoverageKindModel } from './Coverage.model';
+
+const kmz = inputs();
+
+/** A map file, on which the served areas are drawn. */
+export class KmzModel extends CoverageKindModel {
+  static override readonly type = 'Kmz';
+
+  @kmz.input('selectImage', 'Selecione arquivo Kmz', { formType: 'group', model: 'Media' })
+  @BelongsTo()
+  kmz_file?: MediaModel | null;
+}
