@@ -13,7 +13,7 @@ export const MAP_FILE: Row = {
   extension: 'kmz',
   is_secure: false,
   owner: null,
-  created: '2025-01-05T08:00:00-03:00',
+  created: '2025-03-02T09:00:00-03:00',
 };
 
 /** What stands behind the records of seeded files, by path. */

@@ -32,13 +32,13 @@ const lead = (name: string, mail: string, number: string, coverage: boolean) => 
 export const PROVIDER_SEED: Seed = {
   Reseller: numbered([
     {
-      name: 'Sandra Prado',
-      email: 'sandra@example.org',
-      taxvat: '39053344705',
+      name: 'Marina Duarte',
+      email: 'marina@example.org',
+      taxvat: '57721566401',
       active: true,
       is_employee: false,
       internal_reseller_code: '1',
-      user: '11',
+      user: '16',
       order_count: 37,
       order_goal: 50,
       staff: '1',
