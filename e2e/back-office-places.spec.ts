@@ -78,17 +78,22 @@ test('a street of a city gets one more range of numbers and keeps the others', a
   expect(stored.map(({ start }) => start)).toEqual(['1', '1500', '2000']);
 });
 
-test('a source of coverage takes its map from the media library, and gives it back', async ({
+test('a map goes into the media library, from there to a source of coverage, and away again', async ({
   page,
   server,
 }) => {
+  await page.goto('/test/back-office/media');
+  const file = { name: 'vinhedo.kmz', mimeType: '', buffer: Buffer.from('PK\x03\x04 and its areas') };
+  await page.locator('input[type=file]').first().setInputFiles(file);
+  await expect(page.getByRole('img', { name: 'Uploaded' })).toBeVisible();
   await page.goto('/test/records/Kmz/4');
   const save = page.getByRole('button', { name: 'Save & Continue' });
   const map = async () => (await server.records('Coverage', { id: '4' }))[0]!['kmz_file'];
   await page.getByRole('button', { name: 'Selecionar imagem' }).click();
-  await page.getByRole('dialog').getByRole('button', { name: 'Rede de Jundiaí' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'vinhedo.kmz' }).click();
   await save.click();
-  await expect.poll(map).toBe('701');
+  const [{ id } = {}] = await server.records('Media', { file: 'vinhedo.kmz' });
+  await expect.poll(map).toBe(id);
   await page.getByRole('button', { name: 'Remover imagem atual' }).click();
   await save.click();
   await expect.poll(map).toBeNull();
