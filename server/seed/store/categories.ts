@@ -85,7 +85,7 @@ export function categoryRecords(productsIn: (category: string) => string[]): See
       id,
       name,
       slug: slugOf(name),
-      description: '',
+      description: `<p>${name}</p>`,
       position: at + 1,
       is_displayable: !parent,
       parent: parent ?? null,

@@ -49,7 +49,7 @@ describe('AbstractForm', () => {
     TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting()] });
     store = TestBed.inject(BrevaneDataStore);
     server = TestBed.inject(HttpTestingController);
-    vi.spyOn(BrevaneDataStore.config, 'models', 'get').mockReturnValue({ Label });
+    vi.spyOn(BrevaneDataStore.config, 'models', 'get').mockReturnValue({ Label, Part });
   });
 
   const label = (id: string) => store.createRecord(Label, { id, text: `label ${id}` });
@@ -211,6 +211,30 @@ describe('AbstractForm', () => {
       expect(idsIn(third.request.request.body, 'parts')).toEqual(['12', '13', '14']);
       third.request.flush(answer);
       expect(third.ended).toHaveBeenCalledWith('saved');
+    });
+
+    it('creates no row twice of which the answer was lost', () => {
+      const form = formOf(store.createRecord(Box, { id: '1', parts: [] }));
+      const answer = { data: { type: 'Box', id: '1' } };
+      for (const name of ['lock', 'key'])
+        form.pushToFormArrayAttribute('parts', store.createRecord(Part, { name }));
+      save(form).request.flush(answer);
+      for (const post of server.match('/api/Part')) post.error(new ProgressEvent('error'));
+
+      form.save().subscribe();
+      const made = { type: 'Part', id: '13' };
+      server.expectOne('/api/Box/1?include=parts&fields=parts').flush({
+        data: { ...answer.data, relationships: { parts: { data: [made] } } },
+        included: [{ ...made, attributes: { name: 'key', loose: true } }],
+      });
+      server.expectOne('/api/Box/1').flush(answer);
+      const sent = server.match(({ url }) => url.startsWith('/api/Part'));
+      expect(sent.map(({ request: { method, url } }) => `${method} ${url}`)).toEqual([
+        'POST /api/Part',
+        'PATCH /api/Part/13',
+      ]);
+      sent[0].flush({ data: { type: 'Part', id: '14' } });
+      sent[1].flush({ data: made });
     });
 
     it('changes no list that it has not read, and reads it beside what was typed', () => {

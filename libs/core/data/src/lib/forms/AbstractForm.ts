@@ -34,6 +34,7 @@ import {
   writtenValue,
   type Values,
 } from './member-values';
+import { LostRows } from './lost-rows';
 import { RemovedRows } from './removed-rows';
 
 /** Inputs that pick an existing record, so that the record's own fields need no filling in. */
@@ -61,6 +62,7 @@ export class AbstractForm extends FormGroup {
   /** What the record was known to hold: a member that still says so writes nothing. */
   private readonly known = new Map<string, unknown>();
   private readonly removed = new RemovedRows(this.datastore);
+  private readonly lost = new LostRows(this.datastore);
 
   constructor(readonly datastore: DataStore) {
     super({});
@@ -136,6 +138,7 @@ export class AbstractForm extends FormGroup {
     const isOther = before ? before !== entity : Boolean(entity.id);
     if (isOther) this.known.clear();
     this.removed.clear();
+    this.lost.clear();
     this.record.set(entity);
     for (const field of this.formFields) {
       const value = (entity as unknown as Values)[field.name!];
@@ -299,16 +302,27 @@ export class AbstractForm extends FormGroup {
       this.updateModel(entity);
       const [typed, written] = [this.getRawValue() as Values, this.valuesOf(entity)];
       this.formSubmiting = true;
-      return entity.saveAll(query).pipe(
+      return this.lost.find(entity).pipe(
+        switchMap(() => entity.saveAll(query)),
         switchMap(() => this.removed.deleteFrom(entity).pipe(endWith(entity))),
         tap(() => this.takeAnswer(entity, typed, written)),
         catchError((failure: unknown) => {
-          takeBack(entity, failure);
+          this.takeBack(entity, failure);
           return throwError(() => failure);
         }),
         finalize(() => (this.formSubmiting = false)),
       );
     });
+  }
+
+  /** Leaves the record as the server knows it. Where that is not sure, the next save sees to it. */
+  private takeBack(entity: AbstractModel, failure: unknown): void {
+    const state = entity[RECORD_STATE];
+    const isInDoubt = failure instanceof ErrorResponse && failure.leavesDoubt;
+    const names = isInDoubt ? state.changedNames() : [];
+    if (isInDoubt) this.lost.note(entity);
+    entity.discardChanges();
+    state.doubt(names);
   }
 
   private valuesOf(entity: AbstractModel): Values {
@@ -467,14 +481,6 @@ export class AbstractForm extends FormGroup {
 
 const linkOf = ({ belongsTo, hasMany }: AbstractModel, name: string): LinkDeclaration | undefined =>
   [...belongsTo, ...hasMany].find(({ propertyName }) => propertyName === name);
-
-/** Leaves the record as the server knows it or, where that is not sure, tells the server so with the next save. */
-function takeBack(entity: AbstractModel, failure: unknown): void {
-  const isInDoubt = failure instanceof ErrorResponse && failure.leavesDoubt;
-  const names = isInDoubt ? entity[RECORD_STATE].changedNames() : [];
-  entity.discardChanges();
-  entity[RECORD_STATE].doubt(names);
-}
 
 const isListRead = (entity: AbstractModel, name: string) =>
   !entity.id || entity[RECORD_STATE].links.isRead(name);
