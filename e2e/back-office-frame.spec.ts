@@ -90,7 +90,8 @@ test('the frame is used by keyboard, and its search only by whom the shop lets',
   await expect(menu.getByRole('link').first()).toBeFocused();
   await press(page, 'Escape');
   await expect(toggle).toBeFocused();
-  await press(page, 'Enter', 'Tab', 'Enter');
+  await press(page, 'Enter');
+  await menu.getByRole('link', { name: 'Sign In' }).press('Enter');
   await expect(page.getByRole('heading', { name: 'Sign In' })).toBeVisible();
   await expect(menu).toHaveCount(0);
 

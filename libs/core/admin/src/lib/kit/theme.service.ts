@@ -76,6 +76,7 @@ function stylesOf({ scheme, variables: of }: Theme): Record<string, string> {
     '--ion-color-medium': of.fg,
     '--ion-color-light': of.bg2,
     '--ion-color-light-shade': of.bg4,
+    '--ion-color-light-tint': of.bg2,
     '--qov-page': of.layoutBg,
     '--qov-line-strong': of.border5,
   };
