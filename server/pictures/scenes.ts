@@ -28,7 +28,7 @@ export const SCENES: Record<string, () => string> = {
       draw('coin', [62, 150, 90]) + draw('coin', [222, 158, 76]) + draw('label', [92, 48, 172]),
     ),
 
-  contact: () => drawStill('#fbd9e6', 'camera', 'speech-balloon', 'envelope'),
+  contact: () => drawStill('#d8efc9', 'speech-balloon', 'envelope', 'camera'),
   delivery: () => drawStill('#cfeaf7', 'two-oclock', 'delivery-truck', 'package'),
   store: () =>
     picture(
