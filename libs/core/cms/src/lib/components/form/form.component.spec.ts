@@ -130,4 +130,18 @@ describe('CoreCmsFormComponent', () => {
     expect(sent()).toHaveLength(1);
     expect(page.querySelectorAll('form > div:empty')).toHaveLength(3);
   });
+
+  it.each([
+    { status: 404, says: '' },
+    { status: 500, says: 'Não foi possível carregar o formulário. Tentar de novo' },
+  ])('says "$says" where the form answers $status', async ({ status, says }) => {
+    const fixture = TestBed.createComponent(CoreCmsFormComponent);
+    fixture.componentRef.setInput('id', '1');
+    await vi.waitFor(() => {
+      fixture.detectChanges();
+      server.expectOne(({ method }) => method === 'GET').flush(null, { status, statusText: 'No' });
+    });
+    await fixture.whenStable();
+    expect(fixture.nativeElement.textContent.replace(/\s+/g, ' ').trim()).toBe(says);
+  });
 });
