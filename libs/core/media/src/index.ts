@@ -4,3 +4,6 @@ export * from './lib/core-media.service';
 export * from './lib/qov-uploader/qov-uploader.component';
 export * from './lib/qov-uploader/qov-uploader.module';
 export * from './lib/qov-webpimg/qov-webpimg.component';
+export * from './lib/upload-parts/drop-overlay.component';
+export * from './lib/upload-parts/drop-zone.component';
+export * from './lib/upload-parts/upload-queue.component';

@@ -16,6 +16,7 @@ import { Router } from '@angular/router';
 import { AbstractForm, type DisplayColumn } from '@qov/core/data';
 import { follow } from './control-changes';
 import { FormConditions } from './form-conditions';
+import { uploadsOf } from './form-uploads';
 import { HoldableDirective } from './holdable.directive';
 import { ScaffoldFieldDirective } from './scaffold-field.directive';
 
@@ -75,7 +76,9 @@ export class BuilderFormComponent {
 
   private readonly value = follow(this.group, (group) => group.value as Record<string, unknown>);
   private readonly isInvalid = follow(this.group, (group) => group.invalid);
-  protected readonly isLocked = computed(() => this.loading() || this.isInvalid() === true);
+  /** Files on their way belong to the record too: one saved before they arrive would lack them. */
+  private readonly isBusy = computed(() => this.loading() || uploadsOf(this.group()).busy());
+  protected readonly isLocked = computed(() => this.isBusy() || this.isInvalid() === true);
 
   /** Begins anew whenever the form is filled: only then is a value of the record's own what the form holds. */
   private readonly conditions = computed(() => {
@@ -105,7 +108,7 @@ export class BuilderFormComponent {
   submitForm(redirect: boolean): void {
     const group = this.group() as FormGroup & Partial<AbstractForm>;
     // A second tap can come before the buttons have been drawn as locked.
-    if (this.loading() || group.formSubmiting) return;
+    if (this.isBusy() || group.formSubmiting) return;
     this.onSubmit.emit({ redirect, data: group.value });
   }
 

@@ -5,7 +5,6 @@ import { BuilderFormCheckboxComponent } from './inputs/checkbox/checkbox.compone
 import { BuilderFormColorPickerComponent } from './inputs/color-picker/color-picker.component';
 import { BuilderFormDatepickerComponent } from './inputs/datepicker/datepicker.component';
 import { BuilderFormBuilderComponent } from './inputs/form-builder/form-builder.component';
-import { KeptValueComponent } from './inputs/kept-value.component';
 import { BuilderFormLabelComponent } from './inputs/label/label.component';
 import { BuilderFormSelectComponent } from './inputs/select/select.component';
 import { BuilderFormSwitcherComponent } from './inputs/switch/switch.component';
@@ -42,7 +41,7 @@ export const INPUT_TABLE: InputTable = {
   jsonLogic: () =>
     import('./inputs/json-logic/json-logic.component').then((file) => file.BuilderFormJsonLogicComponent),
   label: () => BuilderFormLabelComponent,
-  files: () => KeptValueComponent,
+  files: () => import('./inputs/files/files.component').then((file) => file.BuilderFormFilesComponent),
   fileUploader: () =>
     import('./inputs/file-uploader/file-uploader.component').then(
       (file) => file.BuilderFormFileUploaderComponent,

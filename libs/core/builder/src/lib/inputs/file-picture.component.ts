@@ -17,6 +17,7 @@ import { documentTextOutline } from 'ionicons/icons';
   styles: `
     :host {
       display: grid;
+      grid-template: minmax(0, 1fr) / minmax(0, 1fr);
       height: 9rem;
       place-items: center;
       overflow: hidden;

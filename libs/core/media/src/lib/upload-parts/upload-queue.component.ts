@@ -1,0 +1,61 @@
+import { DecimalPipe } from '@angular/common';
+import { Component, input } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import type { FileItem, FileUploader } from '@qov/core/chunk-file-upload';
+import { banOutline, checkmarkOutline, refreshOutline, trashOutline, warningOutline } from 'ionicons/icons';
+
+interface Status {
+  name: string;
+  color?: string;
+  /** Without one, something turns for as long as it lasts. */
+  icon?: string;
+  holds: (item: FileItem) => boolean;
+}
+
+interface Action {
+  name: string;
+  icon: string;
+  isOffered: (item: FileItem) => boolean;
+  run: (item: FileItem) => void;
+}
+
+/** What became of each file that was chosen. */
+@Component({
+  selector: 'qov-upload-queue',
+  imports: [DecimalPipe, IonIcon],
+  templateUrl: './upload-queue.component.html',
+  styleUrl: './upload-queue.component.css',
+})
+export class UploadQueueComponent {
+  readonly uploader = input.required<FileUploader>();
+  /** Whether a row also offers what can be done about its file. */
+  readonly hasActions = input(true);
+
+  protected readonly statuses: Status[] = [
+    {
+      name: 'Uploaded',
+      icon: checkmarkOutline,
+      color: 'success',
+      holds: (item) => item.isSuccess && !item.isRemoving,
+    },
+    { name: 'Canceled', icon: banOutline, color: 'warning', holds: (item) => item.isCancel },
+    { name: 'Failed', icon: warningOutline, color: 'danger', holds: (item) => item.isError },
+    { name: 'Uploading', holds: (item) => item.isUploading },
+    { name: 'Removing', holds: (item) => item.isRemoving },
+  ];
+  protected readonly actions: Action[] = [
+    { name: 'Cancel', icon: banOutline, isOffered: (item) => item.isUploading, run: (item) => item.cancel() },
+    {
+      name: 'Try again',
+      icon: refreshOutline,
+      isOffered: (item) => item.isError || item.isCancel,
+      run: (item) => item.upload(),
+    },
+    {
+      name: 'Remove',
+      icon: trashOutline,
+      isOffered: (item) => !item.isRemoving,
+      run: (item) => item.removeOnline(),
+    },
+  ];
+}
