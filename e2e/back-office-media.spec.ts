@@ -91,8 +91,8 @@ test('the page before follows when the last card of a page is deleted', async ({
   await page.reload();
   await page.getByRole('button', { name: 'Última página' }).click();
   await expect(cards(page)).toHaveCount(1);
-  const last = await page.locator('[aria-current=page]').textContent();
+  const last = await page.locator('button[aria-current=page]').textContent();
   await page.getByRole('button', { name: 'Remover Arquivo' }).click();
   await expect(cards(page)).toHaveCount(10);
-  await expect(page.locator('[aria-current=page]')).toHaveText(String(Number(last) - 1));
+  await expect(page.locator('button[aria-current=page]')).toHaveText(String(Number(last) - 1));
 });
