@@ -37,7 +37,7 @@ import { cloudUploadOutline } from 'ionicons/icons';
       padding: var(--qov-space-4);
       border: 2px dashed var(--qov-line-strong);
       border-radius: var(--qov-radius-m);
-      background: var(--ion-color-light-tint);
+      background: var(--ion-color-light);
       color: var(--ion-color-primary);
       font: inherit;
       font-weight: 700;

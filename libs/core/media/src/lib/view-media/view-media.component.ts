@@ -1,5 +1,4 @@
 import { Component, computed, type ElementRef, inject, signal, viewChild } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import {
   BuilderFormFilesCardComponent,
   FormSheetComponent,
@@ -8,12 +7,15 @@ import {
   type ModelPaginatorControls,
   type PaginatorOptions,
 } from '@qov/core/builder';
-import { FileSelectDirective, FileUploader } from '@qov/core/chunk-file-upload';
-import { MediaModel, MediaService } from '@qov/core/media';
+import { FileUploader } from '@qov/core/chunk-file-upload';
+import {
+  DropOverlayComponent,
+  DropZoneComponent,
+  MediaModel,
+  MediaService,
+  UploadQueueComponent,
+} from '@qov/core/media';
 import { BrevaneDataStore } from '@qov/core/services';
-import { cloudUploadOutline } from 'ionicons/icons';
-import { DropOverlayComponent } from './drop-overlay.component';
-import { UploadQueueComponent } from './upload-queue.component';
 
 const PAGE = 10;
 
@@ -23,9 +25,8 @@ const PAGE = 10;
   imports: [
     BuilderFormFilesCardComponent,
     DropOverlayComponent,
-    FileSelectDirective,
+    DropZoneComponent,
     FormSheetComponent,
-    IonIcon,
     ModelPaginatorComponent,
     ReadAgainComponent,
     UploadQueueComponent,
@@ -45,7 +46,6 @@ export class ViewMediaComponent {
   };
   readonly modelPaginatorControls = signal<ModelPaginatorControls | undefined>(undefined);
 
-  protected readonly icon = cloudUploadOutline;
   protected readonly isOver = signal(false);
   /** Whether the last file that was to be deleted is still there. */
   protected readonly wasKept = signal(false);
