@@ -14,6 +14,7 @@ export * from './lib/models';
 export * from './lib/models/display-groups';
 export * from './lib/models/Email.model';
 export * from './lib/models/excerpt';
+export * from './lib/models/Integrator.model';
 export * from './lib/models/list-cells';
 export * from './lib/models/models';
 export * from './lib/models/smart-table-options';

@@ -1,4 +1,16 @@
 export { ERPIntegrationModel } from './ERPIntegraton.model';
+export { EliteModel } from './Elite.model';
+export { MkSolutionsModel } from './MkSolutions.model';
+export { VantrelModel } from './Vantrel.model';
 export { FlexModel } from './Flex.model';
+export { IxcModel } from './Ixc.model';
+export { TopSappModel } from './TopSapp.model';
+export { VoalleModel } from './Voalle.model';
+export { MapCategoriasModel } from './Maps/MapCategorias.model';
+export { MapCidadesModel } from './Maps/MapCidades.model';
+export { MapLogsModel } from './Maps/MapLogs.model';
 export { MapPedidosModel } from './Maps/MapPedidos.model';
+export { MapProdutoModel } from './Maps/MapProduto.model';
+export { MapRevendedoresModel } from './Maps/MapRevendedores.model';
+export { MapWarehouseModel } from './Maps/MapWarehouse.model';
 export { IntegrationPixMethodModel } from './IntegrationPixMethod.model';
