@@ -16,6 +16,15 @@ const erp = (subtype: string, description: string, own: Record<string, unknown>)
   aways_trigger_rollbar: false,
   send_errors_to_email: true,
   emails: 'ti@example.org',
+  enable_create_orders_remotely: true,
+  enable_create_customers_remotely: true,
+  enable_get_customer_bills: true,
+  enable_create_products_remotely: false,
+  enable_get_remote_customer: true,
+  enable_update_remote_password: false,
+  enable_create_remote_lead: true,
+  enable_change_status_remotely: true,
+  enable_append_observation_remotely: false,
   ...own,
 });
 
