@@ -1,8 +1,15 @@
 import type { Seed } from '../../world.ts';
+import { CREDIT_SEED } from './credit.ts';
 import { ERP_SEED } from './erp.ts';
 import { INTEGRATOR_SEED } from './integrator.ts';
 import { PROVIDER_SEED } from './provider.ts';
 import { SERVICE_SEED } from './services.ts';
 
 /** The shop sells internet access too: these records show how its provider works. */
-export const BACK_OFFICE_SEEDS: Seed[] = [INTEGRATOR_SEED, ERP_SEED, PROVIDER_SEED, SERVICE_SEED];
+export const BACK_OFFICE_SEEDS: Seed[] = [
+  INTEGRATOR_SEED,
+  ERP_SEED,
+  PROVIDER_SEED,
+  CREDIT_SEED,
+  SERVICE_SEED,
+];
