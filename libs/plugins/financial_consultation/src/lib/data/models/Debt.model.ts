@@ -1,0 +1,33 @@
+import { Validators } from '@angular/forms';
+import { AbstractModel, Attribute, BelongsTo, listOf, localTime } from '@qov/core/data';
+import { inputs } from '@qov/core/decorator';
+import type { BlockedCompanyModel } from './BlockedCompany.model';
+import type { ConsultationModel } from './Consultation.model';
+
+const found = inputs({ disabled: true, validators: [Validators.required] });
+
+/** What a customer owes to a company, as a consultation found it. */
+export class DebtModel extends AbstractModel {
+  static override readonly type = 'Debt';
+  static override readonly endpoint = 'financial-consultation/debt';
+  static override readonly smartTableOptions = listOf(
+    {
+      id: 'Id',
+      name: 'Nome',
+      created: { title: 'Criado', valuePrepareFunction: localTime },
+      value: 'Valor',
+      type: 'Tipo',
+    },
+    { actions: { add: false, edit: true, delete: false, position: 'left' } },
+  );
+
+  @Attribute() override id!: string;
+  @found.text('Nome') @Attribute() name!: string;
+  @found.text('Criado em') @Attribute() created!: string;
+  @found.text('Valor') @Attribute() value!: string;
+  @found.text('Tipo') @Attribute() type!: string;
+  @found.text('Data do débito') @Attribute() debt_date!: string;
+
+  @BelongsTo() consultation?: ConsultationModel | null;
+  @BelongsTo() company?: BlockedCompanyModel | null;
+}
