@@ -11,3 +11,9 @@ export function localTime(moment: unknown): string {
   const read = date.read(moment);
   return read instanceof Date ? read.toLocaleString('pt-BR', { dateStyle: 'short', timeStyle: 'short' }) : '';
 }
+
+/** The word that stands for a stored value, or `other` for one that nobody foresaw. */
+export const wordFor =
+  (words: Record<string, string>, other: string) =>
+  (value: unknown): string =>
+    Object.hasOwn(words, String(value)) ? words[String(value)] : other;

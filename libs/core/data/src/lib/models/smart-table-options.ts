@@ -1,8 +1,15 @@
 export interface SmartTableColumn {
   title: string;
   type: 'text' | 'html' | 'custom' | (string & {});
-  /** The filter's name; where the server wants more than the searched text, also how to write that. */
-  filter?: string | false | { key: string; value(search: string): string };
+  /**
+   * The filter's name; where the server wants more than the searched text, also how to write that, and where
+   * it knows few values, the texts to choose them by.
+   */
+  filter?:
+    | string
+    | false
+    | { key: string; value(search: string): string }
+    | { key: string; prompt: string; choices: Record<string, string> };
   sort?: boolean;
   sortDirection?: 'asc' | 'desc';
   valuePrepareFunction?(cell: unknown, row: unknown): string;

@@ -1,0 +1,17 @@
+import { AbstractModel, Attribute, date, listOf, type SmartTableOptions } from '@qov/core/data';
+import { inputs } from '@qov/core/decorator';
+
+/** What a kiosk has noted is looked at, never edited. */
+export const noted = inputs({ disabled: true });
+
+/** A list that opens its records, and neither adds nor removes any. */
+export const logList = (columns: Parameters<typeof listOf>[0]): SmartTableOptions =>
+  listOf(columns, { actions: { add: false, edit: true, delete: false }, edit: { icon: 'nb-edit' } });
+
+/** Something that was done at a kiosk. */
+export abstract class AtmLogModel extends AbstractModel {
+  @noted.text('ID') @Attribute() override id!: string;
+  @noted.text('Totem UUID') @Attribute() totem_uuid?: string;
+  @Attribute(date) created?: Date;
+  @Attribute(date) updated?: Date;
+}
