@@ -1,1 +1,1 @@
-export {};
+export { ReportModel } from './Report.model';
