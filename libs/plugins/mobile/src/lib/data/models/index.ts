@@ -1,1 +1,3 @@
-export {};
+export { OperadoraModel } from './Operadora.model';
+export { RecargaModel } from './Recarga.model';
+export { ValorDisponivelModel } from './ValorDisponivel.model';
