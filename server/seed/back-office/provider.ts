@@ -29,6 +29,15 @@ const lead = (name: string, mail: string, number: string, coverage: boolean) => 
   extra_data: { plano: '600 Mega', origem: 'site' },
 });
 
+const player = (name: string, mail: string, wheel_id: string) => ({
+  wheel_id,
+  name,
+  email: `${mail}@example.org`,
+  telephone: '(19) 99999-0000',
+  document_number: '000.000.000-00',
+  turned_qty: '1',
+});
+
 export const PROVIDER_SEED: Seed = {
   Reseller: numbered([
     {
@@ -137,5 +146,74 @@ export const PROVIDER_SEED: Seed = {
   PageRedirect: numbered([
     { default_page: '3', redirect_page: '4', cities: ['1', '2'] },
     { default_page: '5', redirect_page: '6', cities: ['2'] },
+  ]),
+  Channel: numbered([
+    {
+      name: 'Goiaba Esportes',
+      logo: '/media/logo.svg',
+      number: 570,
+      position: 1,
+      is_hd: true,
+      is_audio: false,
+      products: ['826'],
+      types: ['1'],
+      groups: ['1', '2'],
+    },
+    {
+      name: 'Rádio Serra Azul',
+      logo: null,
+      number: 901,
+      position: null,
+      is_hd: false,
+      is_audio: true,
+      products: [],
+      types: ['2'],
+      groups: [],
+    },
+  ]),
+  ChannelType: numbered([{ name: 'Esportes' }, { name: 'Música' }]),
+  ChannelGroup: numbered([{ name: 'Plano Família' }, { name: 'Plano Completo' }]),
+  Wheel: numbered([
+    {
+      name: 'Roleta de aniversário',
+      max_turns: '1',
+      admin_email: 'ofertas@example.org',
+      prize_list: ['1', '2'],
+    },
+    { name: 'Roleta de Natal', max_turns: '3', admin_email: 'ofertas@example.org', prize_list: ['2'] },
+  ]),
+  Prize: numbered([
+    {
+      name: 'Desconto de boas-vindas',
+      text: '10% OFF',
+      win_chance: 30,
+      text_color: '#ffffff',
+      background_color: '#c8385a',
+      is_blank: false,
+      base_rule: '1',
+    },
+    {
+      name: 'Não foi dessa vez',
+      text: 'Tente de novo',
+      win_chance: 70,
+      text_color: '#17221c',
+      background_color: '#ffe28a',
+      is_blank: true,
+      base_rule: null,
+    },
+  ]),
+  Participant: numbered([player('Helena Martins', 'helena', '1'), player('Caio Ferreira', 'caio', '2')]),
+  AwardedPrizes: numbered([
+    { participant: '1', wheel: '1', prize: '1', coupon: '1' },
+    { participant: '2', wheel: '2', prize: '2', coupon: null },
+  ]),
+  Purchase: numbered([
+    {
+      name: 'Casa conectada',
+      min_value: '99,90',
+      products: ['826', '827'],
+      extra_html: '<strong>Instalação grátis</strong>',
+    },
+    { name: 'Home office', min_value: '149,90', products: [], extra_html: null },
   ]),
 };

@@ -29,4 +29,19 @@ export const PROVIDER_TYPES = {
     one: { default_page: 'Page', redirect_page: 'Page' },
     many: { cities: 'City' },
   },
+  Channel: {
+    endpoint: 'provider/channel',
+    many: { products: 'Product', types: 'ChannelType', groups: 'ChannelGroup' },
+  },
+  ChannelType: { endpoint: 'provider/channel-type' },
+  ChannelGroup: { endpoint: 'provider/channel-group' },
+  Wheel: { endpoint: 'provider/wheel', many: { prize_list: 'Prize' } },
+  Prize: { endpoint: 'provider/prize', one: { base_rule: 'CartRule' } },
+  Participant: { endpoint: 'provider/participant', isReadOnly: true },
+  AwardedPrizes: {
+    endpoint: 'provider/awarded-prizes',
+    isReadOnly: true,
+    one: { participant: 'Participant', wheel: 'Wheel', prize: 'Prize', coupon: 'CartRule' },
+  },
+  Purchase: { endpoint: 'purchase_calculator/purchase', many: { products: 'Product' } },
 } as const satisfies Record<string, TypeInfo>;

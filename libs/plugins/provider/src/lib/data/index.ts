@@ -1,3 +1,6 @@
+export * from './models/Channel.model';
+export * from './models/ChannelType.model';
+export * from './models/ChannelGroup.model';
 export * from './models/Condo.model';
 export * from './models/PageRedirect.model';
 export * from './models/Reseller.model';

@@ -1,8 +1,11 @@
 import { FormControl } from '@angular/forms';
 import type { AbstractModel, DataStore, ModelClass } from '@qov/core/data';
+import { ChannelModel } from './Channel.model';
+import { ChannelGroupModel } from './ChannelGroup.model';
 import { CityModel } from './City.model';
 import { CondoModel } from './Condo.model';
 import { DueDateModel } from './DueDate.model';
+import { AwardedPrizesModel } from './Ganhadores.model';
 import { NumberRangeModel } from './NumberRange.model';
 import { PageRedirectModel } from './PageRedirect.model';
 import { ResellerModel } from './Reseller.model';
@@ -15,6 +18,7 @@ const cell = ({ smartTableOptions }: ModelClass, column: string, value: unknown)
 
 const campinas = make(CityModel, '4', { name: 'Campinas' });
 const odd = make(CityModel, '5', { name: '<b>Sul & "Centro"' });
+const groups = ['Família', 'Completo'].map((name) => make(ChannelGroupModel, '1', { name }));
 
 it.each([
   [make(ResellerModel, '7', { name: 'Ana Souza' }), 'Ana Souza [ID: 7]'],
@@ -36,6 +40,18 @@ it.each([
     value: [campinas, odd],
     shown: 'Campinas<br>&lt;b&gt;Sul &amp; &quot;Centro&quot;<br>',
   },
+  { model: ChannelModel, column: 'groups', value: undefined, shown: '' },
+  { model: ChannelModel, column: 'groups', value: groups, shown: 'Família, Completo' },
+  { model: ChannelModel, column: 'logo', value: null, shown: '' },
+  {
+    model: ChannelModel,
+    column: 'logo',
+    value: '/tv.svg" onerror="alert(1)',
+    shown: '<img src="/tv.svg&quot; onerror=&quot;alert(1)" height="50" alt="logo">',
+  },
+  { model: AwardedPrizesModel, column: 'participant', value: null, shown: '' },
+  { model: AwardedPrizesModel, column: 'coupon', value: null, shown: '' },
+  { model: AwardedPrizesModel, column: 'coupon', value: { voucher: 'FEIRA15' }, shown: 'FEIRA15' },
 ])('lists the $column of a $model.type as "$shown"', ({ model, column, value, shown }) =>
   expect(cell(model, column, value)).toBe(shown),
 );
