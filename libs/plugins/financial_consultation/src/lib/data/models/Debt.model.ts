@@ -1,5 +1,5 @@
 import { Validators } from '@angular/forms';
-import { AbstractModel, Attribute, BelongsTo, listOf, localTime } from '@qov/core/data';
+import { AbstractModel, Attribute, BelongsTo, date, listOf, localTime } from '@qov/core/data';
 import { inputs } from '@qov/core/decorator';
 import type { BlockedCompanyModel } from './BlockedCompany.model';
 import type { ConsultationModel } from './Consultation.model';
@@ -23,7 +23,7 @@ export class DebtModel extends AbstractModel {
 
   @Attribute() override id!: string;
   @found.text('Nome') @Attribute() name!: string;
-  @found.text('Criado em') @Attribute() created!: string;
+  @found.text('Criado em') @Attribute(date) created!: Date;
   @found.text('Valor') @Attribute() value!: string;
   @found.text('Tipo') @Attribute() type!: string;
   @found.text('Data do débito') @Attribute() debt_date!: string;
