@@ -37,3 +37,37 @@ test('a new product shows its pictures in the order that staff gave them before 
   };
   await expect.poll(names).toEqual(['tres.png', 'um.png', 'dois.png']);
 });
+
+test("a category's icon is picked from the library, and gone once it was taken away", async ({
+  page,
+  server,
+}) => {
+  await knowTheShop(page);
+  await page.goto('/test/records/ProductCategory/1');
+  const icon = page.getByRole('group', { name: 'Icone da Category' });
+  const save = page.getByRole('button', { name: 'Save & Continue' });
+  const stored = async () => (await server.records('ProductCategory', { id: '1' }))[0]!['icon'];
+  const before = await stored();
+
+  await icon.getByRole('button', { name: /^Selecionar imagem/ }).click();
+  const library = page.getByRole('dialog');
+  const choice = library.locator('qov-form-file-card').getByRole('button').nth(1);
+  const name = await choice.getAttribute('aria-label');
+  await choice.click();
+  await expect(library).toHaveCount(0);
+  await save.click();
+  await expect.poll(stored).not.toBe(before);
+  const [picked] = await server.records('Media', { id: String(await stored()) });
+  expect([picked!['alt'], picked!['file']]).toContain(name);
+
+  await icon.getByRole('button', { name: 'Remover imagem atual' }).click();
+  await save.click();
+  await expect.poll(stored).toBeNull();
+  // Only the first of two saves could know of the old picture.
+  await page.getByLabel('Name', { exact: true }).first().fill('Frutas');
+  await save.click();
+  await expect
+    .poll(async () => (await server.records('ProductCategory', { id: '1' }))[0]!['name'])
+    .toBe('Frutas');
+  expect(await stored()).toBeNull();
+});

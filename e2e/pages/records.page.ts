@@ -79,6 +79,9 @@ const TEXT = { title: 'Nome', valuePrepareFunction: (_cell: unknown, record: unk
       text-align: start;
       white-space: nowrap;
     }
+    td button {
+      margin-inline-start: var(--qov-space-3);
+    }
   `,
 })
 export class RecordsPage {
