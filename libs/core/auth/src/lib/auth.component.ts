@@ -7,7 +7,7 @@ import { RouterOutlet } from '@angular/router';
   imports: [RouterOutlet],
   encapsulation: ViewEncapsulation.None,
   template: '<div class="card"><router-outlet /></div>',
-  styleUrls: ['../../../builder/src/lib/form-sheet.css', './auth.component.css'],
+  styleUrls: ['../../../shared/src/form-sheet.css', './auth.component.css'],
   host: { class: 'qov-form-sheet qov-auth', lang: 'en' },
 })
 export class AuthComponent {}

@@ -36,7 +36,7 @@ export interface FormRequest {
   imports: [HoldableDirective, NgTemplateOutlet, ReactiveFormsModule, ScaffoldFieldDirective],
   encapsulation: ViewEncapsulation.None,
   host: { class: 'qov-form-sheet', '(document:keydown)': 'handleKeyboardEvent($event)' },
-  styleUrls: ['./form-sheet.css', './builder-form.component.css'],
+  styleUrls: ['../../../shared/src/form-sheet.css', './builder-form.component.css'],
   templateUrl: './builder-form.component.html',
 })
 export class BuilderFormComponent {

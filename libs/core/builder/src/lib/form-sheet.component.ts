@@ -6,6 +6,6 @@ import { Component, ViewEncapsulation } from '@angular/core';
   template: '<ng-content />',
   encapsulation: ViewEncapsulation.None,
   host: { class: 'qov-form-sheet' },
-  styleUrl: './form-sheet.css',
+  styleUrl: '../../../shared/src/form-sheet.css',
 })
 export class FormSheetComponent {}

@@ -14,7 +14,7 @@ import { HeaderComponent } from '../components/header/header.component';
   imports: [FooterComponent, HeaderComponent, SidebarComponent],
   encapsulation: ViewEncapsulation.None,
   templateUrl: './layout.component.html',
-  styleUrls: ['../../../../../builder/src/lib/form-sheet.css', '../../kit/kit.css', './layout.component.css'],
+  styleUrls: ['../../../../../shared/src/form-sheet.css', '../../kit/kit.css', './layout.component.css'],
   host: {
     class: 'qov-form-sheet qov-office',
     '[class.sidebar-end]': "sidebar() === 'end'",
