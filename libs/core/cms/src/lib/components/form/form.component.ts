@@ -133,17 +133,22 @@ export class CoreCmsFormComponent {
     group.formSubmiting = false;
     if (isSent) this.formSucess();
     else this.showError.set(true);
+    if (this.ending.destroyed) uploadsOf(group).clear(isSent);
     this.goTo(() => this.outcome()?.nativeElement);
   }
 
   /** Sends the answer, and puts into words why that failed. */
   async submitForm(): Promise<FormSubmittedModel> {
-    const [form, data] = [this.form()!, this.formGroup()!.value];
+    const [form, group] = [this.form()!, this.formGroup()!];
+    const data = group.value;
     try {
       return await firstValueFrom(this.store.createRecord(FormSubmittedModel, { form, data }).save());
     } catch (failure) {
       console.error(failure);
-      const reason = (failure as ErrorResponse).details.at(-1);
+      const { details, leavesDoubt } = failure as ErrorResponse;
+      // The server may hold the answer all the same, and with it the links to its files.
+      if (leavesDoubt) uploadsOf(group).keep();
+      const reason = details.at(-1);
       this.error_message.set(reason || form.error_message || this.default_error_message);
       throw failure;
     }
