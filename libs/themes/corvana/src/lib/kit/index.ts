@@ -16,3 +16,4 @@ export * from './presence';
 export * from './pull-to-refresh.component';
 export * from './screen-loader.service';
 export * from './show-gaps';
+export * from './when-idle';

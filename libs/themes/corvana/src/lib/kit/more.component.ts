@@ -12,8 +12,10 @@ import type { PagedList } from './paged-list';
       <qov-widget-connection-error (connErrAction)="of().more()" />
     } @else if (!of().isComplete()) {
       <p class="muted" role="status">
+        <!-- Stays from page to page: a new one costs a slow phone a frame. -->
+        <ion-spinner aria-hidden="true" [style.display]="of().isLoading() ? null : 'none'" />
         @if (of().isLoading()) {
-          <ion-spinner aria-hidden="true" /> {{ text() }}
+          {{ text() }}
         }
       </p>
     }

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { BrevaneDataStore, untilAnswered } from '@qov/core/services';
-import { filter, first, map, of, shareReplay, switchMap, tap, type Observable } from 'rxjs';
+import { EMPTY, filter, first, map, of, shareReplay, switchMap, tap, type Observable } from 'rxjs';
 import { InventoryModel } from '../models/Inventory.model';
 import type { ProductModel } from '../models/Product.model';
 import { ShoppingCartService } from './shopping-cart.service';
@@ -41,11 +41,13 @@ export class InventoryService {
     );
   }
 
-  /** Has the first card of a list ask for all of them. */
-  askTogether(products: ProductModel[]): void {
+  /** Has one request ask for all products of a list: for the first card, or for who listens before there is one. */
+  askTogether(products: ProductModel[]): Observable<unknown> {
     const unknown = products.filter((product) => !this.known(product));
+    if (!unknown.length) return EMPTY;
     const records = this.inStore((store) => this.findAll(unknown, store)).pipe(shared());
     for (const product of unknown) this.keep(product, records.pipe(map((found) => found.get(product.id))));
+    return records;
   }
 
   /** The same, and anew for every other store. */

@@ -12,16 +12,12 @@ import {
   type OnInit,
 } from '@angular/core';
 import type { ProductModel } from '@qov/plugins/store';
+import { whenIdle } from '../../kit';
 import { ProductA1Component } from '../product-a1/product-a1.component';
 import { ProductA2Component } from '../product-a2/product-a2.component';
 
 /** A product, or nothing where one is still awaited. */
 export type Listed = ProductModel | undefined;
-
-/** Milliseconds that a card may take on a slow phone. */
-const CARD_TIME = 8;
-/** After this long, one is drawn even though it holds up the screen. */
-const PATIENCE = 100;
 
 /**
  * A stretch of a long list. Its cards are drawn one by one when it comes near the screen and that leaves time
@@ -81,6 +77,8 @@ export class ProductBlockComponent implements OnInit {
         this.drawn.update((count) => count + 1);
         // Right now: left to itself, it would be done when the screen has no time.
         view.detectChanges();
+        // Lays the card out in this frame, which leaves the next one the painting alone.
+        this.element.getBoundingClientRect();
       });
       onCleanup(stop);
     });
@@ -91,27 +89,9 @@ export class ProductBlockComponent implements OnInit {
     if (!root || this.end.destroyed) return;
     const watcher = new IntersectionObserver((sights) => this.isNear.set(sights.at(-1)!.isIntersecting), {
       root,
-      rootMargin: '100% 0px',
+      rootMargin: '25% 0px 100%',
     });
     watcher.observe(this.element);
     this.end.onDestroy(() => watcher.disconnect());
   }
-}
-
-/** Acts once the screen has time; answers how to call that off. */
-function whenIdle(act: () => void): () => void {
-  // Safari cannot tell.
-  if (!window.requestIdleCallback) {
-    const timer = setTimeout(act, 30);
-    return () => clearTimeout(timer);
-  }
-  let wait = 0;
-  const ask = () => {
-    wait = requestIdleCallback(
-      (time) => (time.didTimeout || time.timeRemaining() > CARD_TIME ? act() : ask()),
-      { timeout: PATIENCE },
-    );
-  };
-  ask();
-  return () => cancelIdleCallback(wait);
 }

@@ -1,9 +1,9 @@
-import { inject, signal, type Signal } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
+import { DestroyRef, inject, signal, type Signal } from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import type { QueryResult } from '@qov/core/data';
 import { InventoryService, ShoppingCartService, type ProductModel } from '@qov/plugins/store';
-import { map, tap, type Observable } from 'rxjs';
-import { pagedList, type PagedList } from '../../kit';
+import { map, Observable, switchMap, tap } from 'rxjs';
+import { pagedList, whenIdle, type PagedList } from '../../kit';
 import type { Sorting } from '../product-sort/product-sort.component';
 
 /** What every request for a page of products names. */
@@ -29,6 +29,13 @@ export interface ProductList {
   sortBy: (sorting?: Sorting) => void;
 }
 
+const idle = new Observable<void>((turn) =>
+  whenIdle(() => {
+    turn.next();
+    turn.complete();
+  }),
+);
+
 /**
  * Products of the chosen store for a page of the shop, in the order that the customer picks. The list starts
  * anew for another order or store, also where that was chosen on a page over this one.
@@ -36,6 +43,7 @@ export interface ProductList {
 export function productList<Kind = true>({ size = 16, params, read }: Options<Kind>): ProductList {
   const cart = inject(ShoppingCartService);
   const stock = inject(InventoryService);
+  const end = inject(DestroyRef);
   const store = toSignal(cart.cartChanges.pipe(map(() => cart.getWarehouseId())), {
     initialValue: cart.getWarehouseId(),
   });
@@ -46,7 +54,18 @@ export function productList<Kind = true>({ size = 16, params, read }: Options<Ki
       return kind === undefined ? undefined : { kind, ...order };
     },
     read: (number, { kind, sort }) =>
-      read({ page: { size, number }, sort }, kind).pipe(tap((page) => stock.askTogether(page.getModels()))),
+      read({ page: { size, number }, sort }, kind).pipe(
+        tap((page) => {
+          const records = stock.askTogether(page.getModels());
+          // Not with the first card, which takes a slow phone all the time of a frame.
+          idle
+            .pipe(
+              switchMap(() => records),
+              takeUntilDestroyed(end),
+            )
+            .subscribe();
+        }),
+      ),
   });
   const sortBy = (picked?: Sorting) => {
     if (picked) sorting.set(picked === 'clear' ? undefined : picked);

@@ -10,8 +10,8 @@ import { Dialogs, EmptyComponent } from '../../kit';
 import { chooseSorting, SORTINGS, type Sorting } from '../product-sort/product-sort.component';
 import { ProductBlockComponent, type Listed } from './product-block.component';
 
-/** How many products one stretch of the list holds. */
-const BLOCK = 16;
+/** How many products one stretch of the list holds: few, so that the ones passed by don't come before those in sight. */
+const BLOCK = 8;
 
 const PLACEHOLDERS: Listed[] = Array(6).fill(undefined);
 
