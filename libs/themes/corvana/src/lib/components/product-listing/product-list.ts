@@ -63,7 +63,8 @@ export function productList<Kind = true>({ size = 16, params, read }: Options<Ki
               switchMap(() => records),
               takeUntilDestroyed(end),
             )
-            .subscribe();
+            // Cards without stock ask by themselves.
+            .subscribe({ error: () => undefined });
         }),
       ),
   });
