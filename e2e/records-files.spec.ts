@@ -38,6 +38,22 @@ test('a new product shows its pictures in the order that staff gave them before 
   await expect.poll(names).toEqual(['tres.png', 'um.png', 'dois.png']);
 });
 
+test('a picture that is sent later goes behind the last one, however far that is', async ({
+  page,
+  server,
+}) => {
+  await knowTheShop(page);
+  const [first] = await server.records('ProductMedia', { product: '101' });
+  await server.change('ProductMedia', first!.id, { position: 9 });
+  await page.goto('/test/records/Product/101');
+  const cards = page.locator('qov-form-media qov-form-file-card').getByRole('listitem');
+  await expect(cards).toHaveCount(2);
+  await page.locator('qov-form-media input').setInputFiles(photo('nova.png'));
+  await expect(cards).toHaveCount(3);
+  const [added] = await server.records('ProductMedia', { product: '101', file: 'nova.png' });
+  expect(added!['position']).toBeGreaterThan(9);
+});
+
 test("a category's icon is picked from the library, and gone once it was taken away", async ({
   page,
   server,

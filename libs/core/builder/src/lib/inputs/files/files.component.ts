@@ -32,7 +32,7 @@ import { ReadAgainComponent } from '../read-again.component';
 interface UploadOptions {
   /** Loads the service that sends the files: it has no place in the app's start. */
   service: () => Promise<Type<MediaService>>;
-  /** Form fields that go with each file: their values, or how to work them out. */
+  /** Form fields that go with each file: their values, or how to work them out from it, the form and the files shown. */
   additionalParameter?: Record<string, unknown>;
 }
 
@@ -148,7 +148,10 @@ export class BuilderFormFilesComponent extends BuilderInput {
     const parameters = Object.entries(this.options().additionalParameter ?? {});
     const form: unknown = this.group().value;
     return Object.fromEntries(
-      parameters.map(([name, value]) => [name, typeof value === 'function' ? value(item, form) : value]),
+      parameters.map(([name, value]) => [
+        name,
+        typeof value === 'function' ? value(item, form, this.files()) : value,
+      ]),
     );
   }
 }

@@ -70,7 +70,12 @@ export const imageUpload = {
   service: () => import('../services/product-media.service').then((module) => module.ProductMediaService),
   showPosition: true,
   additionalParameter: {
-    position: (item: { index: number }, product: { images: unknown[] }) => item.index + product.images.length,
+    // Places have gaps between them: behind as many pictures as there are would not always be behind the last.
+    position: (
+      item: { index: number },
+      product: { images: unknown[] },
+      shown: { position?: number | null }[] = [],
+    ) => item.index + Math.max(product.images.length, ...shown.map(({ position }) => position ?? 0)),
     product: (_item: unknown, { id }: { id: string }) => JSON.stringify({ type: 'Product', id }),
   },
 };
