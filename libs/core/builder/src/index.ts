@@ -10,6 +10,7 @@ export * from './lib/input-table';
 export * from './lib/inputs/datepicker/day-box.directive';
 export * from './lib/inputs/files-card/files-card.component';
 export * from './lib/inputs/read-again.component';
+export * from './lib/inputs/text/half-typed.directive';
 export * from './lib/model-paginator/model-paginator.component';
 export * from './lib/model-paginator/model-paginator.controls';
 export * from './lib/scaffold-field.directive';

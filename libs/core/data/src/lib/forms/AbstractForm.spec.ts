@@ -2,7 +2,7 @@ import '@qov/core/builder';
 import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
-import { Validators } from '@angular/forms';
+import { Validators, type FormArray } from '@angular/forms';
 import { AbstractModel, Attribute, BelongsTo, HasMany, type AbstractForm } from '@qov/core/data';
 import { ExtraOptions } from '@qov/core/decorator';
 import { BrevaneDataStore } from '@qov/core/services';
@@ -235,6 +235,27 @@ describe('AbstractForm', () => {
       ]);
       sent[0].flush({ data: { type: 'Part', id: '14' } });
       sent[1].flush({ data: made });
+    });
+
+    it('knows a row of a new record again when its list is read before the next save', () => {
+      const form = formOf(store.createRecord(Box));
+      for (const name of ['lock', 'key'])
+        form.pushToFormArrayAttribute('parts', store.createRecord(Part, { name }));
+      form.save().subscribe({ error: () => undefined });
+      server.expectOne('/api/Box').flush({ data: { type: 'Box', id: '1' } });
+      for (const post of server.match('/api/Part')) post.error(new ProgressEvent('error'));
+
+      form.readList('parts').subscribe();
+      const made = { type: 'Part', id: '13' };
+      server.expectOne('/api/Box/1?include=parts&fields=parts').flush({
+        data: { type: 'Box', id: '1', relationships: { parts: { data: [made] } } },
+        included: [{ ...made, attributes: { name: 'key', loose: true } }],
+      });
+      const rows = (form.get('parts') as FormArray<AbstractForm>).controls;
+      expect(rows.map((row) => [row.entity!.id, row.value.name])).toEqual([
+        ['13', 'key'],
+        [undefined, 'lock'],
+      ]);
     });
 
     it('changes no list that it has not read, and reads it beside what was typed', () => {

@@ -388,10 +388,15 @@ export class AbstractForm extends FormGroup {
       if (field) this.fillMember(field, records, false);
       return;
     }
-    const standing = [...list.controls];
+    const standing = [...list.controls] as AbstractForm[];
     const read = records
       .filter((record) => !this.removed.has(record))
-      .map((record) => standing.find((row) => standsFor(row, record)) ?? this.entryFor(field, record));
+      .map(
+        (record) =>
+          standing.find((row) => standsFor(row, record)) ??
+          standing.find((row) => isRecord(row.entity) && this.lost.isFound(formKey, row.entity, record)) ??
+          this.entryFor(field, record),
+      );
     list.clear({ emitEvent: false });
     for (const row of new Set([...read, ...standing])) list.push(row, { emitEvent: false });
     list.updateValueAndValidity();

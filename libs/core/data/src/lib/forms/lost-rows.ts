@@ -25,6 +25,14 @@ export class LostRows {
     this.lists = [];
   }
 
+  /** Whether a record that was read meanwhile is this row. The row then takes its id. */
+  isFound(name: string, row: AbstractModel, record: AbstractModel): boolean {
+    const isLost = !row.id && this.lists.some(({ propertyName }) => propertyName === name);
+    if (!isLost || !saysTheSame(row, record)) return false;
+    row.id = record.id;
+    return true;
+  }
+
   /** Looks for the rows at the server. Those that stand there get their ids, so that a save changes them. */
   find(owner: AbstractModel): Observable<unknown> {
     return defer(() => {

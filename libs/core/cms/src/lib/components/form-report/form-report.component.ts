@@ -1,7 +1,12 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
-import { DayBoxDirective, FormSheetComponent, ReadAgainComponent } from '@qov/core/builder';
+import {
+  DayBoxDirective,
+  FormSheetComponent,
+  HalfTypedDirective,
+  ReadAgainComponent,
+} from '@qov/core/builder';
 import { pathSegment, queryString } from '@qov/core/data';
 import { BrevaneDataStore } from '@qov/core/services';
 import { FormModel } from '../../models/Form.model';
@@ -14,7 +19,7 @@ const day = () => new FormControl<Date | null>(null);
 /** Saves what was sent through one of the shop's forms as a sheet, for all time or for some days. */
 @Component({
   selector: 'qov-form-report',
-  imports: [DayBoxDirective, FormSheetComponent, ReactiveFormsModule, ReadAgainComponent],
+  imports: [DayBoxDirective, FormSheetComponent, HalfTypedDirective, ReactiveFormsModule, ReadAgainComponent],
   templateUrl: './form-report.component.html',
   styleUrl: './form-report.component.css',
 })
