@@ -24,6 +24,7 @@ test('a customer who signs in with a full cart says where, how and when', async 
   const chooser = page.locator('market-select-shipping-address');
   await chooser.getByText('Minha casa').click();
   await chooser.getByRole('button', { name: 'Continuar' }).click();
+  await expect(chooser).toHaveCount(0);
   await expect(page.getByText('Rua das Camélias, 215')).toBeVisible();
   await option(page, 'Entrega agendada').click();
   await goOn(shipping(page));
