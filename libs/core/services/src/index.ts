@@ -21,3 +21,4 @@ export * from './lib/google-maps-lazy-config';
 export * from './lib/maps-script.service';
 export * from './lib/qov-config.service';
 export * from './lib/update-screen';
+export * from './lib/when-idle';

@@ -158,7 +158,9 @@ describe('ContentViewer', () => {
   it('leaves what lies below the screen for later, and leaves it out when another page comes first', async () => {
     vi.stubGlobal('innerHeight', -1);
     let goOn = () => {};
-    vi.stubGlobal('requestIdleCallback', (work: () => void) => (goOn = work));
+    vi.stubGlobal('requestIdleCallback', (work: IdleRequestCallback) => {
+      goOn = () => work({ didTimeout: false, timeRemaining: () => 50 });
+    });
     viewer.componentRef.setInput('content', '<shop-card title="Um"></shop-card>');
     await vi.waitFor(() => expect(viewer.nativeElement.innerHTML).toContain('shop-card'));
     expect(viewer.nativeElement.textContent).toBe('');

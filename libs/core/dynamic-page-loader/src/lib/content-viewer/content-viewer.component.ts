@@ -18,17 +18,15 @@ import {
   type Type,
 } from '@angular/core';
 import { Router } from '@angular/router';
+import { whenIdle } from '@qov/core/services';
 import { cleanHtml } from './clean-html';
 import { EmbeddedComponents, type EmbeddedComponent } from './embedded-components';
 
 /** A path of the app. Documents and what belongs to the server are for the browser. */
 const SCREEN = /^\/(?![/\\]|api\/|assets\/)(?!.*\.[a-z]{2,4}$)/i;
 
-/** Lets what is in sight go first, for a second at most. Not every browser tells when it is idle. */
-const idleTime = () =>
-  new Promise<unknown>((resolve) =>
-    'requestIdleCallback' in window ? requestIdleCallback(resolve, { timeout: 1000 }) : setTimeout(resolve),
-  );
+/** Lets what is in sight go first, for a second at most. */
+const idleTime = () => new Promise<void>((resolve) => whenIdle(resolve, { needs: 0, atLatest: 1000 }));
 
 /** Shows a page's HTML and brings the registered tags in it to life. */
 @Component({

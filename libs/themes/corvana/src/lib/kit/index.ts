@@ -16,4 +16,3 @@ export * from './presence';
 export * from './pull-to-refresh.component';
 export * from './screen-loader.service';
 export * from './show-gaps';
-export * from './when-idle';

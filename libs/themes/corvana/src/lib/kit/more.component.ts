@@ -52,7 +52,7 @@ export class MoreComponent {
         (sights) => {
           if (sights.some((sight) => sight.isIntersecting)) void this.of().more();
         },
-        { scrollMargin: '100%' },
+        { scrollMargin: '200%' },
       );
       watcher.observe(end);
       onCleanup(() => watcher.disconnect());

@@ -11,10 +11,13 @@ import {
   signal,
   type OnInit,
 } from '@angular/core';
+import { whenIdle } from '@qov/core/services';
 import type { ProductModel } from '@qov/plugins/store';
-import { whenIdle } from '../../kit';
 import { ProductA1Component } from '../product-a1/product-a1.component';
 import { ProductA2Component } from '../product-a2/product-a2.component';
+
+/** Milliseconds: what a card takes on a slow phone, and when it comes even though it holds up the screen. */
+const DRAWING = { needs: 10, atLatest: 50 };
 
 /** A product, or nothing where one is still awaited. */
 export type Listed = ProductModel | undefined;
@@ -79,7 +82,7 @@ export class ProductBlockComponent implements OnInit {
         view.detectChanges();
         // Lays the card out in this frame, which leaves the next one the painting alone.
         this.element.getBoundingClientRect();
-      });
+      }, DRAWING);
       onCleanup(stop);
     });
   }

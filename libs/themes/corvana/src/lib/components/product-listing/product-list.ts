@@ -1,9 +1,10 @@
 import { DestroyRef, inject, signal, type Signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import type { QueryResult } from '@qov/core/data';
+import { whenIdle } from '@qov/core/services';
 import { InventoryService, ShoppingCartService, type ProductModel } from '@qov/plugins/store';
-import { map, Observable, switchMap, tap } from 'rxjs';
-import { pagedList, whenIdle, type PagedList } from '../../kit';
+import { delayWhen, map, Observable, of, switchMap, tap } from 'rxjs';
+import { pagedList, type PagedList } from '../../kit';
 import type { Sorting } from '../product-sort/product-sort.component';
 
 /** What every request for a page of products names. */
@@ -30,10 +31,13 @@ export interface ProductList {
 }
 
 const idle = new Observable<void>((turn) =>
-  whenIdle(() => {
-    turn.next();
-    turn.complete();
-  }),
+  whenIdle(
+    () => {
+      turn.next();
+      turn.complete();
+    },
+    { atLatest: 50 },
+  ),
 );
 
 /**
@@ -55,6 +59,8 @@ export function productList<Kind = true>({ size = 16, params, read }: Options<Ki
     },
     read: (number, { kind, sort }) =>
       read({ page: { size, number }, sort }, kind).pipe(
+        // Later ones come while the customer scrolls.
+        delayWhen(() => (number > 1 ? idle : of(true))),
         tap((page) => {
           const records = stock.askTogether(page.getModels());
           // Not with the first card, which takes a slow phone all the time of a frame.
