@@ -72,9 +72,34 @@ test('a report that is refused or empty is not saved, and can be asked for again
   await expect.poll(() => saved).toHaveLength(1);
 });
 
-test('a list of forms that does not come can be asked for again', async ({ page, server }) => {
+test('a list of forms that does not come can be asked for again, and comes whole', async ({
+  page,
+  server,
+}) => {
+  for (let more = 1; more <= 25; more++) await server.create('Form', { title: `Sorteio ${more}` });
   await server.fault({ path: 'cms/form', status: 500 });
   await page.reload();
   await page.getByRole('button', { name: 'Tentar de novo' }).click();
-  await expect(page.getByLabel('Formulario').getByRole('option')).toHaveCount(2);
+  await expect(page.getByLabel('Formulario').getByRole('option')).toHaveCount(27);
+});
+
+test('staff whose sign-in has ended are led to a new one, and back', async ({ page, server }) => {
+  const way = page.getByRole('link', { name: 'Entrar novamente' });
+  await page.getByLabel('Formulario').selectOption('Envie sua mensagem (1)');
+  await page.evaluate(() => localStorage.clear());
+  await page.getByRole('button', { name: 'Download' }).click();
+  await way.click();
+  await expect(page).toHaveURL(/\/auth\/sign-in\?redirect=%2Ftest%2Fback-office%2Fform-report$/);
+
+  await server.fault({ path: 'cms/form', status: 401 });
+  await page.goto('/test/back-office/form-report');
+  await expect(way).toBeVisible();
+});
+
+test('a year with two digits is not taken for one', async ({ page }) => {
+  await page.getByLabel('Formulario').selectOption('Envie sua mensagem (1)');
+  await page.getByLabel('De', { exact: true }).fill('0026-03-01');
+  await page.getByLabel('Até').fill('2026-03-31');
+  await expect(page.getByText('Complete as datas')).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Download' })).toBeDisabled();
 });

@@ -1,6 +1,7 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
-import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { rxResource, toSignal } from '@angular/core/rxjs-interop';
+import { FormControl, FormGroup, ReactiveFormsModule, Validators, type ValidatorFn } from '@angular/forms';
+import { needsSignIn, SignInAgainComponent } from '@qov/core/auth/components';
 import {
   DayBoxDirective,
   FormSheetComponent,
@@ -14,12 +15,23 @@ import { FormModel } from '../../models/Form.model';
 /** How long a browser may take to fetch what it was told to save. */
 const SAVING = 60_000;
 
-const day = () => new FormControl<Date | null>(null);
+/** Browsers take "26" for a year long before the shop. */
+const inOurTime: ValidatorFn = ({ value }) =>
+  value instanceof Date && value.getFullYear() < 2000 ? { invalidDate: true } : null;
+
+const day = () => new FormControl<Date | null>(null, inOurTime);
 
 /** Saves what was sent through one of the shop's forms as a sheet, for all time or for some days. */
 @Component({
   selector: 'qov-form-report',
-  imports: [DayBoxDirective, FormSheetComponent, HalfTypedDirective, ReactiveFormsModule, ReadAgainComponent],
+  imports: [
+    DayBoxDirective,
+    FormSheetComponent,
+    HalfTypedDirective,
+    ReactiveFormsModule,
+    ReadAgainComponent,
+    SignInAgainComponent,
+  ],
   templateUrl: './form-report.component.html',
   styleUrl: './form-report.component.css',
 })
@@ -31,7 +43,14 @@ export class CoreCmsFormReportComponent {
     date_range: new FormGroup({ start: day(), end: day() }),
   });
 
-  protected readonly forms = rxResource({ stream: () => this.store.findAll(FormModel) });
+  private readonly periodEvents = toSignal(this.formGroup.controls.date_range.events);
+  protected readonly isPeriodWrong = computed(() => {
+    this.periodEvents();
+    const { touched, invalid } = this.formGroup.controls.date_range;
+    return touched && invalid;
+  });
+
+  protected readonly forms = rxResource({ stream: () => this.store.findAllPages2(FormModel, {}) });
   readonly options = computed(() => {
     const forms = this.forms.hasValue() ? this.forms.value().getModels() : [];
     return forms.map(({ pk, title }) => ({ value: pk, label: `${title} (${pk})` }));
@@ -39,23 +58,26 @@ export class CoreCmsFormReportComponent {
 
   private readonly isFetching = signal(false);
   readonly loading = computed(() => this.forms.isLoading() || this.isFetching());
-  protected readonly hasFailed = signal(false);
+  /** Why the last report was not saved. */
+  protected readonly failure = signal<unknown>(undefined);
+  protected readonly needsSignIn = needsSignIn;
 
   onSubmit(): void {
     // The Enter key comes through while the button is being disabled.
     if (this.loading()) return;
     this.isFetching.set(true);
-    this.hasFailed.set(false);
+    this.failure.set(undefined);
     const { form_id: id } = this.formGroup.value;
     const address = `/api/cms/form/${pathSegment(id!)}/report/${queryString(this.period())}`;
     this.store.httget<Blob | null>(address, { responseType: 'blob' as 'json' }).subscribe({
       next: (report) => {
         this.isFetching.set(false);
-        this.hasFailed.set(!this.saveTextAsFile(report, `form_${id}_report.xls`, 'application/ms-excel'));
+        const isSaved = this.saveTextAsFile(report, `form_${id}_report.xls`, 'application/ms-excel');
+        if (!isSaved) this.failure.set('empty');
       },
-      error: () => {
+      error: (failure: unknown) => {
         this.isFetching.set(false);
-        this.hasFailed.set(true);
+        this.failure.set(failure);
       },
     });
   }
