@@ -167,7 +167,8 @@ test('a forgotten password is replaced by keyboard, whatever is refused on the w
   await page.reload();
   await expect(page.getByLabel('Email address')).toBeFocused();
   await page.keyboard.type('carlos@example.org');
-  await page.getByLabel('Code').fill(code.toLowerCase());
+  // Copied from the mail with what stands around it.
+  await page.getByLabel('Code').fill(` ${code.toLowerCase()} `);
   await page.getByLabel('New Password').fill(NEW_PASSWORD);
   await page.getByLabel('Confirm Password').fill(NEW_PASSWORD);
   await press(page, 'Enter');
@@ -181,4 +182,28 @@ test('a forgotten password is replaced by keyboard, whatever is refused on the w
   // Signed in, he is signed out at once.
   await expect(page).toHaveURL('/home');
   expect(await page.evaluate(() => localStorage.getItem('auth_app_token'))).toBeNull();
+});
+
+test('a new password whose answer was lost is known to be the new one', async ({ page, server }) => {
+  await knowTheShop(page);
+  await server.forgetPassword('carlos@example.org');
+  await page.goto(`${OFFICE}/auth/reset-password`);
+  await page.getByLabel('Email address').fill('carlos@example.org');
+  await page.getByLabel('Code').fill((await server.codes()).at(-1)!.code);
+  await page.getByLabel('New Password').fill(NEW_PASSWORD);
+  await page.getByLabel('Confirm Password').fill(NEW_PASSWORD);
+  await server.fault({ path: 'user/reset-password', drop: 'after' });
+  await press(page, 'Enter');
+  await expect(page.getByRole('status')).toContainText('Your password has been changed.');
+});
+
+test('who signs in in one tab does so in the others', async ({ page }) => {
+  const other = await page.context().newPage();
+  await page.goto(`${OFFICE}/auth/login?redirect=${OFFICE}/form-report`);
+  await other.goto(`${OFFICE}/auth/login?redirect=${OFFICE}/pieces`);
+  await other.getByLabel('Username or Email').fill('carlos@example.org');
+  await other.getByLabel('Password').fill(DEMO_PASSWORD);
+  await press(other, 'Enter');
+  await expect(other).toHaveURL(`${OFFICE}/pieces`);
+  await expect(page).toHaveURL(`${OFFICE}/form-report`);
 });

@@ -17,7 +17,7 @@ export class Admission {
     // Who has signed in in another tab has no use for the form in this one.
     this.tokens.changesElsewhere.pipe(filter((token) => token.isValid())).subscribe(() => {
       const { url } = this.router;
-      if (/^\/auth\/sign-(in|up)\b/.test(url))
+      if (/^[^?#]*\/auth\/(sign-in|sign-up|login)\b/.test(url))
         void this.leadOn(this.router.parseUrl(url).queryParams['redirect']);
     });
   }

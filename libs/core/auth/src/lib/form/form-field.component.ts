@@ -8,8 +8,9 @@ import {
   viewChild,
 } from '@angular/core';
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
-import { ReactiveFormsModule, type FormControl } from '@angular/forms';
+import { ReactiveFormsModule } from '@angular/forms';
 import { switchMap } from 'rxjs';
+import type { TextField } from './text-field';
 
 let count = 0;
 
@@ -18,18 +19,20 @@ let count = 0;
   selector: 'qov-form-field',
   imports: [ReactiveFormsModule],
   template: `
+    @let field = of();
     <input
-      #field
+      #box
       class="form-control"
-      [name]="name()"
-      [attr.aria-label]="label()"
-      [type]="type()"
-      [attr.autocomplete]="autocomplete()"
-      [attr.autocapitalize]="autocapitalize()"
-      [formControl]="control()"
-      [placeholder]="placeholder() ?? label()"
+      [name]="field.name"
+      [attr.aria-label]="field.label"
+      [type]="field.type ?? 'text'"
+      [attr.autocomplete]="field.autocomplete"
+      [attr.autocapitalize]="field.autocapitalize ?? 'none'"
+      [formControl]="field.control"
+      [placeholder]="field.placeholder ?? field.label"
       [attr.aria-invalid]="isWrong()"
       [attr.aria-describedby]="problem() && problemId"
+      (input)="trim()"
     />
     @if (problem(); as text) {
       <p class="alert alert-danger" [id]="problemId">{{ text }}</p>
@@ -38,36 +41,34 @@ let count = 0;
   host: { class: 'form-group', style: 'display: block' },
 })
 export class FormFieldComponent {
-  readonly control = input.required<FormControl<string>>();
-  readonly name = input.required<string>();
-  readonly label = input.required<string>();
-  readonly placeholder = input<string>();
-  readonly type = input('text');
-  readonly autocomplete = input<string>();
-  readonly autocapitalize = input('none');
-  /** A text for each check that the field may fail; without one the check fails silently. */
-  readonly problems = input<Readonly<Record<string, string>>>({});
-  /** What else is to be said of a field without an error. */
-  readonly notice = input<string>();
+  readonly of = input.required<TextField>();
   /** The first to be filled in. */
   readonly first = input(false, { transform: booleanAttribute });
 
-  private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
-  private readonly events = toSignal(toObservable(this.control).pipe(switchMap(({ events }) => events)));
+  private readonly box = viewChild.required<ElementRef<HTMLInputElement>>('box');
+  private readonly events = toSignal(toObservable(this.of).pipe(switchMap(({ control }) => control.events)));
 
   protected readonly problemId = `qov-field-problem-${count++}`;
   private readonly errors = computed(() => {
     this.events();
-    const { touched, errors } = this.control();
+    const { touched, errors } = this.of().control;
     return touched ? Object.keys(errors ?? {}) : undefined;
   });
   protected readonly isWrong = computed(() => !!this.errors()?.length);
   protected readonly problem = computed(() => {
     const errors = this.errors();
-    return errors && (errors.length ? this.problems()[errors[0]!] : this.notice());
+    const { problems, notice } = this.of();
+    return errors && (errors.length ? problems[errors[0]!] : notice?.());
   });
 
   constructor() {
-    afterNextRender(() => this.first() && this.field().nativeElement.focus());
+    afterNextRender(() => this.first() && this.box().nativeElement.focus());
+  }
+
+  /** Keyboards of phones and copied texts add blanks, which no name, address or code has. */
+  protected trim(): void {
+    const { control, type } = this.of();
+    const text = control.value.trim();
+    if (type !== 'password' && text !== control.value) control.setValue(text);
   }
 }

@@ -2,12 +2,14 @@ import { Component, input, output } from '@angular/core';
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule, type FormGroup } from '@angular/forms';
 import { map, startWith, switchMap } from 'rxjs';
+import { FormFieldComponent } from './form-field.component';
 import type { FormState } from './form-state';
+import type { TextField } from './text-field';
 
-/** A form with its one button, under what came of the last try. */
+/** A form of a few fields with its one button, under what came of the last try. */
 @Component({
   selector: 'qov-form-frame',
-  imports: [ReactiveFormsModule],
+  imports: [FormFieldComponent, ReactiveFormsModule],
   template: `
     @let of = state();
     @if (!of.submitted()) {
@@ -37,6 +39,9 @@ import type { FormState } from './form-state';
       }
     }
     <form [attr.autocomplete]="autocomplete()" [formGroup]="form()" (ngSubmit)="isValid() && send.emit()">
+      @for (field of fields(); track field) {
+        <qov-form-field [first]="$first" [of]="field" />
+      }
       <ng-content />
       <button
         class="btn btn-block btn-large"
@@ -50,6 +55,7 @@ import type { FormState } from './form-state';
 })
 export class FormFrameComponent {
   readonly form = input.required<FormGroup>();
+  readonly fields = input.required<readonly TextField[]>();
   readonly state = input.required<FormState>();
   readonly button = input.required<string>();
   /** Whether the notices have a heading. */

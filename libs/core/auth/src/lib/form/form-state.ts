@@ -1,5 +1,4 @@
 import { signal } from '@angular/core';
-import { ErrorResponse } from '@qov/core/data';
 import type { AuthResult } from '@qov/core/services';
 import { firstValueFrom, type Observable } from 'rxjs';
 
@@ -16,18 +15,10 @@ export class FormState {
   async send(request: Observable<AuthResult>): Promise<AuthResult | undefined> {
     if (this.submitted()) return undefined;
     this.submitted.set(true);
-    const result = await firstValueFrom(request).catch(refused);
+    const result = await firstValueFrom(request);
     this.messages.set(result.messages);
     this.errors.set(result.success || result.errors.length ? result.errors : ['Something went wrong.']);
     this.submitted.set(false);
     return result.success ? result : undefined;
   }
 }
-
-const refused = (response: unknown): AuthResult => ({
-  success: false,
-  response,
-  redirect: null,
-  errors: response instanceof ErrorResponse ? response.details : [],
-  messages: [],
-});

@@ -5,27 +5,32 @@ import type { AuthResult } from '@qov/core/services';
 import { AuthBlockComponent } from '../auth-block/auth-block.component';
 import { AUTH_OPTIONS } from '../auth-options';
 import { BaseSignInComponent } from '../components/abstracts/base-sign-in.component';
-import { fieldChecks, textControl } from '../form/checks';
-import { FormFieldComponent } from '../form/form-field.component';
 import { FormFrameComponent } from '../form/form-frame.component';
 import { FormState } from '../form/form-state';
+import { fieldMaker } from '../form/text-field';
 
 /** Signs staff in to the back office. */
 @Component({
   selector: 'qov-login',
-  imports: [AuthBlockComponent, FormFieldComponent, FormFrameComponent, ReactiveFormsModule, RouterLink],
+  imports: [AuthBlockComponent, FormFrameComponent, ReactiveFormsModule, RouterLink],
   templateUrl: './login.component.html',
 })
 export class LoginComponent extends BaseSignInComponent {
   protected readonly options = inject(AUTH_OPTIONS).forms.login;
-  protected readonly checks = fieldChecks();
   protected readonly state = new FormState(this.options.showMessages);
   /** The way on takes a moment. */
   protected readonly isLeaving = signal(false);
 
+  private readonly make = fieldMaker();
+  protected readonly name = this.make.text('email', {
+    name: 'email',
+    label: 'Username or Email',
+    problems: { required: 'Username or Email is required!' },
+  });
+  protected readonly password = this.make.password({ name: 'password', label: 'Password' });
   protected readonly form = new FormGroup({
-    username_or_email: textControl(...this.checks.needEmail),
-    password: textControl(...this.checks.password),
+    username_or_email: this.name.control,
+    password: this.password.control,
     rememberMe: new FormControl(false, { nonNullable: true }),
   });
 

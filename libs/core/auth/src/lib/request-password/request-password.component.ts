@@ -4,16 +4,15 @@ import { RouterLink } from '@angular/router';
 import { AuthBlockComponent } from '../auth-block/auth-block.component';
 import { AUTH_OPTIONS } from '../auth-options';
 import { BaseRequestPasswordComponent } from '../components/abstracts/base-request-password.component';
-import { fieldChecks, textControl } from '../form/checks';
-import { FormFieldComponent } from '../form/form-field.component';
 import { FormFrameComponent } from '../form/form-frame.component';
 import { FormState } from '../form/form-state';
+import { fieldMaker } from '../form/text-field';
 import { RequestedMail } from './requested-mail';
 
 /** Sends staff who have forgotten their password a code for a new one. */
 @Component({
   selector: 'qov-request-password',
-  imports: [AuthBlockComponent, FormFieldComponent, FormFrameComponent, RouterLink],
+  imports: [AuthBlockComponent, FormFrameComponent, RouterLink],
   template: `
     <qov-auth-block>
       <h1>Forgot Password</h1>
@@ -21,21 +20,11 @@ import { RequestedMail } from './requested-mail';
       <qov-form-frame
         button="Request password"
         [form]="form"
+        [fields]="[email]"
         [state]="state"
         [headed]="false"
         (send)="submit()"
-      >
-        <qov-form-field
-          first
-          name="email"
-          label="Enter your email address"
-          placeholder="Email address"
-          type="email"
-          autocomplete="email"
-          [control]="form.controls.email"
-          [problems]="checks.emailProblems"
-        />
-      </qov-form-frame>
+      />
       @if (state.messages().length) {
         <p class="after">Do you have the code? <a routerLink="../reset-password">Reset password</a></p>
       }
@@ -48,9 +37,13 @@ import { RequestedMail } from './requested-mail';
 export class RequestPasswordComponent extends BaseRequestPasswordComponent {
   private readonly mail = inject(RequestedMail);
 
-  protected readonly checks = fieldChecks();
   protected readonly state = new FormState(inject(AUTH_OPTIONS).forms.requestPassword.showMessages);
-  protected readonly form = new FormGroup({ email: textControl(...this.checks.email) });
+  protected readonly email = fieldMaker().email({
+    name: 'email',
+    label: 'Enter your email address',
+    placeholder: 'Email address',
+  });
+  protected readonly form = new FormGroup({ email: this.email.control });
 
   protected async submit(): Promise<void> {
     const { email } = this.form.getRawValue();

@@ -3,14 +3,15 @@ import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { FormGroup, Validators } from '@angular/forms';
 import { RouterLink } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
-import { switchMap, timer } from 'rxjs';
+import { ErrorResponse } from '@qov/core/data';
+import type { AuthResult } from '@qov/core/services';
+import { catchError, map, of, switchMap, tap, timer, type Observable } from 'rxjs';
 import { AuthBlockComponent } from '../auth-block/auth-block.component';
 import { AUTH_OPTIONS } from '../auth-options';
 import { BaseRequestPasswordComponent } from '../components/abstracts/base-request-password.component';
-import { fieldChecks, textControl } from '../form/checks';
-import { FormFieldComponent } from '../form/form-field.component';
 import { FormFrameComponent } from '../form/form-frame.component';
 import { FormState } from '../form/form-state';
+import { fieldMaker } from '../form/text-field';
 import { RequestedMail } from '../request-password/requested-mail';
 
 const CODE_LENGTH = 6;
@@ -18,49 +19,108 @@ const CODE_LENGTH = 6;
 /** Gives staff a new password for the code that they were sent. */
 @Component({
   selector: 'qov-reset-password',
-  imports: [AuthBlockComponent, FormFieldComponent, FormFrameComponent, RouterLink],
+  imports: [AuthBlockComponent, FormFrameComponent, RouterLink],
   templateUrl: './reset-password.component.html',
 })
 export class ResetPasswordComponent extends BaseRequestPasswordComponent {
   private readonly navigation = inject(NavController);
   private readonly destroyed = inject(DestroyRef);
   private readonly options = inject(AUTH_OPTIONS).forms.resetPassword;
+  private readonly mail = inject(RequestedMail);
+  private readonly make = fieldMaker();
+  /** The code has served, or may have: it can be refused although the password is the new one. */
+  private wasRight = false;
 
-  protected readonly checks = fieldChecks();
   protected readonly state = new FormState(this.options.showMessages);
-  /** Only whoever comes by himself is asked for it. */
-  protected readonly knownMail = inject(RequestedMail).address;
 
+  private readonly email = this.make.email({ name: 'email', label: 'Email address' });
+  private readonly code = this.make.text(
+    'password',
+    {
+      name: 'pinCode',
+      label: 'Code',
+      autocomplete: 'one-time-code',
+      autocapitalize: 'characters',
+      problems: { required: 'Code is required!' },
+    },
+    Validators.minLength(CODE_LENGTH),
+    Validators.maxLength(CODE_LENGTH),
+  );
+  private readonly password = this.make.password({
+    name: 'password',
+    label: 'New Password',
+    autocomplete: 'new-password',
+  });
+  private readonly confirmation = this.make.text('password', {
+    name: 'rePass',
+    label: 'Confirm Password',
+    type: 'password',
+    autocomplete: 'new-password',
+    problems: { required: 'Password confirmation is required!' },
+    notice: () => this.mismatch(),
+  });
+  protected readonly fields = [this.code, this.password, this.confirmation];
   protected readonly form = new FormGroup({
-    email: textControl(...(this.knownMail ? [] : this.checks.email)),
-    pinCode: textControl(
-      ...this.checks.needPassword,
-      Validators.minLength(CODE_LENGTH),
-      Validators.maxLength(CODE_LENGTH),
-    ),
-    password: textControl(...this.checks.password),
-    confirmPassword: textControl(...this.checks.needPassword),
+    email: this.email.control,
+    pinCode: this.code.control,
+    password: this.password.control,
+    confirmPassword: this.confirmation.control,
   });
   private readonly formEvents = toSignal(this.form.events);
-  protected readonly mismatch = computed(() => {
+  private readonly mismatch = computed(() => {
     this.formEvents();
     const { password, confirmPassword } = this.form.getRawValue();
     return password === confirmPassword ? undefined : 'Password does not match the confirm password.';
   });
 
+  constructor() {
+    super();
+    // Only whoever comes by himself is asked for it.
+    if (this.mail.address) this.email.control.setValue(this.mail.address);
+    else this.fields.unshift(this.email);
+  }
+
   protected async submit(): Promise<void> {
     const { email, pinCode, password } = this.form.getRawValue();
-    const account = { email: this.knownMail || email };
-    const result = await this.state.send(
-      // Codes are written in capitals.
-      this.tokenFor(account, pinCode.toUpperCase()).pipe(
-        switchMap((token) => this.resetPass(token ?? '', password)),
-      ),
-    );
+    // Codes are written in capitals.
+    const result = await this.state.send(this.change(email, pinCode.toUpperCase(), password));
     if (!result?.redirect) return;
+    // The next to forget his password may be somebody else.
+    this.mail.address = '';
     this.form.reset();
     timer(this.options.redirectDelay)
       .pipe(takeUntilDestroyed(this.destroyed))
       .subscribe(() => void this.navigation.navigateRoot(result.redirect!));
   }
+
+  private change(email: string, code: string, password: string): Observable<AuthResult> {
+    return this.tokenFor({ email }, code).pipe(
+      tap(() => (this.wasRight = true)),
+      switchMap((token) => this.resetPass(token ?? '', password)),
+      catchError((failure: unknown) => of(refusal(failure))),
+      switchMap((result) =>
+        result.success || !this.wasRight ? of(result) : this.unlessChanged(result, email, password),
+      ),
+    );
+  }
+
+  /** The answer to this try or an earlier one may have been lost: then the new password opens the account. */
+  private unlessChanged(refused: AuthResult, email: string, password: string): Observable<AuthResult> {
+    const messages = ['Your password has been changed.'];
+    return this.auth
+      .authenticate(this.options.strategy, { username_or_email: email, password })
+      .pipe(
+        map(({ success, redirect }) =>
+          success ? { ...refused, success, redirect, errors: [], messages } : refused,
+        ),
+      );
+  }
 }
+
+const refusal = (response: unknown): AuthResult => ({
+  success: false,
+  response,
+  redirect: null,
+  errors: response instanceof ErrorResponse ? response.details : [],
+  messages: [],
+});

@@ -10,7 +10,7 @@ export type AccountName = { username: string } | { email: string };
 /** Gives a customer a new password by way of a code that the server sends him. */
 @Directive()
 export abstract class BaseRequestPasswordComponent {
-  private readonly auth = inject(AuthService);
+  protected readonly auth = inject(AuthService);
   private readonly store = inject(BrevaneDataStore);
   private readonly forms = inject(AUTH_OPTIONS).forms;
 
