@@ -12,7 +12,7 @@ import { SearchService } from './search.service';
     <button type="button" class="icon-button" aria-label="Search" (click)="open(window)">
       <ion-icon aria-hidden="true" name="search-outline" />
     </button>
-    <dialog #window aria-label="Search" (close)="term.value = ''">
+    <dialog #window closedby="any" aria-label="Search" (close)="term.value = ''">
       <form method="dialog" role="search" (submit)="searches.search(term.value)">
         <input #term type="search" class="form-control" aria-label="Search" placeholder="Search..." />
         <button class="btn">Search</button>
