@@ -29,3 +29,16 @@ for (const [type, { endpoint, isReadOnly }] of Object.entries<TypeInfo>(BACK_OFF
     );
   });
 }
+
+test('what goes takes its parts along, but no debt', async () => {
+  const rita = await new Visitor().as('rita');
+  const left = async (path: string) => (await rita.get(path)).body.meta.pagination.count as number;
+  const numbers = await left('provider/number-range/?filter[street]=1');
+  assert.deepEqual([numbers > 0, (await rita.delete('provider/city/1/')).status], [true, 204]);
+  assert.equal(await left('provider/street/?filter[city]=1'), 0);
+  assert.equal(await left('provider/number-range/?filter[street]=1'), 0);
+
+  const debts = await left('financial-consultation/debt/');
+  await rita.delete('financial-consultation/consultation/1/');
+  assert.equal(await left('financial-consultation/debt/'), debts);
+});

@@ -1,7 +1,8 @@
 import type { Call, Extension, Right, TypeRules } from '../extension.ts';
 import { forbidden } from '../refusal.ts';
 import { BACK_OFFICE_TYPES } from '../types/back-office/index.ts';
-import type { TypeInfo } from '../world.ts';
+import { TYPES, type TypeName } from '../types/index.ts';
+import type { Entry, TypeInfo, World } from '../world.ts';
 
 /** These records hold logins of outside services and people's debts: collectors see none of them. */
 function rulesOf([name, info]: [string, TypeInfo]): [string, TypeRules] {
@@ -13,7 +14,26 @@ function rulesOf([name, info]: [string, TypeInfo]): [string, TypeRules] {
     change: write,
     remove: write,
   } as const;
-  return [name, { rights, ...(NAMED.includes(name) && { saving: nameByKind }) }];
+  return [
+    name,
+    {
+      rights,
+      ...(NAMED.includes(name) && { saving: nameByKind }),
+      ...(WHOLES.includes(name) && { removed: (row, { world }) => removeParts(info, row, world) }),
+    },
+  ];
+}
+
+/** Nothing else shows what their lists hold. Debts outlive the question that found them. */
+const WHOLES = ['City', 'Integration', 'Street'];
+
+function removeParts({ owned = {} }: TypeInfo, whole: Entry, world: World): void {
+  for (const { type, by } of Object.values(owned) as { type: TypeName; by: string }[]) {
+    for (const part of world.rowsWith(type, by, whole.id)) {
+      world.remove(type, part.id);
+      removeParts(TYPES[type], part, world);
+    }
+  }
 }
 
 /** Lists show their names, and no form asks for one. */
