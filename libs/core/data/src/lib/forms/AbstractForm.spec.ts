@@ -22,6 +22,7 @@ class Part extends AbstractModel {
 class Box extends AbstractModel {
   static override readonly type: string = 'Box';
   @Attribute() override id!: string;
+  @BelongsTo() shelf?: AbstractModel | null;
   @ExtraOptions({ type: 'text', validators: [Validators.required] }) @Attribute() title!: string;
   @ExtraOptions({ type: 'text', nullable: true }) @Attribute() colour?: string | null;
   @ExtraOptions({ type: 'text', inputType: 'password' }) @Attribute() secret?: string;
@@ -35,6 +36,10 @@ class Box extends AbstractModel {
   @HasMany()
   marks?: Label[];
   @ExtraOptions({ type: 'formArray', formType: 'array', model: Part }) @HasMany() parts?: Part[];
+}
+class Shelf extends AbstractModel {
+  static override readonly type = 'Shelf';
+  @ExtraOptions({ type: 'formArray', formType: 'array', model: Box }) @HasMany() boxes?: Box[];
 }
 class Chest extends Box {
   static override readonly type = 'Chest';
@@ -235,6 +240,33 @@ describe('AbstractForm', () => {
       ]);
       sent[0].flush({ data: { type: 'Part', id: '14' } });
       sent[1].flush({ data: made });
+    });
+
+    it('creates nothing within a new row twice of which the answer was lost', () => {
+      const form = formOf(store.createRecord(Shelf, { id: '1', boxes: [] }));
+      const parts = ['lock', 'key'].map((name) => store.createRecord(Part, { name }));
+      form.pushToFormArrayAttribute('boxes', store.createRecord(Box, { title: 'Red', parts }));
+      const shelf = { data: { type: 'Shelf', id: '1' } };
+      const box = { type: 'Box', id: '5' };
+      save(form).request.flush(shelf);
+      server.expectOne('/api/Box').flush({ data: box });
+      const [lock, key] = server.match('/api/Part');
+      lock.flush({}, refuse);
+      key.error(new ProgressEvent('error'));
+
+      form.save().subscribe();
+      const made = { type: 'Part', id: '13' };
+      server.expectOne('/api/Box/5?include=parts&fields=parts').flush({
+        data: { ...box, relationships: { parts: { data: [made] } } },
+        included: [{ ...made, attributes: { name: 'key', loose: true } }],
+      });
+      server.expectOne('/api/Shelf/1').flush(shelf);
+      server.expectOne('/api/Box/5').flush({ data: box });
+      const sent = server.match(({ url }) => url.startsWith('/api/Part'));
+      expect(sent.map(({ request: { method, url } }) => `${method} ${url}`)).toEqual([
+        'POST /api/Part',
+        'PATCH /api/Part/13',
+      ]);
     });
 
     it('knows a row of a new record again when its list is read before the next save', () => {

@@ -302,7 +302,7 @@ export class AbstractForm extends FormGroup {
       this.updateModel(entity);
       const [typed, written] = [this.getRawValue() as Values, this.valuesOf(entity)];
       this.formSubmiting = true;
-      return this.lost.find(entity).pipe(
+      return this.lost.find().pipe(
         switchMap(() => entity.saveAll(query)),
         switchMap(() => this.removed.deleteFrom(entity).pipe(endWith(entity))),
         tap(() => this.takeAnswer(entity, typed, written)),
@@ -394,7 +394,9 @@ export class AbstractForm extends FormGroup {
       .map(
         (record) =>
           standing.find((row) => standsFor(row, record)) ??
-          standing.find((row) => isRecord(row.entity) && this.lost.isFound(formKey, row.entity, record)) ??
+          standing.find(
+            (row) => isRecord(row.entity) && this.lost.isFound(entity, formKey, row.entity, record),
+          ) ??
           this.entryFor(field, record),
       );
     list.clear({ emitEvent: false });

@@ -1,49 +1,58 @@
-import { defer, forkJoin, map, of, tap, type Observable } from 'rxjs';
+import { concatMap, defer, from, last, map, of, tap, type Observable } from 'rxjs';
 import type { DataStore } from '../data-store';
 import { sameContent } from '../fields/content';
 import type { LinkDeclaration } from '../fields/declarations';
 import type { AbstractModel } from '../models/abstract.model';
 import type { Values } from './member-values';
 
+interface LostList {
+  owner: AbstractModel;
+  link: LinkDeclaration;
+}
+
 /**
  * Lists with new rows of which nobody knows whether the server has made them, since its answer never came. Sent
  * again, they would stand there twice.
  */
 export class LostRows {
-  private lists: LinkDeclaration[] = [];
+  /** Those of a record before those of its rows. */
+  private lists: LostList[] = [];
 
   constructor(private readonly store: DataStore) {}
 
   /** Notes the lists of a save that was not answered, while the new rows still stand in them. */
   note(owner: AbstractModel): void {
-    this.lists = owner.hasMany.filter(({ propertyName }) =>
-      listOf(owner, propertyName).some(({ id }) => !id),
-    );
+    this.lists = listsBelow(owner);
   }
 
   clear(): void {
     this.lists = [];
   }
 
-  /** Whether a record that was read meanwhile is this row. The row then takes its id. */
-  isFound(name: string, row: AbstractModel, record: AbstractModel): boolean {
-    const isLost = !row.id && this.lists.some(({ propertyName }) => propertyName === name);
-    if (!isLost || !saysTheSame(row, record)) return false;
+  /** Whether a record that was read meanwhile is this row of its owner's list. The row then takes its id. */
+  isFound(owner: AbstractModel, name: string, row: AbstractModel, record: AbstractModel): boolean {
+    const isLost = this.lists.some((list) => list.owner === owner && list.link.propertyName === name);
+    if (row.id || !isLost || !saysTheSame(row, record)) return false;
     row.id = record.id;
     return true;
   }
 
   /** Looks for the rows at the server. Those that stand there get their ids, so that a save changes them. */
-  find(owner: AbstractModel): Observable<unknown> {
+  find(): Observable<unknown> {
     return defer(() => {
-      if (!owner.id || !this.lists.length) return of(undefined);
-      return forkJoin(this.lists.map((list) => this.findIn(list, owner))).pipe(tap(() => this.clear()));
+      if (!this.lists.length) return of(undefined);
+      // A row's own list can be asked for only once the row has its id.
+      return from(this.lists).pipe(
+        concatMap((list) => (list.owner.id ? this.findIn(list) : of(undefined))),
+        last(),
+        tap(() => this.clear()),
+      );
     });
   }
 
-  private findIn({ propertyName, relationship }: LinkDeclaration, owner: AbstractModel): Observable<void> {
+  private findIn({ owner, link: { propertyName, relationship } }: LostList): Observable<void> {
     const query = { include: relationship, fields: relationship };
-    return this.store.findRecord(owner.modelClass, owner.id, query).pipe(
+    return this.store.findRecord(owner.ownClass, owner.id, query).pipe(
       map((found) => {
         const rows = listOf(owner, propertyName);
         const strangers = listOf(found, propertyName).filter(({ id }) => !rows.some((row) => row.id === id));
@@ -54,6 +63,16 @@ export class LostRows {
       }),
     );
   }
+}
+
+/** The lists with new rows, of the record and of all that its lists lead to. */
+function listsBelow(owner: AbstractModel, seen = new Set<AbstractModel>()): LostList[] {
+  if (seen.has(owner)) return [];
+  seen.add(owner);
+  const own = owner.hasMany
+    .filter(({ propertyName }) => listOf(owner, propertyName).some(({ id }) => !id))
+    .map((link) => ({ owner, link }));
+  return [...own, ...owner.getHasManyEntities().flatMap((row) => listsBelow(row, seen))];
 }
 
 const listOf = (owner: AbstractModel, name: string) =>

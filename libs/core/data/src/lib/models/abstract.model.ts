@@ -1,6 +1,7 @@
-import { defer, forkJoin, map, of, shareReplay, switchMap, tap, type Observable } from 'rxjs';
+import { catchError, defer, forkJoin, map, of, switchMap, type Observable } from 'rxjs';
 import { fieldOptionsOf, type FieldOptionsTable } from '@qov/core/decorator';
 import type { DataStore, HeaderSet } from '../data-store';
+import { ErrorResponse } from '../error-response';
 import { declarationsOf, RecordId, type Declarations, type LinkDeclaration } from '../fields/declarations';
 import { RECORD_STATE, RecordState, type Attributes } from '../fields/record-state';
 import type { AbstractForm } from '../forms/AbstractForm';
@@ -30,6 +31,13 @@ export interface ModelClass<T extends AbstractModel = AbstractModel> {
 
 /** Records whose save below their parent failed, by themselves or by their children: the next `saveAll` tries again. */
 const refusedChildren = new WeakSet<AbstractModel>();
+
+/** A failure that leaves open what the server has done says more than any refusal. */
+function failIfOneDid(outcomes: unknown[]): void {
+  const failures = outcomes.filter(Boolean);
+  if (failures.length)
+    throw failures.find((one) => one instanceof ErrorResponse && one.leavesDoubt) ?? failures[0];
+}
 
 /**
  * Base of every record of the API. Records are made by the data store; what a class writes to its
@@ -135,7 +143,13 @@ export abstract class AbstractModel {
     const saving = this.save(query, headers, customUrl).pipe(
       switchMap((parent) => {
         const saves = children.filter((child) => child.adopt(parent)).map((child) => child.saveBelow());
-        return saves.length ? forkJoin(saves).pipe(map(() => parent)) : of(parent);
+        // Only once all have ended is it known which of them another try would make twice.
+        return saves.length
+          ? forkJoin(saves).pipe(
+              map(failIfOneDid),
+              map(() => parent),
+            )
+          : of(parent);
       }),
     );
     return defer(() => {
@@ -167,9 +181,15 @@ export abstract class AbstractModel {
     return this.id ? wasRefused : isDue && this.hasDirtyAttributes;
   }
 
-  /** Goes on when the save of another child fails. */
-  private saveBelow(): Observable<this> {
-    return this.saveAll().pipe(tap({ error: () => refusedChildren.add(this) }), shareReplay(1));
+  /** Gives what went wrong, so that the saves of other children go on. */
+  private saveBelow(): Observable<unknown> {
+    return this.saveAll().pipe(
+      map(() => undefined),
+      catchError((failure: unknown) => {
+        refusedChildren.add(this);
+        return of(failure);
+      }),
+    );
   }
 
   /** The child's links named like the parent's type or, where there are none, like its base's. */

@@ -236,8 +236,8 @@ describe('BrevaneDataStore', () => {
     server.expectOne('/api/store/shelf').flush({ data: { type: 'Shelf', id: '9' } });
     const [first, second] = server.match('/api/Box');
     first.flush({}, { status: 500, statusText: 'Error' });
-    expect(failed).toHaveBeenCalledOnce();
     second.flush({ data: { type: 'Box', id: '11' } });
+    expect(failed).toHaveBeenCalledOnce();
     expect([other.id, lost.shelf]).toEqual(['11', shelf]);
 
     shelf.saveAll().subscribe();
