@@ -11,6 +11,9 @@ import { BuilderFormValidatorComponent } from './inputs/validators/validators.co
 
 class Jar extends AbstractModel {
   static override readonly type = 'Jar';
+  static override get isReadOnly() {
+    return false;
+  }
   @Attribute() override id!: string;
   @ExtraOptions({ type: 'text', label: 'Code', conditionalValue: { slugfy: [{ var: 'code' }] } })
   @Attribute()
@@ -92,6 +95,19 @@ describe('BuilderFormComponent', () => {
     vi.advanceTimersByTime(2000);
     expect(remove).toHaveBeenCalledTimes(times);
     vi.useRealTimers();
+  });
+
+  it('only shows what the server alone writes, in a window too', () => {
+    vi.spyOn(Jar, 'isReadOnly', 'get').mockReturnValue(true);
+    const save = vi.fn();
+    for (const inceptionForm of [false, true]) {
+      const { page, component } = open({ id: '1' }, { inceptionForm, remove: true, save_continue: true });
+      component.onSubmit.subscribe(save);
+      expect(page.querySelectorAll('.form-buttons button')).toHaveLength(0);
+      document.dispatchEvent(new KeyboardEvent('keydown', { code: 'KeyS', ctrlKey: true }));
+    }
+    expect(save).not.toHaveBeenCalled();
+    vi.restoreAllMocks();
   });
 
   it('saves by Ctrl+S, but not while a save is running, whether that has been drawn or not', () => {

@@ -70,6 +70,11 @@ export class BuilderFormComponent {
   /** How far the remove button has been held down, of 100. */
   protected readonly progress = signal(0);
   protected readonly isFramed = computed(() => this.submit() && !this.inceptionForm());
+  /** Whether the server takes what is done here. */
+  protected readonly isWritable = computed(() => {
+    const group = this.group();
+    return !(group instanceof AbstractForm && group.entity?.ownClass.isReadOnly);
+  });
 
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly router = inject(Router);
@@ -108,7 +113,7 @@ export class BuilderFormComponent {
   submitForm(redirect: boolean): void {
     const group = this.group() as FormGroup & Partial<AbstractForm>;
     // A second tap can come before the buttons have been drawn as locked.
-    if (this.isBusy() || group.formSubmiting) return;
+    if (!this.isWritable() || this.isBusy() || group.formSubmiting) return;
     this.onSubmit.emit({ redirect, data: group.value });
   }
 

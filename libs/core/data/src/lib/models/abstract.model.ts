@@ -24,6 +24,7 @@ export interface ModelClass<T extends AbstractModel = AbstractModel> {
   readonly include: string | null;
   readonly query_fields: string | null;
   readonly smartTableOptions: SmartTableOptions | null;
+  readonly isReadOnly: boolean;
   readonly formSections: () => DisplayColumn[];
   /** The registry's name for a record's own class, where the server has one type for several. */
   readonly ownTypeOf?: (attributes: Attributes) => string | undefined;
@@ -51,6 +52,8 @@ export abstract class AbstractModel {
   static readonly include: string | null = null;
   static readonly query_fields: string | null = null;
   static readonly smartTableOptions: SmartTableOptions | null = null;
+  /** Written by the server alone: lists and forms only show such records. */
+  static readonly isReadOnly: boolean = false;
   /** The sections of the form, made anew for each. */
   static readonly formSections: () => DisplayColumn[] = defaultDisplayGroups;
 

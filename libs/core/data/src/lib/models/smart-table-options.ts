@@ -1,3 +1,5 @@
+import type { ModelClass } from './abstract.model';
+
 export interface SmartTableColumn {
   title: string;
   type: 'text' | 'html' | 'custom' | (string & {});
@@ -40,4 +42,13 @@ export const listOf = (
       { type: 'text', ...(typeof column === 'string' ? { title: column } : column) },
     ]),
   ),
+});
+
+/** What a list lets its readers do with the records of a class. */
+export const actionsOf = ({ isReadOnly, smartTableOptions }: ModelClass) => ({
+  add: true,
+  edit: true,
+  delete: true,
+  ...smartTableOptions?.actions,
+  ...(isReadOnly && { add: false, delete: false }),
 });

@@ -8,6 +8,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import {
   type AbstractForm,
   AbstractModel,
+  actionsOf,
   type ErrorResponse,
   modelOfField,
   type ModelClass,
@@ -109,12 +110,10 @@ export class BuilderFormArrayComponent extends BuilderInput implements OnInit {
   });
 
   /** A class may take away what its records don't allow. */
-  protected readonly actions = computed(() => ({
-    add: true,
-    edit: true,
-    delete: true,
-    ...this.model()?.smartTableOptions?.actions,
-  }));
+  protected readonly actions = computed(() => {
+    const model = this.model();
+    return model ? actionsOf(model) : { add: true, edit: true, delete: true };
+  });
 
   ngOnInit(): void {
     if (!this.config().model && !this.config().fields)

@@ -10,6 +10,8 @@ export const logList = (columns: Parameters<typeof listOf>[0]): SmartTableOption
 
 /** Something that was done at a kiosk. */
 export abstract class AtmLogModel extends AbstractModel {
+  static override readonly isReadOnly = true;
+
   @noted.text('ID') @Attribute() override id!: string;
   @noted.text('Totem UUID') @Attribute() totem_uuid?: string;
   @Attribute(date) created?: Date;

@@ -4,6 +4,7 @@ import { AbstractModel, Attribute } from '@qov/core/data';
 export class OperadoraModel extends AbstractModel {
   static override readonly type = 'Operadora';
   static override readonly endpoint = 'mobile/operadora';
+  static override readonly isReadOnly = true;
 
   @Attribute() override id!: string;
   @Attribute() nome!: string;

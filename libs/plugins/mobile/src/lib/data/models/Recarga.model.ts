@@ -7,6 +7,7 @@ import type { ValorDisponivelModel } from './ValorDisponivel.model';
 export class RecargaModel extends AbstractModel {
   static override readonly type = 'Recarga';
   static override readonly endpoint = 'mobile/recarga';
+  static override readonly isReadOnly = true;
 
   @Attribute() override id!: string;
   @BelongsTo() valor_disponivel?: ValorDisponivelModel | null;

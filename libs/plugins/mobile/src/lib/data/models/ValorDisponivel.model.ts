@@ -5,6 +5,7 @@ import type { OperadoraModel } from './Operadora.model';
 export class ValorDisponivelModel extends AbstractModel {
   static override readonly type = 'ValorDisponivel';
   static override readonly endpoint = 'mobile/valor_disponivel';
+  static override readonly isReadOnly = true;
 
   @Attribute() override id!: string;
   @Attribute() valor!: number;

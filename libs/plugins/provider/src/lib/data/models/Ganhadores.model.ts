@@ -9,6 +9,7 @@ import type { PrizeWheelModel } from './PrizeWheel.model';
 export class AwardedPrizesModel extends AbstractModel {
   static override readonly type = 'AwardedPrizes';
   static override readonly endpoint = 'provider/awarded-prizes';
+  static override readonly isReadOnly = true;
   static override readonly include = 'participant,wheel,prize,coupon';
   static override readonly smartTableOptions = listOf({
     id: 'Id',

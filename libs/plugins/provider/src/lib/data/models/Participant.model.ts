@@ -4,6 +4,7 @@ import { AbstractModel, Attribute, listOf } from '@qov/core/data';
 export class ParticipantModel extends AbstractModel {
   static override readonly type = 'Participant';
   static override readonly endpoint = 'provider/participant';
+  static override readonly isReadOnly = true;
   static override readonly smartTableOptions = listOf({
     id: 'Id',
     name: 'Name',

@@ -4,6 +4,7 @@ import { AbstractModel, Attribute } from '@qov/core/data';
 export class ServiceModel extends AbstractModel {
   static override readonly type = 'ServiceViewSet';
   static override readonly endpoint = 'integrator/remote_service';
+  static override readonly isReadOnly = true;
 
   @Attribute() override id!: string;
   @Attribute() codigo?: string;

@@ -5,6 +5,7 @@ import { daysOverdue } from './days-overdue';
 export class UnpaidBillModel extends AbstractModel {
   static override readonly type = 'UnpaidBillViewSet';
   static override readonly endpoint = 'integrator/unpaid_bill';
+  static override readonly isReadOnly = true;
 
   @Attribute() override id!: string;
   @Attribute() fatura?: string;

@@ -2,6 +2,8 @@ import { AbstractModel, Attribute } from '@qov/core/data';
 
 /** An entry of a list that the server reads from the ERP. Forms show its text and keep its id. */
 export abstract class LookupModel extends AbstractModel {
+  static override readonly isReadOnly = true;
+
   @Attribute() override id!: string;
   @Attribute() code!: string;
 

@@ -27,6 +27,8 @@ export const mapList = (own: Parameters<typeof listOf>[0]): SmartTableOptions =>
 
 /** An entry that an integration has made. */
 export abstract class MapModel extends AbstractModel {
+  static override readonly isReadOnly = true;
+
   @Attribute() override id!: string;
   @day.text('Criado') @Attribute() created?: string;
   @day.text('Atualizado') @Attribute() updated?: string;
