@@ -1,5 +1,32 @@
 import { expect, knowTheShop, test } from './fixture.ts';
 
+test('what kiosks have noted is searched, sorted and looked at, but not changed', async ({
+  page,
+  server,
+}) => {
+  await server.signIn(page, 'rita@example.org', 'mercado');
+  await knowTheShop(page);
+  await page.goto('/test/records/AtmPayments');
+  const rows = page.getByRole('listitem');
+  const kiosks = rows.getByRole('link');
+  await expect(kiosks).toHaveText(['totem-campinas-01', 'totem-valinhos-01']);
+  await page.getByLabel('Ordem').selectOption('Totem UUID, decrescente');
+  await expect(kiosks).toHaveText(['totem-valinhos-01', 'totem-campinas-01']);
+  await page.getByText('Filtros').click();
+  await page.getByLabel('Tipo do pagamento').selectOption('PIX');
+  await expect(kiosks).toHaveText(['totem-campinas-01']);
+  await page.getByLabel('Buscar').fill('valinhos');
+  await page.keyboard.press('Enter');
+  await page.getByRole('button', { name: 'Mostrar todos' }).click();
+  await expect(kiosks).toHaveCount(2);
+
+  await expect(page.getByRole('link', { name: 'Novo' })).toHaveCount(0);
+  await expect(rows.getByRole('button')).toHaveCount(0);
+  await kiosks.first().click();
+  await expect(page.getByLabel('Valor', { exact: true })).toBeVisible();
+  await expect(page.getByRole('button', { name: /Save|Excluir/ })).toHaveCount(0);
+});
+
 test("a kiosk's e-mail template is removed for good, and its reseller stays", async ({ page, server }) => {
   await server.signIn(page, 'rita@example.org', 'mercado');
   await knowTheShop(page);

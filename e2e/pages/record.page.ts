@@ -1,78 +1,51 @@
 import { Location } from '@angular/common';
-import { booleanAttribute, Component, inject, input } from '@angular/core';
+import { booleanAttribute, Component, computed, inject, input } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { Router, RouterLink } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { BuilderFormModule, type FormRequest } from '@qov/core/builder';
-import type { AbstractForm, AbstractModel } from '@qov/core/data';
+import { BuilderFormModule, FormSheetComponent, type FormRequest } from '@qov/core/builder';
+import { actionsOf, type AbstractForm, type AbstractModel } from '@qov/core/data';
 import { BrevaneDataStore } from '@qov/core/services';
 import { firstValueFrom, map, of, type Observable } from 'rxjs';
-import { Failures, innerPath, LoadedComponent } from '../../libs/themes/corvana/src/lib/kit';
+import { Dialogs, Failures, innerPath, LoadedComponent } from '../../libs/themes/corvana/src/lib/kit';
 import { recordClass } from './record-classes';
+import { factsOf, hasInputs, kindsOf } from './record-columns';
 
 /** Edits a record of any type in the form that its class describes. */
 @Component({
   selector: 'qov-record-page',
-  imports: [BuilderFormModule, IonContent, IonHeader, IonToolbar, LoadedComponent, RouterLink],
-  template: `
-    <ion-header>
-      <ion-toolbar>
-        <h1>{{ type() }}</h1>
-        <p>
-          <label>Registro <input size="8" [value]="id()" (change)="open(key.value)" #key /></label>
-          <a routerLink="." [queryParams]="{ inline: !inline() }">{{ inline() ? 'Editar' : 'Remover' }}</a>
-        </p>
-      </ion-toolbar>
-    </ion-header>
-    <ion-content>
-      <qov-loaded [of]="form">
-        <ng-template #bones><p>…</p></ng-template>
-        <ng-template #content>
-          @let group = form.value()!;
-          <qov-form-builder
-            [group]="group"
-            [displayGroups]="group.displayGroups"
-            [loading]="group.formSubmiting"
-            [title]="type()"
-            [breadcrumb_urls]="['/test/records/' + type()]"
-            [before_title]="group.entity?.id ?? 'Novo'"
-            [inceptionForm]="inline()"
-            [remove]="true"
-            [save_continue]="true"
-            (onSubmit)="save($event)"
-            (onRemove)="remove()"
-          />
-        </ng-template>
-      </qov-loaded>
-    </ion-content>
-  `,
-  styles: `
-    h1,
-    p {
-      margin: var(--qov-space-2) var(--qov-space-4);
-    }
-    p {
-      display: flex;
-      justify-content: space-between;
-    }
-    qov-form-builder {
-      padding: var(--qov-space-4);
-    }
-  `,
+  imports: [
+    BuilderFormModule,
+    FormSheetComponent,
+    IonContent,
+    IonHeader,
+    IonToolbar,
+    LoadedComponent,
+    RouterLink,
+  ],
+  templateUrl: './record.page.html',
+  styleUrl: './record.page.css',
 })
 export class RecordPage {
   readonly type = input.required<string>();
   readonly id = input.required<string>();
-  /** Shows the form as windows do, where records can be removed. */
+  /** Shows the form as windows do, with a button that removes the record while it is held. */
   readonly inline = input(false, { transform: booleanAttribute });
   readonly return_url = input<string>();
 
   private readonly store = inject(BrevaneDataStore);
   private readonly router = inject(Router);
   private readonly location = inject(Location);
+  private readonly dialogs = inject(Dialogs);
   private readonly failures = inject(Failures);
+
+  protected readonly hasInputs = hasInputs;
+  protected readonly factsOf = factsOf;
+  protected readonly kinds = computed(() =>
+    this.id() === 'new' ? kindsOf(recordClass(this.store, this.type())) : [],
+  );
 
   protected readonly form = rxResource({
     params: () => ({ type: this.type(), id: this.id() }),
@@ -96,6 +69,16 @@ export class RecordPage {
       if (redirect) await this.leave();
       else if (this.id() === 'new') this.location.replaceState(`/test/records/${this.type()}/${id}`);
     });
+  }
+
+  protected canDelete({ entity }: AbstractForm): boolean {
+    return Boolean(entity?.id) && actionsOf(entity!.ownClass).delete;
+  }
+
+  protected async askToRemove(): Promise<void> {
+    const title = String(this.form.value()!.entity);
+    if (await this.dialogs.ask('Excluir registro?', title, { yes: 'Excluir', no: 'Cancelar' }))
+      await this.remove();
   }
 
   protected remove(): Promise<void> {

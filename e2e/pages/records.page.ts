@@ -1,128 +1,131 @@
-import { Component, computed, inject, input } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { listOf, type AbstractModel, type SmartTableColumn } from '@qov/core/data';
+import { FormSheetComponent } from '@qov/core/builder';
+import { actionsOf, type AbstractModel } from '@qov/core/data';
 import { BrevaneDataStore } from '@qov/core/services';
+import { trashOutline } from 'ionicons/icons';
 import { firstValueFrom } from 'rxjs';
-import { Failures, LoadedComponent, MoreComponent, pagedList } from '../../libs/themes/corvana/src/lib/kit';
+import {
+  Dialogs,
+  Failures,
+  LoadedComponent,
+  MoreComponent,
+  pagedList,
+} from '../../libs/themes/corvana/src/lib/kit';
 import { recordClass } from './record-classes';
+import { columnsOf, entryOf, hasInputs, kindsOf, type Column } from './record-columns';
 
-interface Column extends SmartTableColumn {
+/** What a list can be narrowed down by, besides the search for any text. */
+interface Filter {
   key: string;
+  title: string;
+  /** Stored values with their texts, where there are few. */
+  choices?: Record<string, string>;
+  written?(search: string): string;
 }
-
-/** What a class without a list of its own calls its records. */
-const TEXT = { title: 'Nome', valuePrepareFunction: (_cell: unknown, record: unknown) => String(record) };
 
 /** Lists the records of any type, to open their forms from. */
 @Component({
   selector: 'qov-records-page',
-  imports: [IonContent, IonHeader, IonToolbar, LoadedComponent, MoreComponent, RouterLink],
-  template: `
-    <ion-header>
-      <ion-toolbar
-        ><h1>{{ type() }}</h1></ion-toolbar
-      >
-    </ion-header>
-    <ion-content>
-      @if (actions().add) {
-        <p><a [routerLink]="['/test/records', type(), 'new']">Novo</a></p>
-      }
-      <qov-loaded [of]="records" empty="Nenhum registro">
-        <ng-template #bones><p>…</p></ng-template>
-        <ng-template #content>
-          <div class="frame">
-            <table>
-              <tr>
-                @for (column of columns(); track column.key) {
-                  <th scope="col">{{ column.title }}</th>
-                }
-                <td></td>
-              </tr>
-              @for (record of records.value(); track record.id) {
-                <tr>
-                  @for (column of columns(); track column.key) {
-                    @if (column.type === 'html') {
-                      <td [innerHTML]="cell(record, column)"></td>
-                    } @else {
-                      <td>{{ cell(record, column) }}</td>
-                    }
-                  }
-                  <td>
-                    @if (actions().edit) {
-                      <a [routerLink]="['/test/records', type(), record.id]">Abrir</a>
-                    }
-                    @if (actions().delete) {
-                      <button type="button" (click)="remove(record)">Excluir</button>
-                    }
-                  </td>
-                </tr>
-              }
-            </table>
-          </div>
-          <qov-more [of]="records" />
-        </ng-template>
-      </qov-loaded>
-    </ion-content>
-  `,
-  styles: `
-    p,
-    .frame {
-      margin: var(--qov-space-3) var(--qov-space-4);
-      overflow-x: auto;
-    }
-    th,
-    td {
-      padding: var(--qov-space-2) var(--qov-space-4) var(--qov-space-2) 0;
-      text-align: start;
-      white-space: nowrap;
-    }
-    td button {
-      margin-inline-start: var(--qov-space-3);
-    }
-  `,
+  imports: [
+    FormSheetComponent,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonToolbar,
+    LoadedComponent,
+    MoreComponent,
+    RouterLink,
+  ],
+  templateUrl: './records.page.html',
+  styleUrl: './records.page.css',
 })
 export class RecordsPage {
   readonly type = input.required<string>();
 
   private readonly store = inject(BrevaneDataStore);
+  private readonly dialogs = inject(Dialogs);
   private readonly failures = inject(Failures);
   private readonly model = computed(() => recordClass(this.store, this.type()));
+  /** What the class says of each of its records. */
+  private readonly pattern = computed(() => this.store.createRecord(this.model()));
 
-  protected readonly actions = computed(() => ({
-    add: true,
-    edit: true,
-    delete: true,
-    ...this.model().smartTableOptions?.actions,
-  }));
-  protected readonly columns = computed<Column[]>(() => {
-    const { columns } = this.model().smartTableOptions ?? listOf({ id: 'ID', text: TEXT });
-    return Object.entries(columns).map(([key, column]) => ({ key, ...column }));
+  protected readonly deleteIcon = trashOutline;
+  protected readonly objectKeys = Object.keys;
+  protected readonly actions = computed(() => actionsOf(this.model()));
+  protected readonly canAdd = computed(() => {
+    const isAsked = kindsOf(this.model()).length > 0 || hasInputs(this.pattern().getForm());
+    return this.actions().add && isAsked;
   });
+
+  private readonly columns = computed(() => columnsOf(this.pattern()));
+  protected readonly filters = computed(() => this.columns().flatMap(filterOf));
+  protected readonly orders = computed(() => {
+    const attributes = this.pattern().getAttributeMetada();
+    return this.columns()
+      .filter(({ key, sort }) => sort !== false && attributes.has(key))
+      .flatMap(({ key, title }) => [
+        { sort: key, text: `${title}, crescente` },
+        { sort: `-${key}`, text: `${title}, decrescente` },
+      ]);
+  });
+
+  /** What the reader looks for. Each type's list begins without. */
+  protected readonly search = linkedSignal({ source: this.type, computation: () => '' });
+  protected readonly chosen = linkedSignal<string, Record<string, string>>({
+    source: this.type,
+    computation: () => ({}),
+  });
+  protected readonly sort = linkedSignal(() => {
+    const column = this.columns().find(({ sortDirection }) => sortDirection);
+    return column ? `${column.sortDirection === 'desc' ? '-' : ''}${column.key}` : '';
+  });
+  protected readonly chosenCount = computed(() => Object.values(this.chosen()).filter(Boolean).length);
+  protected readonly isNarrowed = computed(() => Boolean(this.search() || this.chosenCount()));
 
   protected readonly records = pagedList({
-    read: (page) => {
-      const { include, query_fields } = this.model();
-      return this.store.findAll(this.model(), {
-        include,
-        fields: query_fields,
-        page: { size: 50, number: page },
-      });
+    params: () => ({
+      model: this.model(),
+      search: this.search() || null,
+      sort: this.sort() || null,
+      filter: {
+        ...(this.model().smartTableOptions?.filters as Record<string, string>),
+        ...Object.fromEntries(
+          this.filters().flatMap(({ key, written }) => {
+            const value = this.chosen()[key];
+            return value ? [[key, written ? written(value) : value]] : [];
+          }),
+        ),
+      },
+    }),
+    read: (number, { model, ...query }) => {
+      const { include, query_fields: fields } = model;
+      return this.store.findAll(model, { include, fields, ...query, page: { size: 50, number } });
     },
   });
+  protected readonly entries = computed(() =>
+    this.records.value().map((record) => ({ record, ...entryOf(record, this.columns()) })),
+  );
 
   constructor() {
     document.getElementById('main-loading')?.remove();
   }
 
-  protected cell(record: AbstractModel, { key, valuePrepareFunction }: Column): unknown {
-    const value = (record as unknown as Record<string, unknown>)[key];
-    return valuePrepareFunction ? valuePrepareFunction(value, record) : value;
+  protected narrow(key: string, value: string): void {
+    this.chosen.update((chosen) => ({ ...chosen, [key]: value }));
   }
 
-  protected async remove(record: AbstractModel): Promise<void> {
+  protected showAll(): void {
+    this.search.set('');
+    this.chosen.set({});
+  }
+
+  protected async remove(record: AbstractModel, title: string): Promise<void> {
+    if (!(await this.dialogs.ask('Excluir registro?', title, { yes: 'Excluir', no: 'Cancelar' }))) return;
     try {
       await firstValueFrom(this.store.deleteRecord(record.ownClass, record.id));
       this.records.update((records) => records.filter((other) => other !== record));
@@ -130,4 +133,12 @@ export class RecordsPage {
       await this.failures.tell(failure);
     }
   }
+}
+
+function filterOf({ key, title, filter }: Column): Filter[] {
+  if (!filter) return [];
+  if (filter === 'checkbox') return [{ key, title, choices: { true: 'Sim', false: 'Não' } }];
+  if (typeof filter === 'string') return [{ key: filter, title }];
+  if ('choices' in filter) return [{ key: filter.key, title, choices: filter.choices }];
+  return [{ key: filter.key, title, written: (search) => filter.value(search) }];
 }
