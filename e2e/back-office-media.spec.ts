@@ -1,5 +1,5 @@
 import { writeFile } from 'node:fs/promises';
-import type { Page } from '@playwright/test';
+import type { Page, Route } from '@playwright/test';
 import { DEMO_PASSWORD } from '../server/seed/core.ts';
 import { expect, test } from './fixture.ts';
 
@@ -95,4 +95,41 @@ test('the page before follows when the last card of a page is deleted', async ({
   await page.getByRole('button', { name: 'Remover Arquivo' }).click();
   await expect(cards(page)).toHaveCount(10);
   await expect(page.locator('button[aria-current=page]')).toHaveText(String(Number(last) - 1));
+});
+
+test('a file whose answer is lost on the way is stored once, and twice only when it is sent twice', async ({
+  page,
+  server,
+}) => {
+  // Cut off by the server, the browser would send the same again by itself.
+  const losing = async (route: Route) => {
+    await route.fetch();
+    await route.abort();
+  };
+  await page.route((url) => url.pathname === '/api/media/' && !url.search, losing, { times: 1 });
+  const file = { name: 'Pão (1).png', mimeType: 'image/png', buffer: PNG };
+  await page.locator('qov-drop-zone input').setInputFiles([file, file]);
+  await expect(files(page).getByRole('img', { name: 'Uploaded' })).toHaveCount(2);
+  expect(await server.records('Media', { bytes: String(PNG.length) })).toHaveLength(2);
+});
+
+test('nothing stays of files that are cancelled or removed while the server stores them', async ({
+  page,
+  server,
+}) => {
+  await server.fault({ method: 'POST', path: 'media', delay: 8000, times: 2 });
+  const chosen = ['a.png', 'b.png'].map((name) => ({ name, mimeType: 'image/png', buffer: PNG }));
+  await page.locator('qov-drop-zone input').setInputFiles(chosen);
+  for (const [name, button] of [
+    ['a.png', 'Cancel'],
+    ['b.png', 'Remove'],
+  ] as const) {
+    const row = files(page).filter({ hasText: name });
+    await expect(row.getByRole('progressbar')).toHaveAttribute('value', '100');
+    await row.getByRole('button', { name: button }).click();
+  }
+  const deleted = async () => (await server.requests('DELETE', /^media/)).map(({ status }) => status);
+  await expect.poll(deleted, { timeout: 30_000 }).toEqual([204, 204]);
+  expect(await server.records('Media', { bytes: String(PNG.length) })).toEqual([]);
+  await expect(cards(page).filter({ hasText: /^[ab].png/ })).toHaveCount(0);
 });

@@ -3,7 +3,7 @@ import { FileChunk } from './file-chunk.class';
 import { FileLikeObject } from './file-like-object.class';
 import type { FileUploader } from './file-uploader.class';
 import type { UploadHeader } from './file-uploader.service';
-import type { UploadReply } from './upload-reply';
+import { isRefusal, type LostChunk, type UploadReply } from './upload-reply';
 
 /** How long a removed file stays visible as such before it is deleted. */
 const REMOVAL_DELAY = 600;
@@ -21,6 +21,7 @@ export class FileItem {
   chunkRetries = 0;
   readonly file: FileLikeObject;
   fileChunks?: FileChunk;
+  lost?: LostChunk;
   private id?: string;
 
   private readonly state = signal<'new' | 'uploading' | 'success' | 'error' | 'cancelled'>('new');
@@ -86,6 +87,13 @@ export class FileItem {
 
   setId(id: string): void {
     this.id = id;
+  }
+
+  /** Leaves its record: sent again, the file begins with its first chunk. */
+  startOver(): void {
+    this.id = undefined;
+    this.fileChunks = undefined;
+    this.chunkRetries = 0;
   }
 
   /** Sends the file as soon as the queue is free; one that failed or was cancelled goes on where it stopped. */
@@ -213,13 +221,15 @@ export class FileItem {
 
   /** Sends the same chunk again, until it was refused too often. */
   _onErrorChunk(...reply: UploadReply): void {
+    const [, status] = reply;
     if (this.chunkRetries > this.chunkTotalRetries) {
+      // Somebody has deleted its record meanwhile: the next try needs a new one.
+      if (status === 404) this.startOver();
       this.uploader._onErrorItem(this, ...reply);
       this.uploader._onCompleteItem(this, ...reply);
       return;
     }
     this.chunkRetries++;
-    const [, status] = reply;
     this.sendChunk(isRefusal(status) ? 0 : Math.min(1000 * 2 ** (this.chunkRetries - 1), LONGEST_PAUSE));
   }
 
@@ -234,6 +244,3 @@ export class FileItem {
     this.percent.set(progress);
   }
 }
-
-/** Whether the server has looked at the chunk and does not want it: a better network changes nothing then. */
-const isRefusal = (status = 0) => status >= 400 && status < 500 && status !== 408 && status !== 429;

@@ -63,6 +63,8 @@ export class FileUploader {
   onCancelItem: (item: FileItem) => void = () => {};
   onCompleteItem: (item: FileItem, ...reply: UploadReply) => void = () => {};
   onRemoveItem: (item: FileItem) => void = () => {};
+  /** The server no longer has what a file had left there that was given up. */
+  onDiscardItem: (item: FileItem) => void = () => {};
   onCompleteAll: () => void = () => {};
 
   constructor(options: FileUploaderOptions) {

@@ -4,6 +4,7 @@ import {
   type HttpEvent,
   HttpEventType,
   HttpHeaders,
+  HttpResponse,
 } from '@angular/common/http';
 import { inject } from '@angular/core';
 import { pathSegment } from '@qov/core/data';
@@ -22,7 +23,7 @@ import {
 } from 'rxjs';
 import type { FileItem } from './file-item.class';
 import type { FileUploaderOptions } from './file-uploader.class';
-import type { UploadResponse } from './upload-reply';
+import { isRefusal, type LostChunk, type UploadResponse } from './upload-reply';
 
 /** Milliseconds without progress or an answer after which a request counts as lost. */
 const LONGEST_SILENCE = 60_000;
@@ -58,6 +59,13 @@ const defaultOptions = {
   idAttribute: 'id',
 };
 
+/** A request of an item. */
+interface Sending {
+  answer: Subscription;
+  /** All of it has left, so that only the answer is missing. */
+  isSent: boolean;
+}
+
 /** Sends files to the server, chunk by chunk, and tells the queue of each file what became of it. */
 export abstract class FileUploaderService {
   links = { ...defaultLinks };
@@ -65,7 +73,9 @@ export abstract class FileUploaderService {
   additionalHeaders: Record<string, string> = {};
   readonly cancelError = 'UPLOAD CANCELED';
   private readonly http = inject(HttpClient);
-  private readonly requests = new WeakMap<FileItem, Subscription>();
+  private readonly sendings = new WeakMap<FileItem, Sending>();
+  /** The records of which it is known whose file they are. */
+  private readonly known = new Set<string>();
 
   init(links: Partial<UploadLinks>, options: Partial<typeof defaultOptions>): void {
     this.links = { ...defaultLinks, ...links };
@@ -97,18 +107,30 @@ export abstract class FileUploaderService {
         reportUploadProgress: true,
       },
     );
-    const lost = () => throwError(() => new HttpErrorResponse({ status: 0, statusText: 'No answer' }));
-    const answered = request.pipe(timeout({ each: LONGEST_SILENCE, with: lost }));
+    const chunk = isFirst ? (item.lost ?? { form: body, since: Date.now() }) : undefined;
+    const stored = item.lost ? this.findLost(item.lost) : of(undefined);
+    const silent = () => throwError(() => new HttpErrorResponse({ status: 0, statusText: 'No answer' }));
+    const answered = stored.pipe(
+      // Sent once more, the file would be there twice.
+      switchMap((data) => (data ? of(new HttpResponse<UploadResponse>({ body: { data } })) : request)),
+      timeout({ each: LONGEST_SILENCE, with: silent }),
+    );
 
     // It stands before the first event, whose hooks may cancel the item.
-    const running = new Subscription();
-    this.requests.set(item, running);
-    running.add(
+    const sending = { answer: new Subscription(), isSent: false };
+    this.sendings.set(item, sending);
+    const isWanted = () => this.sendings.get(item) === sending;
+    sending.answer.add(
       connected(pause)
         .pipe(switchMap(() => answered))
         .subscribe({
-          next: (event) => this.getEventMessage(event, item),
+          next: (event) => {
+            if (isWanted()) this.getEventMessage(event, item);
+            else if (event.type === HttpEventType.Response) this.erase(item, id ?? this.idIn(event.body));
+          },
           error: (error: HttpErrorResponse) => {
+            if (!isRefusal(error.status)) item.lost ??= chunk;
+            if (!isWanted()) return this.erase(item, id);
             item.canRemove = true;
             item.uploader.onError(error, item);
           },
@@ -143,7 +165,12 @@ export abstract class FileUploaderService {
   /** Cancels an item that is under way, also between two requests. */
   stopUpload(item: FileItem): void {
     if (!item.isUploading) return;
-    this.requests.get(item)?.unsubscribe();
+    const sending = this.sendings.get(item);
+    const isLast = item.getCurrentChunk() + 1 >= item.getTotalChunks();
+    this.sendings.delete(item);
+    // Too late to keep the server from storing it: its answer is awaited, and what it made is deleted.
+    if (sending?.isSent && (isLast || !item.getId())) item.startOver();
+    else sending?.answer.unsubscribe();
     item.canRemove = true;
     item.uploader.onAbort(this.cancelError, item);
   }
@@ -151,15 +178,15 @@ export abstract class FileUploaderService {
   /** Deletes the item's record. Answers false when there is none, or when the user wants to keep it. */
   deleteEntry(item: FileItem, skipConfirmation = false): Observable<unknown> {
     const id = item.getId();
-    const { deleteEntry } = this.links;
-    if (!id || !deleteEntry) return of(false);
+    if (!id || !this.links.deleteEntry) return of(false);
     if (!skipConfirmation && !confirm('Are you sure you want to delete this entry?')) return of(false);
-    return this.delete(deleteEntry.replaceAll('#id#', pathSegment(id))).pipe(
-      // Somebody else was faster: it is gone all the same.
-      catchError((failure: HttpErrorResponse) =>
-        failure.status === 404 ? of(true) : throwError(() => failure),
-      ),
-    );
+    return this.deleteRecord(id);
+  }
+
+  /** Deletes what the server has of a file that was given up, in its own time: nobody waits for it. */
+  discard(item: FileItem): void {
+    this.erase(item, item.getId());
+    item.startOver();
   }
 
   delete(url: string): Observable<unknown> {
@@ -178,27 +205,65 @@ export abstract class FileUploaderService {
     delete this.additionalHeaders[name];
   }
 
+  /** The record that seems to have come of a lost chunk: enough to go on with it, too little to delete it. */
+  protected findLost(_chunk: LostChunk): Observable<UploadResponse['data']> {
+    return of(undefined);
+  }
+
+  protected isKnown(id?: string): boolean {
+    return !!id && this.known.has(id);
+  }
+
+  private erase(item: FileItem, id?: string): void {
+    if (!id || !this.links.deleteEntry) return;
+    connected()
+      .pipe(switchMap(() => this.deleteRecord(id)))
+      .subscribe({ next: () => item.uploader.onDiscardItem(item), error: () => undefined });
+  }
+
+  private deleteRecord(id: string): Observable<unknown> {
+    return this.delete(this.links.deleteEntry.replaceAll('#id#', pathSegment(id))).pipe(
+      // Somebody else was faster: it is gone all the same.
+      catchError((failure: HttpErrorResponse) =>
+        failure.status === 404 ? of(true) : throwError(() => failure),
+      ),
+    );
+  }
+
   private getEventMessage(event: HttpEvent<UploadResponse | null>, item: FileItem): void {
+    const sending = this.sendings.get(item)!;
     switch (event.type) {
       case HttpEventType.Sent:
         return item.uploader.onStart(event, item);
       case HttpEventType.UploadProgress:
-        if (event.loaded === event.total && !item.getId() && this.links.deleteEntry) item.canRemove = false;
+        sending.isSent = event.loaded === event.total;
+        if (sending.isSent && !item.getId() && this.links.deleteEntry) item.canRemove = false;
         return item.uploader.onProgress(event, item);
       case HttpEventType.Response:
+        sending.isSent = false;
         item.canRemove = true;
-        if (item.fileChunks?.currentChunk === 0) {
-          const { idAttribute } = this.options;
-          const id = event.body?.[idAttribute] || event.body?.data?.[idAttribute];
-          if (id) item.setId(String(id));
-        }
+        if (item.getCurrentChunk() === 0) this.takeId(item, event.body);
         return item.uploader.onLoad(event, item);
     }
+  }
+
+  private takeId(item: FileItem, body: UploadResponse | null): void {
+    const id = item.fileChunks && this.idIn(body);
+    if (!id) return;
+    this.known.add(id);
+    item.setId(id);
+    item.lost = undefined;
+  }
+
+  private idIn(body: UploadResponse | null): string | undefined {
+    const { idAttribute } = this.options;
+    const id = body?.[idAttribute] || body?.data?.[idAttribute];
+    return id ? String(id) : undefined;
   }
 }
 
 /** Emits after the pause, and not before the phone is online: it would use up all tries of a chunk. */
-function connected(pause: number): Observable<unknown> {
+function connected(pause = 0): Observable<unknown> {
   const online = fromEvent(window, 'online').pipe(first());
   const paused: Observable<unknown> = pause ? race(timer(pause), online) : of(null);
   return paused.pipe(switchMap((): Observable<unknown> => (navigator.onLine ? of(null) : online)));

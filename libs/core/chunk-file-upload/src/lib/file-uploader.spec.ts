@@ -279,6 +279,35 @@ describe('Uploads', () => {
     expect(queue.queue).toEqual([]);
   });
 
+  it.each([
+    { when: 'its only chunk', text: 'a', arrived: 0 },
+    { when: 'its first chunk', text: 'abcdef', arrived: 0 },
+    { when: 'its last chunk', text: 'abcdef', arrived: 1 },
+  ])('deletes what the server stores of a file cancelled after $when has left', ({ text, arrived }) => {
+    const queue = makeQueue();
+    queue.onDiscardItem = ({ file }) => ended.push(`${file.name} discarded`);
+    const [item] = sendAll(queue, textFile('a', text), textFile('b', 'b'));
+    for (let chunk = 0; chunk < arrived; chunk++) accept();
+    const late = next();
+    sendBytes(late, 9, 9);
+    item!.cancel();
+    accept(next(), '6');
+    accept(late);
+    server.expectOne({ method: 'DELETE', url: '/papers/5/' }).flush(null);
+    expect(ended).toEqual(['a cancelled', 'b sent', 'b complete', 'all complete', 'a discarded']);
+    item!.upload();
+    expect(next().request.method).toBe('POST');
+  });
+
+  it('begins anew with a file whose record somebody has deleted', () => {
+    const [item] = sendAll(makeQueue(), textFile('a', 'abcd'));
+    accept();
+    for (let time = 0; time < 12; time++) next().flush(null, { status: 404, statusText: 'Gone' });
+    expect(item!.isError).toBe(true);
+    item!.upload();
+    expect(next().request.method).toBe('POST');
+  });
+
   it('counts progress over all chunks and all files', () => {
     const queue = makeQueue();
     const [, second] = sendAll(queue, textFile('a', 'a'), textFile('b', 'abcdef'));

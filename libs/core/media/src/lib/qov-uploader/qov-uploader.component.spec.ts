@@ -88,6 +88,15 @@ describe('QovUploaderComponent', () => {
     fixture.destroy();
     expect(server.expectOne('/api/media/').cancelled).toBe(true);
   });
+
+  it('leaves no half of a file with the server when its page goes', async () => {
+    const { fixture, choose, server } = await make();
+    choose(4 * MIB);
+    server.expectOne('/api/media/').flush({ data: { id: 'a7' } });
+    fixture.destroy();
+    expect(server.expectOne({ method: 'PATCH', url: '/api/media/a7/' }).cancelled).toBe(true);
+    server.expectOne({ method: 'DELETE', url: '/api/media/a7/' });
+  });
 });
 
 it.each([

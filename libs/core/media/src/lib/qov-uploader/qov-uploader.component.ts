@@ -121,7 +121,7 @@ export class QovUploaderComponent implements OnInit {
     this.destroyRef.onDestroy(() => {
       // Nobody is left to take the file, or to hear that it was given up.
       this.uploader.onCancelItem = () => {};
-      this.uploader.cancelAll();
+      this.uploader.clearQueue();
     });
   }
 
@@ -158,6 +158,10 @@ export class QovUploaderComponent implements OnInit {
     uploader.onCancelItem = () => {
       this.sent.set(undefined);
       this.onAbortEvent.emit(this.service().cancelError);
+    };
+    uploader.onRemoveItem = (item) => {
+      // Nobody learns of half a file; one that has arrived is its owner's.
+      if (!item.isSuccess) this.service().discard(item);
     };
     uploader.onWhenAddingFileFailed = (item, filter, options) => {
       this.errorMessage.set(refusalMessage(filter.name, options));

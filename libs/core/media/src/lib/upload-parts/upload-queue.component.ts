@@ -55,7 +55,8 @@ export class UploadQueueComponent {
       name: 'Remove',
       icon: trashOutline,
       isOffered: (item) => !item.isRemoving,
-      run: (item) => item.removeOnline(),
+      // A record that the server is only making goes as soon as it answers.
+      run: (item) => (item.canRemove ? item.removeOnline() : item.remove()),
     },
   ];
 }

@@ -1,4 +1,4 @@
-import { Component, computed, type ElementRef, inject, signal, viewChild } from '@angular/core';
+import { Component, computed, DestroyRef, type ElementRef, inject, signal, viewChild } from '@angular/core';
 import {
   BuilderFormFilesCardComponent,
   FormSheetComponent,
@@ -37,7 +37,8 @@ const PAGE = 10;
 export class ViewMediaComponent {
   private readonly store = inject(BrevaneDataStore);
 
-  readonly uploader = new FileUploader({ uploaderService: inject(MediaService) });
+  private readonly service = inject(MediaService);
+  readonly uploader = new FileUploader({ uploaderService: this.service });
   readonly modelPaginatorConfig: PaginatorOptions = {
     modelToPaginate: MediaModel,
     useDatastore: this.store,
@@ -49,17 +50,23 @@ export class ViewMediaComponent {
   protected readonly isOver = signal(false);
   /** Whether the last file that was to be deleted is still there. */
   protected readonly wasKept = signal(false);
-  protected readonly medias = computed(
-    () => (this.modelPaginatorControls()?.getEntries() ?? []) as MediaModel[],
-  );
+  /** Without those of which the server has only a part: they still stand in the queue. */
+  protected readonly medias = computed(() => {
+    const parts = this.uploader.queue.filter((item) => !item.isSuccess).map((item) => item.getId());
+    const files = (this.modelPaginatorControls()?.getEntries() ?? []) as MediaModel[];
+    return files.filter(({ id }) => !parts.includes(id));
+  });
   protected readonly bones = Array.from({ length: PAGE }, (_, at) => at);
   private readonly list = viewChild.required<ElementRef<HTMLElement>>('list');
 
   constructor() {
-    const { uploader } = this;
+    const { service, uploader } = this;
     uploader.onBeforeUploadItem = (item) => (item.withCredentials = false);
     uploader.onCompleteAll = () => this.getMedias();
-    uploader.onCancelItem = () => {
+    uploader.onDiscardItem = () => this.getMedias();
+    uploader.onCancelItem = (item) => {
+      // Half a file is of no use to the library.
+      if (!item.isRemoving) service.discard(item);
       // The last file was given up: those before it have arrived.
       if (!uploader.getReadyItems().length) this.getMedias();
     };
@@ -68,6 +75,11 @@ export class ViewMediaComponent {
       const id = item.getId();
       if (id) this.store.deleteRecord(MediaModel, id).subscribe({ error: () => undefined });
     };
+    // What is on its way still arrives. What failed has nobody left to try it again.
+    inject(DestroyRef).onDestroy(() => {
+      uploader.onErrorItem = (item) => service.discard(item);
+      uploader.getIsErrorItems().forEach((item) => service.discard(item));
+    });
   }
 
   modelPaginatorControlsGetter(controls: ModelPaginatorControls): void {
