@@ -54,6 +54,28 @@ test('a picture that is sent later goes behind the last one, however far that is
   expect(added!['position']).toBeGreaterThan(9);
 });
 
+test('a picture that was deleted elsewhere leaves the list, and the others are put in order', async ({
+  page,
+  server,
+}) => {
+  await knowTheShop(page);
+  const lost = await server.create('ProductMedia', { product: '101', position: 2, file_url: '/a.png' });
+  await page.goto('/test/records/Product/101');
+  const cards = page.locator('qov-form-media qov-form-file-card').getByRole('listitem');
+  await expect(cards).toHaveCount(3);
+  await page.request.delete(`/test/records/ProductMedia/${lost.id}`);
+  const before = await server.records('ProductMedia', { product: '101' });
+  await cards.nth(0).getByLabel('Mover para a direita').click();
+  await cards.nth(1).getByLabel('Mover para a direita').click();
+  await expect(cards).toHaveCount(2);
+  const after = await server.records('ProductMedia', { product: '101' });
+  expect(after.map(({ id, position }) => [id, position])).toEqual([
+    [before[0]!.id, 2],
+    [before[1]!.id, 0],
+  ]);
+  await expect(page.getByText('Não foi possível')).toHaveCount(0);
+});
+
 test("a category's icon is picked from the library, and gone once it was taken away", async ({
   page,
   server,

@@ -12,7 +12,7 @@ import {
 } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { FileUploader, type FileItem } from '@qov/core/chunk-file-upload';
-import { modelOfField, type AbstractForm } from '@qov/core/data';
+import { ErrorResponse, modelOfField, type AbstractForm } from '@qov/core/data';
 import {
   DropOverlayComponent,
   DropZoneComponent,
@@ -112,12 +112,7 @@ export class BuilderFormFilesComponent extends BuilderInput {
 
   delete({ id }: PlacedFile): void {
     this.store.deleteRecord(modelOfField(this.store, this.config())!, id).subscribe({
-      next: () => {
-        this.files.update((files) => files.filter((file) => file.id !== id));
-        const rows = (this.control().value ?? []) as { id?: string }[];
-        const place = rows.findIndex((row) => row.id === id);
-        if (place >= 0) (this.group() as AbstractForm).formArrayRemoveAt(this.name(), place);
-      },
+      next: () => this.drop(id),
       error: () => this.toaster.error('Não foi possível remover a imagem.'),
     });
   }
@@ -125,8 +120,21 @@ export class BuilderFormFilesComponent extends BuilderInput {
   async positionChange(files: PlacedFile[]): Promise<void> {
     const moved = files.filter((file) => file.hasDirtyAttributes);
     const saves = await Promise.allSettled(moved.map((file) => firstValueFrom(file.save())));
-    if (saves.some(({ status }) => status === 'rejected'))
+    const failures = saves.flatMap((save, at) =>
+      save.status === 'rejected' ? { id: moved[at]!.id, reason: save.reason as unknown } : [],
+    );
+    // Somebody else has deleted it.
+    const gone = failures.filter(({ reason }) => reason instanceof ErrorResponse && reason.status === 404);
+    for (const { id } of gone) this.drop(id);
+    if (failures.length > gone.length)
       await this.toaster.error('Não foi possível salvar a ordem das imagens. Mova uma delas de novo.');
+  }
+
+  private drop(id: string): void {
+    this.files.update((files) => files.filter((file) => file.id !== id));
+    const rows = (this.control().value ?? []) as { id?: string }[];
+    const place = rows.findIndex((row) => row.id === id);
+    if (place >= 0) (this.group() as AbstractForm).formArrayRemoveAt(this.name(), place);
   }
 
   private makeUploader(service: Type<MediaService>): FileUploader {
@@ -141,6 +149,8 @@ export class BuilderFormFilesComponent extends BuilderInput {
       const file = this.store.createRecord(modelOfField(this.store, this.config())!, { id });
       (this.group() as AbstractForm).pushToFormArrayAttribute(this.name(), file);
     };
+    // Its row offers no other try, and half a picture would stand among the product's.
+    uploader.onErrorItem = (item) => uploader.uploaderService.discard(item);
     return uploader;
   }
 
