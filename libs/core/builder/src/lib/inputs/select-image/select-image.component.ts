@@ -1,6 +1,6 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
-import { AbstractForm, modelOfField } from '@qov/core/data';
+import { AbstractForm, ErrorResponse, modelOfField } from '@qov/core/data';
 import type { MediaModel } from '@qov/core/media';
 import { BrevaneDataStore } from '@qov/core/services';
 import type { Observable } from 'rxjs';
@@ -19,7 +19,9 @@ import { BuilderFormSelectImageModalComponent } from './select-image-modal.compo
       @if (isWaiting()) {
         <div class="form-control bone" aria-busy="true"></div>
       } @else {
-        @if (record.error()) {
+        @if (isGone()) {
+          <p class="alert alert-danger" role="alert">Esta imagem não existe mais. Escolha outra.</p>
+        } @else if (record.error()) {
           <qov-read-again (again)="record.reload()">Não foi possível carregar a imagem.</qov-read-again>
         }
         <qov-form-select-image-modal
@@ -50,6 +52,11 @@ export class BuilderFormSelectImageComponent extends PickedInput {
       return model && id ? { model, id } : undefined;
     },
     stream: ({ params: { model, id } }) => this.store.findRecord(model, id) as Observable<MediaModel>,
+  });
+  /** Somebody has deleted it from the library: no other try brings it back. */
+  protected readonly isGone = computed(() => {
+    const failure = this.record.error();
+    return failure instanceof ErrorResponse && failure.status === 404;
   });
   /** Shows until the server has told the same once more. */
   private readonly picked = signal<MediaModel | undefined>(undefined);
