@@ -82,8 +82,7 @@ export class ResetPasswordComponent extends BaseRequestPasswordComponent {
 
   protected async submit(): Promise<void> {
     const { email, pinCode, password } = this.form.getRawValue();
-    // Codes are written in capitals.
-    const result = await this.state.send(this.change(email, pinCode.toUpperCase(), password));
+    const result = await this.state.send(this.change(email, pinCode, password));
     if (!result?.redirect) return;
     // The next to forget his password may be somebody else.
     this.mail.address = '';

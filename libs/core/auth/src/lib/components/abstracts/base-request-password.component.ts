@@ -21,9 +21,9 @@ export abstract class BaseRequestPasswordComponent {
     return this.auth.requestPassword(this.forms.requestPassword.strategy, userDocument(account));
   }
 
-  /** What the server gives for the right code; it fails for a wrong one. */
+  /** What the server gives for the right code, however it was typed or copied; it fails for a wrong one. */
   protected tokenFor(account: AccountName, code: string): Observable<string | undefined> {
-    const check = userDocument({ ...account, data: { code } });
+    const check = userDocument({ ...account, data: { code: code.trim().toUpperCase() } });
     return this.store
       .httppost<{ data?: { token?: string } }>('api/user/validate_code/', check, {
         headers: { 'Content-Type': 'application/vnd.api+json' },
