@@ -207,3 +207,12 @@ test('who signs in in one tab does so in the others', async ({ page }) => {
   await expect(other).toHaveURL(`${OFFICE}/pieces`);
   await expect(page).toHaveURL(`${OFFICE}/form-report`);
 });
+
+test('a page begins at its top, wherever the last one was left', async ({ page, server }) => {
+  await server.signIn(page, 'rita@example.org', DEMO_PASSWORD);
+  await page.setViewportSize({ width: 1280, height: 500 });
+  await page.goto(`${OFFICE}/media`);
+  await page.getByRole('listitem').last().scrollIntoViewIfNeeded();
+  await page.getByRole('link', { name: 'Pieces' }).click();
+  await expect(page.getByRole('heading', { name: 'Pieces' })).toBeInViewport();
+});

@@ -1,6 +1,16 @@
-import { Component, computed, inject, input, ViewEncapsulation } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
+import {
+  Component,
+  computed,
+  type ElementRef,
+  inject,
+  input,
+  viewChild,
+  ViewEncapsulation,
+} from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { NavigationEnd, Router } from '@angular/router';
 import { LayoutDirectionService } from '@qov/core/services';
+import { distinctUntilChanged, filter, map } from 'rxjs';
 import { SidebarComponent, SidebarService, ThemeService } from '../../kit';
 import { FooterComponent } from '../components/footer/footer.component';
 import { HeaderComponent } from '../components/header/header.component';
@@ -28,8 +38,21 @@ export class LayoutComponent {
   /** Keeps the page in the middle of a wide window. */
   readonly centered = input(false);
 
+  private readonly page = viewChild.required<ElementRef<HTMLElement>>('page');
   private readonly sidebars = inject(SidebarService);
   protected readonly styles = inject(ThemeService).styles;
   protected readonly direction = toSignal(inject(LayoutDirectionService).changes, { requireSync: true });
   protected readonly isCovered = computed(() => this.sidebars.covers('menu-sidebar'));
+
+  constructor() {
+    // The frame outlives its pages, and would show the next one where the last one was left.
+    inject(Router)
+      .events.pipe(
+        filter((event) => event instanceof NavigationEnd),
+        map(({ urlAfterRedirects }) => urlAfterRedirects.split(/[?#]/, 1)[0]),
+        distinctUntilChanged(),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => this.page().nativeElement.scrollTo(0, 0));
+  }
 }
