@@ -11,6 +11,7 @@ test('the report of a form holds its answers as plain text, the last day whole, 
   await send({ name: '=1+1', mensagem: '<b>&\u0001\n"Oi"', antigo: true });
   await send({
     name: 'Ana',
+    mensagem: 'a'.repeat(40_000),
     fotos: '<a href="http://x/1.png">1.png</a><br><a href="http://x/2.png">2</a><br>',
   });
 
@@ -39,6 +40,7 @@ test('the report of a form holds its answers as plain text, the last day whole, 
     'antigo',
   ]);
   assert.deepEqual(first!.slice(1), ['=1+1', '', '', '', '&#60;b&#62;&#38;&#10;&#34;Oi&#34;', '', 'Sim']);
+  assert.equal(second![5]!.length, 32_767);
   assert.equal(second![6], 'http://x/1.png&#10;http://x/2.png');
 
   const period = (start: number, end: number) =>

@@ -75,9 +75,13 @@ ${lines}
 </Workbook>`;
 }
 
+/** Office programs refuse a whole sheet for one cell with a longer text. */
+const LONGEST_TEXT = 32_767;
+
 /** Characters that XML forbids would make the whole sheet unreadable. */
 const escaped = (text: string) =>
   text
+    .slice(0, LONGEST_TEXT)
     .toWellFormed()
     .replace(/[\x00-\x08\x0b\x0c\x0e-\x1f\ufffe\uffff]/g, '')
     .replace(/[<>&"\n\r]/g, (sign) => `&#${sign.charCodeAt(0)};`);
