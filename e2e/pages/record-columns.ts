@@ -21,7 +21,7 @@ export interface Fact {
 /** The columns of a class's list. Where it names none, its first attributes tell the records apart. */
 export function columnsOf(pattern: AbstractModel): Column[] {
   const { smartTableOptions } = pattern.ownClass;
-  const first = [...pattern.getAttributeMetada().keys()].filter((key) => key !== 'id').slice(0, 4);
+  const first = [...pattern.getAttributeMetada().keys()].filter((key) => key !== 'id').slice(0, 3);
   const { columns } =
     smartTableOptions ?? listOf({ id: 'ID', ...Object.fromEntries(first.map((key) => [key, inWords(key)])) });
   return Object.entries(columns).map(([key, column]) => ({ key, ...column }));
@@ -55,7 +55,7 @@ export function factsOf(record: AbstractModel): Fact[] {
   return [
     ...columns.map((column) => factOf(record, column)),
     ...others.map((key) => ({ label: inWords(key), text: shown(values[key]) })),
-  ].filter(({ text }) => text.trim());
+  ].filter(({ text }) => text.trim() && text !== '{}');
 }
 
 const inWords = (key: string) => key.charAt(0).toUpperCase() + key.slice(1).replaceAll('_', ' ');

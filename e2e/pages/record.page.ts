@@ -26,7 +26,7 @@ import { factsOf, hasInputs, kindsOf } from './record-columns';
     RouterLink,
   ],
   templateUrl: './record.page.html',
-  styleUrl: './record.page.css',
+  styleUrls: ['./record-head.css', './record.page.css'],
 })
 export class RecordPage {
   readonly type = input.required<string>();

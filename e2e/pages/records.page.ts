@@ -42,7 +42,7 @@ interface Filter {
     RouterLink,
   ],
   templateUrl: './records.page.html',
-  styleUrl: './records.page.css',
+  styleUrls: ['./record-head.css', './records.page.css'],
 })
 export class RecordsPage {
   readonly type = input.required<string>();
