@@ -12,6 +12,9 @@ const GROUPS: Record<string, Record<string, TypeInfo>> = {
   services: SERVICE_TYPES,
 };
 
+/** Their classes have no field to fill in. */
+const UNASKED = ['Consultation'];
+
 for (const [group, types] of Object.entries(GROUPS)) {
   test(`${group}: records of each kind open, and saved as they are stay as they are`, async ({
     page,
@@ -37,8 +40,11 @@ for (const [group, types] of Object.entries(GROUPS)) {
             has: page.getByRole('heading', { name: kind, exact: true }),
           });
           const save = opened.getByRole('button', { name: 'Save & Continue' });
-          await expect(save).toBeVisible();
-          if (info.isReadOnly) return;
+          if (info.isReadOnly || UNASKED.includes(kind)) {
+            await expect(opened.locator('.card').first()).toBeVisible();
+            await expect(save).toHaveCount(0);
+            return;
+          }
           await save.click();
           const path = `${info.endpoint}/${before.id}`;
           await expect.poll(() => server.requests('PATCH', path)).toHaveLength(1);
