@@ -241,6 +241,7 @@ const SCREENS: Record<string, Screen> = {
       await page.getByRole('textbox', { name: 'CPF' }).fill('111');
     },
   },
+  'a list of records': { path: '/test/records/Product', steps: (page) => page.getByText('Filtros').click() },
   "a product's form": { path: '/test/records/Product/631' },
   'a form with tables': { path: '/test/records/ShippingMethod/11' },
   'the pieces that screens are made of': { path: '/test/pieces' },
