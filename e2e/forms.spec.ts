@@ -93,3 +93,30 @@ test('a refused sending leads to the first wrong field and has its message read 
   await expect(email).toHaveAccessibleDescription('Preencha o campo "E-mail"');
   await expect(email).toHaveAttribute('autocomplete', 'email');
 });
+
+test('what a customer wrote waits while he looks up his order, and shows to nobody after him', async ({
+  page,
+  server,
+}) => {
+  await server.signIn(page, 'ana@example.org', DEMO_PASSWORD);
+  await page.goto('/home');
+  const tile = page.getByRole('link', { name: 'Fale com a gente' });
+  await tile.click();
+  await fillIn(page);
+  await page.locator('input[type=file]').setInputFiles(photo('tomate.png'));
+  await expect(page.getByRole('button', { name: 'Remover tomate.png' })).toBeVisible();
+  await page.getByRole('tab', { name: 'Perfil' }).click();
+  await page.getByRole('link', { name: 'Meus pedidos' }).click();
+  await page.getByRole('tab', { name: 'Início' }).click();
+  await tile.click();
+  await expect(page.getByLabel('Número do pedido')).toHaveValue('48012');
+  await expect(page.getByRole('button', { name: 'Remover tomate.png' })).toBeVisible();
+
+  await page.getByRole('tab', { name: 'Perfil' }).click();
+  await page.getByRole('link', { name: 'Sair' }).click();
+  await page.getByRole('button', { name: 'Escolher' }).click();
+  await page.getByRole('button', { name: 'Pular' }).click();
+  await tile.click();
+  await expect(page.getByLabel('Nome')).toHaveValue('');
+  await expect(page.getByRole('button', { name: /^Remover/ })).toHaveCount(0);
+});

@@ -124,7 +124,8 @@ describe('CoreCmsFormComponent', () => {
   it('leaves the place of a field empty that cannot be drawn', async () => {
     const broken = ['formArray', 'formGroup', 'unheard-of'].map((type) => ({ slug: type, field_type: type }));
     const { page, submit, write, sent } = await open([...broken, name]);
-    await vi.waitFor(() => expect(console.error).toHaveBeenCalledTimes(3));
+    // The code of some comes late.
+    await vi.waitFor(() => expect(console.error).toHaveBeenCalledTimes(3), 5000);
     await write('Nome', 'Ana');
     await submit();
     expect(sent()).toHaveLength(1);

@@ -29,6 +29,7 @@ import { FORM_MODELS } from '../../models/form-models';
 import { FormModel } from '../../models/Form.model';
 import { FormSubmittedModel } from '../../models/FormSubmitted.model';
 import { FaultBarrierDirective } from './fault-barrier.directive';
+import { FormDrafts } from './form-drafts';
 import { ShownFields } from './shown-fields';
 
 // Before the first answer that holds one: fields know how to show themselves only as records of their own class.
@@ -72,6 +73,7 @@ export class CoreCmsFormComponent {
   readonly error_message = signal(this.default_error_message);
 
   private readonly store = inject(BrevaneDataStore);
+  private readonly drafts = inject(FormDrafts);
   private readonly injector = inject(Injector);
   private readonly ending = inject(DestroyRef);
   private readonly places = viewChildren<ElementRef<HTMLElement>>('place');
@@ -93,13 +95,14 @@ export class CoreCmsFormComponent {
   constructor() {
     this.ending.onDestroy(() => {
       const group = this.formGroup();
-      // Nobody will ever send these files. An answer on its way takes its own along.
-      if (group && !group.formSubmiting) uploadsOf(group).clear(false);
+      // Of an answer on its way nobody knows yet whether it has to be sent again.
+      if (group && !group.formSubmiting) this.drafts.keep(this.form()!, group);
     });
   }
 
   private open(form: FormModel): void {
     const group = form.getFormGroup();
+    this.drafts.restore(form, group);
     this.form.set(form);
     this.formGroup.set(group);
     this.fields.set(new ShownFields(form.fields ?? [], group));
@@ -133,7 +136,7 @@ export class CoreCmsFormComponent {
     group.formSubmiting = false;
     if (isSent) this.formSucess();
     else this.showError.set(true);
-    if (this.ending.destroyed) uploadsOf(group).clear(isSent);
+    if (this.ending.destroyed) this.drafts.keep(this.form()!, group);
     this.goTo(() => this.outcome()?.nativeElement);
   }
 
@@ -159,11 +162,12 @@ export class CoreCmsFormComponent {
     const group = this.formGroup()!;
     this.showSuccess.set(true);
     if (clear_complete) {
-      const unseen = fields.filter(({ input_type }) => input_type === 'hidden');
+      const filled = fields.filter(({ isNeverEmpty }) => isNeverEmpty);
       uploadsOf(group).clear(true);
-      group.reset(Object.fromEntries(unseen.map(({ slug, startValue }) => [slug, startValue])));
+      group.reset(Object.fromEntries(filled.map(({ slug, startValue }) => [slug, startValue])));
     } else {
       uploadsOf(group).keep();
+      group.markAsPristine();
     }
     if (hide_complete) this.showForm.set(false);
   }
