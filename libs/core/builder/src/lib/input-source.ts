@@ -1,5 +1,6 @@
 import { InjectionToken, type Type } from '@angular/core';
 import type { InputType } from '@qov/core/decorator';
+import type { BuilderFormFieldConfig } from './field-config';
 import type { BuilderInput } from './inputs/builder-input';
 
 export type InputSource = () => Type<BuilderInput> | Promise<Type<BuilderInput>>;
@@ -7,6 +8,19 @@ export type InputTable = Record<Exclude<InputType, 'hidden'>, InputSource>;
 
 /** The inputs that a form can show. `BuilderFormModule` hands them in, since some of them hold forms themselves. */
 export const INPUTS = new InjectionToken<InputTable>('The inputs of BuilderFormModule');
+
+/** Kinds of text boxes that hold no text. Each has an input of its own. */
+const OWN_INPUTS = new Map<string | undefined, InputType>([
+  ['button', 'button'],
+  ['color', 'colorPicker'],
+  ['file', 'fileUploader'],
+  ['image', 'fileUploader'],
+  ['submit', 'button'],
+]);
+
+/** The type of the input that a field gets. */
+export const inputTypeOf = ({ type, inputType }: BuilderFormFieldConfig): InputType =>
+  (type === 'text' && OWN_INPUTS.get(inputType)) || type;
 
 /** Where the input of a type comes from. A type that no table row names is a fault of the form. */
 export function inputOfType(inputs: InputTable, type: string): InputSource {

@@ -25,6 +25,17 @@ it('hands another form and another description to the input that stands', async 
   expect([box.isConnected, box.value, box.disabled]).toEqual([true, 'Rui', true]);
 });
 
+it.each([
+  ['color', 'qov-form-color-picker'],
+  ['submit', 'qov-form-button'],
+  ['tel', 'qov-form-input'],
+])('gives a text box of the kind "%s" the input %s', async (inputType, tag) => {
+  const form = TestBed.createComponent(Form);
+  form.componentInstance.config.update((config) => ({ ...config, inputType }));
+  await form.whenStable();
+  expect(form.nativeElement.querySelector(tag)).not.toBeNull();
+});
+
 it('makes nothing of a hidden field and names the known types for an unknown one', async () => {
   const form = TestBed.createComponent(Form);
   form.componentInstance.config.set({ type: 'hidden', name: 'name' });

@@ -11,7 +11,7 @@ import {
 } from '@angular/core';
 import type { FormGroup } from '@angular/forms';
 import type { BuilderFormFieldConfig } from './field-config';
-import { inputOfType, INPUTS } from './input-source';
+import { inputOfType, INPUTS, inputTypeOf } from './input-source';
 import type { BuilderInput } from './inputs/builder-input';
 import { InputOnItsWayComponent } from './inputs/input-on-its-way.component';
 
@@ -26,7 +26,7 @@ export class ScaffoldFieldDirective implements OnInit {
   private readonly place = inject(ViewContainerRef);
 
   ngOnInit(): void {
-    const { type } = this.config();
+    const type = inputTypeOf(this.config());
     if (type === 'hidden') return;
     const source = inputOfType(this.inputs, type)();
     if (source instanceof Promise) this.await(source);

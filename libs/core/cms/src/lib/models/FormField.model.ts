@@ -21,6 +21,9 @@ const AUTOFILL: Record<string, string> = {
   cep: 'postal-code',
 };
 
+/** What nobody can fill in, though editors may have called it required: the form could never be sent. */
+const TAKES_NOTHING = ['button', 'formArray', 'formBuilder', 'formGroup', 'label', 'reset', 'submit'];
+
 /** A box that is not ticked holds false: whoever must agree has not agreed yet. */
 const ticked: ValidatorFn = (control) =>
   control.value === false ? { required: true } : Validators.required(control);
@@ -129,7 +132,9 @@ export class FormFieldModel extends AbstractModel {
 
   get validators(): ValidatorFn[] {
     const checks: ValidatorFn[] = [];
-    if (this.required) checks.push(this.field_type === 'checkbox' ? ticked : Validators.required);
+    const kind = this.field_type === 'text' ? this.input_type : this.field_type;
+    if (this.required && !TAKES_NOTHING.includes(kind!))
+      checks.push(this.field_type === 'checkbox' ? ticked : Validators.required);
     if (this.input_type === 'email') checks.push(Validators.email);
     return checks;
   }
@@ -137,7 +142,17 @@ export class FormFieldModel extends AbstractModel {
   /** The value with which the field begins. Editors write it as a text, and a switch knows no texts. */
   get startValue(): unknown {
     const text = this.default_value;
-    return this.field_type === 'switch' && (text === 'true' || text === 'false') ? text === 'true' : text;
+    // Browsers show the middle of the scale.
+    if (this.input_type === 'range') return text || '50';
+    if (this.field_type !== 'switch') return text;
+    if (text === 'true' || text === 'false') return text === 'true';
+    // Left as it is, it says no: that answers what must be answered.
+    return this.required ? false : text;
+  }
+
+  /** Whether it says something before anybody has been there, in every answer anew. */
+  get isNeverEmpty(): boolean {
+    return ['hidden', 'range'].includes(this.input_type!) || ['select', 'switch'].includes(this.field_type);
   }
 
   get formControl(): FormControl<unknown> {
@@ -160,6 +175,7 @@ export class FormFieldModel extends AbstractModel {
       element_class: this.element_class,
       label_position: this.label_position,
       inputType: this.input_type,
+      multiple: this.input_type === 'multiple' || undefined,
       autocomplete: Object.hasOwn(AUTOFILL, this.slug) ? AUTOFILL[this.slug] : undefined,
       conditional: data.conditional,
       display: data.display || true,

@@ -47,6 +47,7 @@ describe('Records of forms', () => {
   it.each([
     [{ required: true }, ['', null, []], [false, 0]],
     [{ required: true, field_type: 'checkbox' }, [false, null, []], ['sim', ['sim']]],
+    [{ required: true, field_type: 'label' }, [], [null]],
     [{ input_type: 'email' }, ['ana'], ['', null, 'ana@example.org']],
   ] as const)('checks a field with %o', (attributes, refused, taken) => {
     const { formControl } = store.createRecord(FormFieldModel, attributes);
@@ -59,11 +60,14 @@ describe('Records of forms', () => {
   });
 
   it.each([
-    ['switch', 'true', true],
-    ['switch', 'false', false],
-    ['text', 'true', 'true'],
-  ] as const)('begins a %s written as "%s" with %s', (field_type, default_value, value) => {
-    expect(store.createRecord(FormFieldModel, { field_type, default_value }).formControl.value).toBe(value);
+    [{ field_type: 'switch', default_value: 'true' }, true],
+    [{ field_type: 'switch', default_value: 'false' }, false],
+    // Left as it shows, it is an answer.
+    [{ field_type: 'switch', required: true }, false],
+    [{ field_type: 'text', input_type: 'range' }, '50'],
+    [{ field_type: 'text', default_value: 'true' }, 'true'],
+  ])('begins %o with %s', (attributes, value) => {
+    expect(store.createRecord(FormFieldModel, attributes).formControl.value).toBe(value);
   });
 
   it.each([

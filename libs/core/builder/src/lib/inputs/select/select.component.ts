@@ -3,11 +3,12 @@ import { ReactiveFormsModule } from '@angular/forms';
 import { ChoiceInput } from '../choice-input';
 import { InputFrameComponent } from '../input-frame.component';
 import { ReadAgainComponent } from '../read-again.component';
+import { ToldStateDirective } from '../told-state.directive';
 
 /** A plain drop-down. */
 @Component({
   selector: 'qov-form-select',
-  imports: [InputFrameComponent, ReactiveFormsModule, ReadAgainComponent],
+  imports: [InputFrameComponent, ReactiveFormsModule, ReadAgainComponent, ToldStateDirective],
   template: `
     <qov-input-frame [config]="config()" [control]="idControl()" [inputId]="inputId">
       @if (isWaiting()) {

@@ -2,12 +2,13 @@ import { Component, computed } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { BuilderInput } from '../builder-input';
 import { InputFrameComponent } from '../input-frame.component';
+import { ToldStateDirective } from '../told-state.directive';
 import { TypedTextDirective } from '../text/typed-text.directive';
 
 /** A box of several lines. */
 @Component({
   selector: 'qov-form-textarea',
-  imports: [InputFrameComponent, ReactiveFormsModule, TypedTextDirective],
+  imports: [InputFrameComponent, ReactiveFormsModule, ToldStateDirective, TypedTextDirective],
   template: `
     <qov-input-frame [config]="config()" [control]="control()" [inputId]="inputId">
       <textarea

@@ -65,3 +65,12 @@ it('keeps the caret before the same text when a rule rewrites what is typed', as
   type('cafe  do| torrado');
   expect(withCaret(box)).toBe('cafe-do|-torrado');
 });
+
+it('holds nothing of a box whose tick was taken back', async () => {
+  const { control, box } = await open(null, { inputType: 'checkbox' });
+  const held = [1, 2].map(() => {
+    box.click();
+    return control.value;
+  });
+  expect(held).toEqual(['Sim', '']);
+});

@@ -3,9 +3,10 @@ import { ReactiveFormsModule } from '@angular/forms';
 import { NgxMaskPipe, provideNgxMask } from 'ngx-mask';
 import { BuilderInput } from '../builder-input';
 import { InputFrameComponent } from '../input-frame.component';
+import { ToldStateDirective } from '../told-state.directive';
 import { HalfTypedDirective } from './half-typed.directive';
 import { readMask } from './mask';
-import { TypedTextDirective } from './typed-text.directive';
+import { isTickKind, TypedTextDirective } from './typed-text.directive';
 
 /** What phones and password stores need to know about a kind of text. */
 const KINDS: Record<string, { autocomplete?: string; inputMode?: string }> = {
@@ -18,14 +19,20 @@ const KINDS: Record<string, { autocomplete?: string; inputMode?: string }> = {
 /** A box of one line. */
 @Component({
   selector: 'qov-form-input',
-  imports: [HalfTypedDirective, InputFrameComponent, ReactiveFormsModule, TypedTextDirective],
+  imports: [
+    HalfTypedDirective,
+    InputFrameComponent,
+    ReactiveFormsModule,
+    ToldStateDirective,
+    TypedTextDirective,
+  ],
   providers: [provideNgxMask(), NgxMaskPipe],
   template: `
     <qov-input-frame [config]="config()" [control]="control()" [inputId]="inputId">
       <input
         qovTypedText
         qovHalfTyped
-        class="form-control"
+        [class]="isTick() ? 'form-check-input' : 'form-control'"
         [id]="inputId"
         [type]="kind()"
         [mask]="mask()"
@@ -53,5 +60,6 @@ export class BuilderFormInputComponent extends BuilderInput {
     // Number boxes take no text that a mask lays out.
     return inputType === 'number' && this.mask() ? 'text' : inputType;
   });
+  protected readonly isTick = computed(() => isTickKind(this.kind()));
   protected readonly traits = computed(() => (Object.hasOwn(KINDS, this.kind()) ? KINDS[this.kind()] : null));
 }

@@ -3,6 +3,9 @@ import { COMPOSITION_BUFFER_MODE, DefaultValueAccessor, NG_VALUE_ACCESSOR } from
 import { countCharacters, layOutTyped } from '@qov/core/shared';
 import type { TextMask } from './mask';
 
+/** Boxes to tick, whose text never changes by itself. */
+export const isTickKind = (kind: string): boolean => kind === 'checkbox' || kind === 'radio';
+
 /**
  * Binds a box to its control. A rule may rewrite the text while it is being typed: the caret then stays
  * before the same text.
@@ -26,13 +29,16 @@ export class TypedTextDirective extends DefaultValueAccessor {
   }
 
   private layOut(): void {
+    const { box } = this;
     const mask = this.mask();
-    if (mask) layOutTyped(this.box, (text) => mask.layOut(text));
+    if (isTickKind(box.type)) box.value = box.checked ? 'Sim' : '';
+    else if (mask) layOutTyped(box, (text) => mask.layOut(text));
   }
 
   override writeValue(value: unknown): void {
     const { box } = this;
     const text = this.textOf(value);
+    if (isTickKind(box.type)) box.checked = text !== '' && text !== 'false';
     if (text === box.value) return;
     // Number boxes tell no caret, and boxes that nobody types in need none.
     const caret = box === document.activeElement ? box.selectionEnd : null;
