@@ -23,19 +23,23 @@ interface Draft {
 export class FormDrafts {
   private readonly tokens = inject(TokenStorage);
   private readonly drafts = new Map<string, Draft>();
+  /** Who opened a form. Its writer may have signed out by the time it closes. */
+  private readonly writers = new WeakMap<AbstractForm, string | number>();
 
   keep({ id, fields = [] }: FormModel, group: AbstractForm): void {
     this.drop(id);
     if (!group.dirty) return;
     const end = setTimeout(() => this.drop(id), KEPT_FOR);
-    this.drafts.set(id, { fields, group, userId: this.userId(), end });
+    this.drafts.set(id, { fields, group, userId: this.writers.get(group), end });
   }
 
   /** Fills in the answers to whatever is still asked in the same way. */
   restore({ id, fields = [] }: FormModel, group: AbstractForm): void {
+    const userId = this.tokens.get().payload?.user_id;
+    if (userId) this.writers.set(group, userId);
     const draft = this.drafts.get(id);
     // A visitor may have signed in meanwhile, but nobody sees what somebody else has written.
-    if (!draft || (draft.userId && draft.userId !== this.userId())) return this.drop(id);
+    if (!draft || (draft.userId && draft.userId !== userId)) return this.drop(id);
     clearTimeout(draft.end);
     this.drafts.delete(id);
     for (const [slug, control] of Object.entries(group.controls)) {
@@ -56,10 +60,6 @@ export class FormDrafts {
     clearTimeout(draft.end);
     this.drafts.delete(id);
     uploadsOf(draft.group).clear(false);
-  }
-
-  private userId(): string | number | undefined {
-    return this.tokens.get().payload?.user_id;
   }
 }
 

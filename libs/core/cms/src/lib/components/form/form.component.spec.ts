@@ -55,7 +55,8 @@ describe('CoreCmsFormComponent', () => {
       else one.flush({ errors }, { status, statusText: 'No' });
       await settle();
     };
-    return { page, submit, write, sent, answer, group: fixture.componentInstance.formGroup()! };
+    const leave = () => fixture.destroy();
+    return { page, submit, write, sent, answer, leave, group: fixture.componentInstance.formGroup()! };
   }
 
   const dataOf = ({ request }: TestRequest) =>
@@ -119,6 +120,24 @@ describe('CoreCmsFormComponent', () => {
     page.querySelector<HTMLElement>('[role=switch]')!.click();
     await submit();
     expect(sent()).toHaveLength(1);
+  });
+
+  it.each([
+    { writer: '', reader: '', finds: 'Ana' },
+    { writer: '', reader: '5', finds: 'Ana' },
+    { writer: '5', reader: '5', finds: 'Ana' },
+    { writer: '5', reader: '', finds: null },
+    { writer: '5', reader: '6', finds: null },
+  ])('shows "$reader" what "$writer" left unsent: $finds', async ({ writer, reader, finds }) => {
+    const signIn = (user_id: string) =>
+      localStorage.setItem('auth_app_token', user_id && `.${btoa(JSON.stringify({ user_id }))}.`);
+    signIn(writer);
+    const { write, leave } = await open([name]);
+    await write('Nome', 'Ana');
+    // A form may close only after its writer's sign-out.
+    signIn(reader);
+    leave();
+    expect((await open([name])).group.value).toEqual({ name: finds });
   });
 
   it('leaves the place of a field empty that cannot be drawn', async () => {
