@@ -17,7 +17,7 @@ import { ProductA1Component } from '../product-a1/product-a1.component';
 import { ProductA2Component } from '../product-a2/product-a2.component';
 
 /** Milliseconds: what a card takes on a slow phone, and when it comes even though it holds up the screen. */
-const DRAWING = { needs: 10, atLatest: 50 };
+const DRAWING = { needs: 10, atLatest: 100 };
 
 /** A product, or nothing where one is still awaited. */
 export type Listed = ProductModel | undefined;

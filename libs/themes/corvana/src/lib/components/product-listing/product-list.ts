@@ -36,7 +36,7 @@ const idle = new Observable<void>((turn) =>
       turn.next();
       turn.complete();
     },
-    { atLatest: 50 },
+    { atLatest: 100 },
   ),
 );
 
