@@ -172,7 +172,7 @@ test('a forgotten password is replaced with the code from the mail', async ({ pa
   await expect(code).toHaveValue('');
   // The phone has dropped the page while he read his mail.
   await page.reload();
-  await code.fill((await mail(server)).code.toLowerCase());
+  await code.fill(` ${(await mail(server)).code.toLowerCase()} `);
   await tryInVain(page, server, 'user/validate_code', () => tap(page, 'Validar Código'));
   await page.getByRole('button', { name: 'Validar Código' }).dblclick();
 
@@ -183,6 +183,7 @@ test('a forgotten password is replaced with the code from the mail', async ({ pa
   await field(page, 'Nova senha').fill(NEW_PASSWORD);
   await expect(page.getByText('Senhas não estão iguais.')).toBeVisible();
   await field(page, 'Confirme a senha').fill(NEW_PASSWORD);
+  await tryInVain(page, server, 'user/reset-password', () => tap(page, 'Salvar nova senha'));
   await tap(page, 'Salvar nova senha');
   await dismiss(page, 'Senha Alterada');
 
@@ -329,9 +330,15 @@ for (const way of ['code', 'link'] as const)
     }
     const send = () => tap(page, /Salvar nova senha|Redefinir senha/);
     await server.fault({ path: 'user/reset-password', drop: 'after' });
-    await tryInVain(page, server, 'user/reset-password', send);
-    await send();
-    await dismiss(page, 'Sua senha pode já ter sido alterada');
+    if (way === 'link') {
+      await tryInVain(page, server, 'user/reset-password', send);
+      await send();
+      await dismiss(page, 'Sua senha pode já ter sido alterada');
+    } else {
+      // Only here the app knows whose password it is, and tries it.
+      await send();
+      await dismiss(page, 'Senha Alterada');
+    }
     await signIn(page, ANA, NEW_PASSWORD);
     await expect(page).toHaveURL('/home');
   });

@@ -16,6 +16,8 @@ import { RequestedMail } from '../request-password/requested-mail';
 
 const CODE_LENGTH = 6;
 
+const CHANGED = 'Your password has been changed.';
+
 /** Gives staff a new password for the code that they were sent. */
 @Component({
   selector: 'qov-reset-password',
@@ -98,21 +100,13 @@ export class ResetPasswordComponent extends BaseRequestPasswordComponent {
       switchMap((token) => this.resetPass(token ?? '', password)),
       catchError((failure: unknown) => of(refusal(failure))),
       switchMap((result) =>
-        result.success || !this.wasRight ? of(result) : this.unlessChanged(result, email, password),
+        result.success || !this.wasRight
+          ? of(result)
+          : this.unlessChanged(result, email, password).pipe(
+              map((found) => (found.success ? { ...found, messages: [CHANGED] } : found)),
+            ),
       ),
     );
-  }
-
-  /** The answer to this try or an earlier one may have been lost: then the new password opens the account. */
-  private unlessChanged(refused: AuthResult, email: string, password: string): Observable<AuthResult> {
-    const messages = ['Your password has been changed.'];
-    return this.auth
-      .authenticate(this.options.strategy, { username_or_email: email, password })
-      .pipe(
-        map(({ success, redirect }) =>
-          success ? { ...refused, success, redirect, errors: [], messages } : refused,
-        ),
-      );
   }
 }
 

@@ -1,5 +1,5 @@
 import { Directive, inject, signal } from '@angular/core';
-import { AuthService, BrevaneDataStore, type AuthResult } from '@qov/core/services';
+import { AuthService, BrevaneDataStore, isRefusal, type AuthResult } from '@qov/core/services';
 import { map, type Observable } from 'rxjs';
 import { AUTH_OPTIONS } from '../../auth-options';
 import { userDocument } from '../../user-document';
@@ -34,6 +34,16 @@ export abstract class BaseRequestPasswordComponent {
   /** `token` is what the server gave for the right code. */
   protected resetPass(token: string, password: string): Observable<AuthResult> {
     return this.auth.resetPassword(this.forms.resetPassword.strategy, userDocument({ token, password }));
+  }
+
+  /**
+   * What a failure comes to. The answer to this try or an earlier one may have been lost, or the browser has sent
+   * the request twice: then the new password opens the account.
+   */
+  protected unlessChanged(failed: AuthResult, account: string, password: string): Observable<AuthResult> {
+    return this.auth
+      .authenticate(this.forms.resetPassword.strategy, { username_or_email: account, password })
+      .pipe(map((result) => (isRefusal(result.response) ? failed : result)));
   }
 
   protected obfuscateEmail(address: string): void {

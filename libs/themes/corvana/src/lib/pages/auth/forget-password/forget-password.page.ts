@@ -22,13 +22,15 @@ import { BaseRequestPasswordComponent, type AccountName } from '@qov/core/auth';
 import { isRefusal, NumberToolsService, ValidatorToolsService } from '@qov/core/services';
 import { CoreSharedLogoLinkDirective } from '@qov/core/shared';
 import { UiPasswordToggleComponent } from '@qov/ui';
-import { filter, firstValueFrom } from 'rxjs';
+import { filter, firstValueFrom, of, switchMap } from 'rxjs';
 import { Dialogs, EnterLeadsOnDirective, Failures, oneAtATime, SIGN_IN_ANEW } from '../../../kit';
 import { AccountNameComponent } from '../account-name.component';
-import { CHANGED, MAY_BE_CHANGED } from '../new-password';
+import { CHANGED } from '../new-password';
 
 /** How long a customer waits for his mail before he may ask for another code. */
 const COOLDOWN = 20_000;
+
+const CODE_LENGTH = 6;
 
 /** What leads on from each step. */
 const LABELS = { 1: 'Redefinir Senha', 2: 'Validar Código', 3: 'Salvar nova senha' };
@@ -78,7 +80,6 @@ export class ForgetPasswordPage extends BaseRequestPasswordComponent {
   protected readonly canResend = signal(true);
   /** What the server gave for the right code. */
   private token = '';
-  private mayBeChanged = false;
 
   protected readonly form = new FormGroup(
     {
@@ -87,7 +88,7 @@ export class ForgetPasswordPage extends BaseRequestPasswordComponent {
         { value: '', disabled: true },
         { nonNullable: true, validators: [Validators.required, Validators.email] },
       ),
-      code: text(Validators.required, Validators.minLength(6)),
+      code: text(Validators.required, Validators.minLength(CODE_LENGTH)),
       newPassword: text(Validators.required, Validators.minLength(6)),
       confirmPassword: text(Validators.required),
     },
@@ -106,8 +107,9 @@ export class ForgetPasswordPage extends BaseRequestPasswordComponent {
     super();
     const { code } = this.form.controls;
     code.valueChanges.pipe(takeUntilDestroyed()).subscribe((typed) => {
-      const capitals = typed.toUpperCase();
-      if (capitals !== typed) code.setValue(capitals);
+      // Copied from the mail, it may bring the blanks around it.
+      const meant = typed.replace(/\s/g, '').toUpperCase().slice(0, CODE_LENGTH);
+      if (meant !== typed) code.setValue(meant);
     });
     // Phones drop a page whose customer reads his mail, and load it anew when he comes back with the code.
     const { awaited } = (history.state ?? {}) as { awaited?: Awaited };
@@ -193,12 +195,13 @@ export class ForgetPasswordPage extends BaseRequestPasswordComponent {
   private async changePass(): Promise<void> {
     const { newPassword } = this.form.getRawValue();
     const { success, response } = await this.dialogs.during('Enviado', () =>
-      this.resetPass(this.token, newPassword),
+      this.resetPass(this.token, newPassword).pipe(
+        switchMap((result) =>
+          result.success ? of(result) : this.unlessChanged(result, this.accountName, newPassword),
+        ),
+      ),
     );
-    if (!success && !(this.mayBeChanged && isRefusal(response))) {
-      this.mayBeChanged = !isRefusal(response);
-      return this.refuse(response);
-    }
+    if (!success) return this.refuse(response);
     // The page may outlive the visit, its passwords must not.
     this.form.reset();
     this.currentStep.set(1);
@@ -207,7 +210,7 @@ export class ForgetPasswordPage extends BaseRequestPasswordComponent {
       queryParams: redirect ? { redirect } : {},
       info: SIGN_IN_ANEW,
     });
-    void this.dialogs.tell(...(success ? CHANGED : MAY_BE_CHANGED));
+    void this.dialogs.tell(...CHANGED);
   }
 
   /** The customer needs another code, unless it is not the server that says so. */
