@@ -31,4 +31,7 @@ test('anybody may send an answer, and only staff reads it', async () => {
   assert.equal((await visitor.post('cms/form-submit/', answer('Lia'))).status, 400);
   const homeless = document('FormSubmitted', { data: {} });
   assert.equal((await visitor.post('cms/form-submit/', homeless)).status, 400);
+  await visitor.delete('/test/records/Form/1');
+  const late = await visitor.post('cms/form-submit/', answer({ name: 'Lia' }));
+  assert.match(late.body.errors[0].detail, /formulário foi encerrado/);
 });

@@ -7,6 +7,17 @@ const part: TypeRules = { order: ['position'], rights: { read: 'anyone' } };
 
 /** The forms on the shop's pages: visitors fill them in, staff reads what was sent. */
 export const FORMS: Extension = {
+  actions: {
+    'POST cms/form-submit': (call) => {
+      const answer = call.sent('FormSubmitted');
+      // Deleted by its editors while somebody was filling it in. He reads these words.
+      if (answer['form'] && !call.world.get('Form', answer['form']))
+        throw invalid(
+          'Este formulário foi encerrado. Copie o que você escreveu, se ainda precisar, e fale direto com a sua loja.',
+        );
+      return call.one('FormSubmitted', call.save('FormSubmitted', answer), 201);
+    },
+  },
   types: {
     Form: { rights: { read: 'anyone' } },
     FormField: part,
