@@ -25,6 +25,7 @@ export interface UploadedFile {
 export class FormUploads {
   private readonly files = signal<readonly UploadedFile[]>([]);
   private readonly queues = signal<readonly FileUploader[]>([]);
+  private readonly interrupted = new Map<AbstractControl, readonly File[]>();
 
   /** Whether a file is still being sent or deleted: what the form holds is not yet what it will say. */
   readonly busy = computed(
@@ -42,6 +43,7 @@ export class FormUploads {
   clear(sent: boolean): void {
     const files = this.files();
     this.files.set([]);
+    this.interrupted.clear();
     for (const queue of this.queues()) queue.clearQueue();
     // One that can't be deleted is lost to the user either way.
     if (!sent) for (const file of files) if (!file.isSent) file.delete().catch(() => {});
@@ -55,6 +57,20 @@ export class FormUploads {
   join(queue: FileUploader): () => void {
     this.queues.update((queues) => [...queues, queue]);
     return () => this.queues.update((queues) => queues.filter((other) => other !== queue));
+  }
+
+  /** Remembers the files that were on their way when their input went. The next one sends them anew. */
+  interrupt(control: AbstractControl, files: readonly File[]): void {
+    if (!files.length) return;
+    this.interrupted.set(control, files);
+    control.markAsDirty();
+  }
+
+  /** The files that were on their way, once. */
+  resume(control: AbstractControl): readonly File[] {
+    const files = this.interrupted.get(control) ?? [];
+    this.interrupted.delete(control);
+    return files;
   }
 
   add(file: UploadedFile): void {

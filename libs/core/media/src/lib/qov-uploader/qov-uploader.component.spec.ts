@@ -10,7 +10,12 @@ const MIB = 1024 * 1024;
 
 describe('QovUploaderComponent', () => {
   const make = async (
-    inputs: { queueLimit?: number; maxFileSize?: number; allowedFileType?: FileClass[] } = {},
+    inputs: {
+      queueLimit?: number;
+      maxFileSize?: number;
+      allowedFileType?: FileClass[];
+      multiple?: boolean;
+    } = {},
   ) => {
     TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting()] });
     const fixture = TestBed.createComponent(QovUploaderComponent);
@@ -22,11 +27,11 @@ describe('QovUploaderComponent', () => {
       await fixture.whenStable();
       return element.querySelector(selector)?.textContent.trim();
     };
-    const choose = (size: number, name = 'rg.png') => {
-      const file = new File([], name);
-      Object.defineProperty(file, 'size', { value: size });
+    const choose = (size: number, ...names: string[]) => {
+      const files = (names.length ? names : ['rg.png']).map((name) => new File([], name));
+      for (const file of files) Object.defineProperty(file, 'size', { value: size });
       const input = element.querySelector('input')!;
-      Object.defineProperty(input, 'files', { value: [file], configurable: true });
+      Object.defineProperty(input, 'files', { value: files, configurable: true });
       input.dispatchEvent(new Event('change'));
     };
     return { fixture, text, choose, server: TestBed.inject(HttpTestingController) };
@@ -64,6 +69,23 @@ describe('QovUploaderComponent', () => {
     expect(await text('button')).toBe('Enviar RG');
     choose(1);
     expect(await text('[role=alert]')).toBe('Você já enviou o numero máximo de arquivos permitidos: 1.');
+  });
+
+  it('sends several files in one go, and names those that are too many', async () => {
+    const { fixture, text, choose, server } = await make({ queueLimit: 2, multiple: true });
+    // As an owner does that keeps the files himself.
+    fixture.componentInstance.onLoadEndedEvent.subscribe(({ item }) => item.remove());
+    choose(1, 'a.png', 'b.png', 'c.png', 'd.png');
+    for (const percent of ['25%', '75%']) {
+      const request = server.expectOne('/api/media/');
+      request.event({ type: HttpEventType.UploadProgress, loaded: 2, total: 4 });
+      expect(await text('button')).toBe(percent);
+      request.flush({ data: { id: percent } });
+      expect(await text('[role=alert]')).toBe(
+        'Você já enviou o numero máximo de arquivos permitidos: 2. Não enviamos: c.png, d.png.',
+      );
+    }
+    expect(await text('button')).toBe('Enviar RG');
   });
 
   it('is ready for another try after a failed upload', async () => {

@@ -2,10 +2,9 @@ import type { HttpHeaders, HttpSentEvent, HttpUploadProgressEvent } from '@angul
 import {
   Component,
   computed,
-  DestroyRef,
   type ElementRef,
-  inject,
   input,
+  type OnDestroy,
   type OnInit,
   output,
   signal,
@@ -35,7 +34,15 @@ export interface UploadEnd {
   headers?: HttpHeaders;
 }
 
-/** A button that sends the file which the user picks, and shows how far it is. */
+interface Problem {
+  message: string;
+  file: string;
+}
+
+/** More would say less than their number. */
+const MOST_NAMES = 5;
+
+/** A button that sends the files which the user picks, and shows how far they are. */
 @Component({
   selector: 'qov-uploader',
   imports: [FileSelectDirective, IonIcon],
@@ -47,6 +54,7 @@ export interface UploadEnd {
       tabindex="-1"
       aria-hidden="true"
       [accept]="accept()"
+      [multiple]="multiple()"
       [uploader]="uploader"
       (onFileSelected)="onFileSelected()"
     />
@@ -70,12 +78,18 @@ export interface UploadEnd {
       overflow: hidden;
       opacity: 0;
     }
+    .alert {
+      overflow-wrap: anywhere;
+      white-space: pre-line;
+    }
   `,
 })
-export class QovUploaderComponent implements OnInit {
+export class QovUploaderComponent implements OnInit, OnDestroy {
   readonly label = input('Choose a file');
   /** What the picker offers. It is a hint: `allowedFileType` is the check. */
   readonly accept = input('.png, .jpg, .jpeg, .pdf');
+  /** Whether the user may pick several files at once. */
+  readonly multiple = input(false);
   readonly buttonClass = input('btn btn-info');
   readonly service = input.required<FileUploaderService>();
   readonly additionalParameter = input<Record<string, unknown>>();
@@ -98,15 +112,24 @@ export class QovUploaderComponent implements OnInit {
     options: FileUploaderOptions;
   }>();
   /* eslint-enable @angular-eslint/no-output-on-prefix */
+  /** The files that were on their way when the button went. */
+  readonly interrupted = output<File[]>();
 
   uploader!: FileUploader;
-  readonly errorMessage = signal('');
+  readonly errorMessage = computed(() => {
+    const messages = new Set(this.problems().map(({ message }) => message));
+    return [...messages].map((message) => this.withFiles(message)).join('\n');
+  });
   readonly labelToShow = computed(() => this.sent() ?? this.label());
   protected readonly icon = cloudUploadOutline;
   /** How far the upload is; none while there is none. */
   private readonly sent = signal<string | undefined>(undefined);
   private readonly picker = viewChild.required<ElementRef<HTMLInputElement>>('picker');
-  private readonly destroyRef = inject(DestroyRef);
+  /** What went wrong since the last choice. */
+  private readonly problems = signal<readonly Problem[]>([]);
+  private refused: Problem[] = [];
+  /** Files that have arrived, and left the queue before the others were sent. */
+  private arrived = 0;
 
   ngOnInit(): void {
     this.uploader = new FileUploader({
@@ -118,17 +141,40 @@ export class QovUploaderComponent implements OnInit {
       additionalParameter: this.additionalParameter(),
     });
     this.followQueue();
-    this.destroyRef.onDestroy(() => {
-      // Nobody is left to take the file, or to hear that it was given up.
-      this.uploader.onCancelItem = () => {};
-      this.uploader.clearQueue();
-    });
+  }
+
+  ngOnDestroy(): void {
+    const files = this.uploader.queue.filter(({ isReady }) => isReady).map(({ _file }) => _file);
+    if (files.length) this.interrupted.emit(files);
+    // Nobody is left to take them, or to hear that they were given up.
+    this.uploader.onCancelItem = () => {};
+    this.uploader.clearQueue();
+  }
+
+  /** Says under the button why a file was not sent. */
+  report(message: string, { name }: FileLikeObject): void {
+    this.problems.update((problems) => [...problems, { message, file: name }]);
+  }
+
+  /** Does as if the user had picked them. */
+  send(files: readonly File[]): void {
+    this.uploader.addToQueue(files);
+    this.onFileSelected();
   }
 
   protected onFileSelected(): void {
+    this.problems.set(this.refused);
+    this.refused = [];
+    if (!this.uploader.isUploading) this.arrived = 0;
     this.uploader.uploadAll();
     // An unchanged choice is no event: emptied, the picker takes the same file once more.
     this.picker().nativeElement.value = '';
+  }
+
+  private withFiles(message: string): string {
+    if (!this.multiple()) return message;
+    const names = this.problems().flatMap((problem) => (problem.message === message ? problem.file : []));
+    return `${message} Não enviamos: ${names.length > MOST_NAMES ? `${names.length} arquivos` : names.join(', ')}.`;
   }
 
   private hasRoom(limit?: number): boolean {
@@ -137,34 +183,38 @@ export class QovUploaderComponent implements OnInit {
 
   private followQueue(): void {
     const { uploader } = this;
-    uploader.onStart = (event, item) => {
-      this.errorMessage.set('');
-      this.onLoadEvent.emit({ event, item });
+    // Between two files the button goes on telling how far it is.
+    const rest = () => {
+      if (!uploader.getReadyItems().length) this.sent.set(undefined);
     };
+    uploader.onStart = (event, item) => this.onLoadEvent.emit({ event, item });
     uploader.onProgressItem = (item, _progress, event) => {
-      this.sent.set(`${uploader.progress}%`);
+      const { length } = uploader.queue;
+      const all = 100 * this.arrived + uploader.progress * length;
+      this.sent.set(`${Math.round(all / (this.arrived + length))}%`);
       this.progressEvent.emit({ event, item });
     };
     uploader.onSuccessItem = (item, response, status, headers) => {
-      this.sent.set(undefined);
+      rest();
       this.onLoadEndedEvent.emit({ item, response, status, headers });
     };
     uploader.onErrorItem = (item, response, status, headers) => {
       this.onErrorEvent.emit({ item, response, status, headers });
-      this.sent.set(undefined);
+      rest();
       // The next try must not meet the limit.
       item.remove();
     };
     uploader.onCancelItem = () => {
-      this.sent.set(undefined);
+      rest();
       this.onAbortEvent.emit(this.service().cancelError);
     };
     uploader.onRemoveItem = (item) => {
       // Nobody learns of half a file; one that has arrived is its owner's.
-      if (!item.isSuccess) this.service().discard(item);
+      if (item.isSuccess) this.arrived++;
+      else this.service().discard(item);
     };
     uploader.onWhenAddingFileFailed = (item, filter, options) => {
-      this.errorMessage.set(refusalMessage(filter.name, options));
+      this.refused.push({ message: refusalMessage(filter.name, options), file: item.name });
       this.onWhenAddingFileFailedEvent.emit({ item, filter, options });
     };
   }

@@ -81,7 +81,7 @@ describe('BuilderFormFileUploaderComponent', () => {
     expect(value()).toBe(linkTo('2') + linkTo('3'));
   });
 
-  it('keeps the files while a rule hides the field, and gives up what was on its way', async () => {
+  it('keeps the files while a rule hides the field, and sends anew what was on its way', async () => {
     const { uploads, isShown, settle, choose, store, buttons, text } = await open();
     await choose();
     await store('1');
@@ -91,8 +91,7 @@ describe('BuilderFormFileUploaderComponent', () => {
     expect(uploads.busy()).toBe(false);
     isShown.set(true);
     await settle();
-    expect(buttons()).toHaveLength(1);
-    await choose();
+    expect([buttons().length, uploads.busy()]).toEqual([1, true]);
     await store('2');
     await choose();
     await settle();

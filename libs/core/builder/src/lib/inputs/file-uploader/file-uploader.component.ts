@@ -6,6 +6,7 @@ import {
   ElementRef,
   inject,
   Injector,
+  untracked,
   viewChild,
 } from '@angular/core';
 import { escapeHtml } from '@qov/core/data';
@@ -50,13 +51,17 @@ export class BuilderFormFileUploaderComponent extends BuilderInput {
   });
   protected readonly secure = { is_secure: true };
   protected readonly form = followForm(this.config, this.group);
-  private readonly uploads = computed(() => uploadsOf(this.group()));
+  protected readonly uploads = computed(() => uploadsOf(this.group()));
   readonly files = computed(() => this.uploads().of(this.control()));
   private readonly button = viewChild.required(QovUploaderComponent);
 
   constructor() {
     super();
-    afterRenderEffect((onCleanup) => onCleanup(this.uploads().join(this.button().uploader)));
+    afterRenderEffect((onCleanup) => {
+      const [uploads, control, button] = [this.uploads(), this.control(), this.button()];
+      onCleanup(uploads.join(button.uploader));
+      untracked(() => button.send(uploads.resume(control)));
+    });
   }
 
   onLoadEndedEvent({ item, response }: UploadEnd): void {
@@ -77,9 +82,9 @@ export class BuilderFormFileUploaderComponent extends BuilderInput {
   }
 
   /** The button is ready for another try, and says why there has to be one. */
-  onErrorEvent({ response }: UploadEnd): void {
+  onErrorEvent({ item, response }: UploadEnd): void {
     const reason = response?.errors?.[0]?.detail;
-    this.button().errorMessage.set(reason ?? 'Não foi possível enviar o arquivo. Tente de novo.');
+    this.button().report(reason ?? 'Não foi possível enviar o arquivo. Tente de novo.', item.file);
   }
 
   async removeFile(event: Event, id: string): Promise<void> {

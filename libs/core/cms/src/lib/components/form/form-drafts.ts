@@ -46,8 +46,10 @@ export class FormDrafts {
       const [now, before] = [fields, draft.fields].map((all) => all.find((field) => field.slug === slug));
       const written = draft.group.controls[slug];
       if (!written?.dirty || !sameContent(questionOf(now!), questionOf(before!))) continue;
-      const files = uploadsOf(draft.group).of(written);
+      const uploads = uploadsOf(draft.group);
+      const files = uploads.of(written);
       for (const file of files) if (!file.isRemoving) uploadsOf(group).add({ ...file, control });
+      uploadsOf(group).interrupt(control, uploads.resume(written));
       if (!files.length) control.setValue(written.value);
       control.markAsDirty();
     }
