@@ -105,12 +105,17 @@ test('what a customer wrote waits while he looks up his order, and shows to nobo
   await fillIn(page);
   await page.locator('input[type=file]').setInputFiles(photo('tomate.png'));
   await expect(page.getByRole('button', { name: 'Remover tomate.png' })).toBeVisible();
+  // Still on its way when he leaves.
+  await server.fault({ method: 'POST', path: 'media', delay: 2000 });
+  await page.locator('input[type=file]').setInputFiles(photo('caixa.png'));
   await page.getByRole('tab', { name: 'Perfil' }).click();
   await page.getByRole('link', { name: 'Meus pedidos' }).click();
   await page.getByRole('tab', { name: 'Início' }).click();
   await tile.click();
   await expect(page.getByLabel('Número do pedido')).toHaveValue('48012');
-  await expect(page.getByRole('button', { name: 'Remover tomate.png' })).toBeVisible();
+  for (const name of ['Remover tomate.png', 'Remover caixa.png'])
+    await expect(page.getByRole('button', { name })).toBeVisible();
+  await expect.poll(() => server.records('Media', { file: 'caixa.png' })).toHaveLength(1);
 
   await page.getByRole('tab', { name: 'Perfil' }).click();
   await page.getByRole('link', { name: 'Sair' }).click();

@@ -66,6 +66,13 @@ export class FormUploads {
     control.markAsDirty();
   }
 
+  /** Takes over what another form holds for the same question, also what was on its way. */
+  adopt(control: AbstractControl<string | null>, from: FormUploads, before: AbstractControl): void {
+    for (const file of from.of(before)) if (!file.isRemoving) this.add({ ...file, control });
+    from.files.update((files) => files.filter((file) => file.control !== before));
+    this.interrupt(control, from.resume(before));
+  }
+
   /** The files that were on their way, once. */
   resume(control: AbstractControl): readonly File[] {
     const files = this.interrupted.get(control) ?? [];

@@ -56,7 +56,8 @@ describe('CoreCmsFormComponent', () => {
       await settle();
     };
     const leave = () => fixture.destroy();
-    return { page, submit, write, sent, answer, leave, group: fixture.componentInstance.formGroup()! };
+    const group = fixture.componentInstance.formGroup;
+    return { page, submit, write, sent, answer, leave, form: group, group: group()! };
   }
 
   const dataOf = ({ request }: TestRequest) =>
@@ -138,6 +139,24 @@ describe('CoreCmsFormComponent', () => {
     signIn(reader);
     leave();
     expect((await open([name])).group.value).toEqual({ name: finds });
+  });
+
+  it.each([
+    { status: 201, says: 'Mensagem Enviada com sucesso!', holds: null },
+    { status: 400, says: 'Dois', holds: 'Ana' },
+  ])('tells a customer who left and came back too early "$says"', async ({ status, says, holds }) => {
+    const { write, submit, sent, leave } = await open([name], { clear_complete: true });
+    await write('Nome', 'Ana');
+    await submit();
+    leave();
+    const { page, form } = await open([name]);
+    expect(form()).toBeUndefined();
+    sent()[0].flush(
+      { data: { type: 'FormSubmitted', id: '9' }, errors: [{ detail: 'Dois' }] },
+      { status, statusText: '' },
+    );
+    await vi.waitFor(() => expect(page.querySelector('.outcome')?.textContent).toBe(says));
+    expect(form()!.value).toEqual({ name: holds });
   });
 
   it('leaves the place of a field empty that cannot be drawn', async () => {

@@ -24,12 +24,12 @@ import {
 } from '@qov/core/builder';
 import type { AbstractForm, ErrorResponse } from '@qov/core/data';
 import { addModels, BrevaneDataStore } from '@qov/core/services';
-import { firstValueFrom, tap } from 'rxjs';
+import { delayWhen, firstValueFrom, tap } from 'rxjs';
 import { FORM_MODELS } from '../../models/form-models';
 import { FormModel } from '../../models/Form.model';
 import { FormSubmittedModel } from '../../models/FormSubmitted.model';
 import { FaultBarrierDirective } from './fault-barrier.directive';
-import { FormDrafts } from './form-drafts';
+import { FormDrafts, type Outcome } from './form-drafts';
 import { ShownFields } from './shown-fields';
 
 // Before the first answer that holds one: fields know how to show themselves only as records of their own class.
@@ -83,9 +83,10 @@ export class CoreCmsFormComponent {
   protected readonly reading = rxResource({
     params: this.id,
     stream: ({ params: id }) =>
-      this.store
-        .findRecord(FormModel, id, { include: FormModel.include })
-        .pipe(tap((form) => this.open(form))),
+      this.store.findRecord(FormModel, id, { include: FormModel.include }).pipe(
+        delayWhen((form) => this.drafts.settled(form)),
+        tap((form) => this.open(form)),
+      ),
   });
   /** The editors have deleted the form, and left its tag on the page. */
   protected readonly isGone = computed(
@@ -95,20 +96,24 @@ export class CoreCmsFormComponent {
   constructor() {
     this.ending.onDestroy(() => {
       const group = this.formGroup();
-      // Of an answer on its way nobody knows yet whether it has to be sent again.
+      // What becomes of an answer on its way is kept once it is known.
       if (group && !group.formSubmiting) this.drafts.keep(this.form()!, group);
     });
   }
 
   private open(form: FormModel): void {
     const group = form.getFormGroup();
-    this.drafts.restore(form, group);
+    const outcome = this.drafts.restore(form, group);
     this.form.set(form);
     this.formGroup.set(group);
     this.fields.set(new ShownFields(form.fields ?? [], group));
     this.conditionalFields(group.value);
     // The group's own stream: it ends with the form.
-    group.valueChanges.subscribe((values) => this.conditionalFields(values));
+    group.valueChanges.subscribe((values) => {
+      this.conditionalFields(values);
+      if (group.valid) this.showErrorValidation.set(false);
+    });
+    if (outcome) this.show(outcome);
   }
 
   conditionalFields(values: Record<string, unknown>): void {
@@ -128,15 +133,25 @@ export class CoreCmsFormComponent {
     this.conditionalFields(group.value);
     if (group.invalid) return this.showFaults(group);
 
+    await this.drafts.follow(this.form()!, this.send(group));
+  }
+
+  private async send(group: AbstractForm): Promise<void> {
     group.formSubmiting = true;
     const isSent = await this.submitForm().then(
       () => true,
       () => false,
     );
     group.formSubmiting = false;
-    if (isSent) this.formSucess();
-    else this.showError.set(true);
-    if (this.ending.destroyed) this.drafts.keep(this.form()!, group);
+    this.show({ problem: isSent ? undefined : this.error_message() });
+  }
+
+  private show(outcome: Outcome): void {
+    const { problem } = outcome;
+    if (problem) this.error_message.set(problem);
+    this.showError.set(!!problem);
+    if (!problem) this.formSucess();
+    if (this.ending.destroyed) this.drafts.keep(this.form()!, this.formGroup()!, outcome);
     this.goTo(() => this.outcome()?.nativeElement);
   }
 
