@@ -187,6 +187,8 @@ export class QovUploaderComponent implements OnInit, OnDestroy {
     const rest = () => {
       if (!uploader.getReadyItems().length) this.sent.set(undefined);
     };
+    // Without a connection it may be long until something moves.
+    uploader.onBeforeUploadItem = () => this.sent.update((sent) => sent ?? '0%');
     uploader.onStart = (event, item) => this.onLoadEvent.emit({ event, item });
     uploader.onProgressItem = (item, _progress, event) => {
       const { length } = uploader.queue;

@@ -1,12 +1,21 @@
 import { inject, Injectable } from '@angular/core';
 import { uploadsOf } from '@qov/core/builder';
-import { sameContent, type AbstractForm } from '@qov/core/data';
+import type { AbstractForm } from '@qov/core/data';
 import { TokenStorage } from '@qov/core/services';
 import type { FormModel } from '../../models/Form.model';
 import type { FormFieldModel } from '../../models/FormField.model';
 
 /** Time to look something up, and too little for a phone without a sign-in to change hands. */
 const KEPT_FOR = 20 * 60_000;
+
+const LONGEST_FADE = 1000;
+
+/** What was written, as the browser keeps it. */
+interface Note {
+  answers: { slug: string; question: string; value: unknown }[];
+  userId?: string | number;
+  until: number;
+}
 
 /** How the sending of an answer ended. */
 export interface Outcome {
@@ -32,7 +41,13 @@ export class FormDrafts {
   private readonly drafts = new Map<string, Draft>();
   /** Who opened a form. Its writer may have signed out by the time it closes. */
   private readonly writers = new WeakMap<AbstractForm, string | number>();
+  private readonly closings = new Map<string, Promise<void>>();
   private readonly sendings = new Map<string, Promise<void>>();
+
+  /** Notes an open form, and when it will have closed. */
+  watch({ id }: FormModel, closing: Promise<void>): void {
+    this.closings.set(id, closing);
+  }
 
   /** Notes an answer on its way: whoever comes back to its form waits for what becomes of it. */
   follow({ id }: FormModel, sending: Promise<void>): Promise<void> {
@@ -41,6 +56,8 @@ export class FormDrafts {
   }
 
   async settled({ id }: FormModel): Promise<void> {
+    // Who turns round at once is back before the page that he left has gone.
+    await Promise.race([this.closings.get(id), new Promise((done) => setTimeout(done, LONGEST_FADE))]);
     await this.sendings.get(id);
   }
 
@@ -60,8 +77,37 @@ export class FormDrafts {
     // A visitor may have signed in meanwhile, but nobody sees what somebody else has written.
     const isOwn = draft && (!draft.userId || draft.userId === userId);
     if (isOwn) this.fill(group, fields, draft);
+    else this.recall(id, fields, group);
     this.drop(id);
     return isOwn ? draft.outcome : undefined;
+  }
+
+  /**
+   * Phones drop a page whose customer takes a photo or reads his mail, and load it anew when he comes back. Files are
+   * not brought back.
+   */
+  note({ id, fields = [] }: FormModel, group: AbstractForm): void {
+    sessionStorage.removeItem(keyOf(id));
+    if (!document.hidden || !group.dirty || group.formSubmiting) return;
+    const answers = fields.flatMap((field) => {
+      const control = group.controls[field.slug];
+      const isText = control.dirty && !uploadsOf(group).of(control).length;
+      return isText ? { slug: field.slug, question: questionOf(field), value: control.value as unknown } : [];
+    });
+    const note: Note = { answers, userId: this.writers.get(group), until: Date.now() + KEPT_FOR };
+    sessionStorage.setItem(keyOf(id), JSON.stringify(note));
+  }
+
+  private recall(id: string, fields: readonly FormFieldModel[], group: AbstractForm): void {
+    const note = JSON.parse(sessionStorage.getItem(keyOf(id)) ?? 'null') as Note | null;
+    sessionStorage.removeItem(keyOf(id));
+    if (!note || note.until < Date.now() || (note.userId && note.userId !== this.writers.get(group))) return;
+    for (const { slug, question, value } of note.answers) {
+      const field = fields.find((one) => one.slug === slug);
+      if (!field || questionOf(field) !== question) continue;
+      group.controls[slug].setValue(value);
+      group.controls[slug].markAsDirty();
+    }
   }
 
   private fill(group: AbstractForm, fields: readonly FormFieldModel[], draft: Draft): void {
@@ -69,7 +115,7 @@ export class FormDrafts {
     for (const [slug, control] of Object.entries(group.controls)) {
       const [now, before] = [fields, draft.fields].map((all) => all.find((field) => field.slug === slug));
       const written = draft.group.controls[slug];
-      if (!written?.dirty || !sameContent(questionOf(now!), questionOf(before!))) continue;
+      if (!written?.dirty || questionOf(now!) !== questionOf(before!)) continue;
       // Files bring their part of the value along.
       if (!uploads.of(written).length) control.setValue(written.value);
       uploadsOf(group).adopt(control, uploads, written);
@@ -87,4 +133,7 @@ export class FormDrafts {
   }
 }
 
-const questionOf = ({ field_type, input_type, data }: FormFieldModel) => [field_type, input_type, data];
+const keyOf = (id: string) => `form ${id}`;
+
+const questionOf = ({ field_type, input_type, data }: FormFieldModel) =>
+  JSON.stringify([field_type, input_type, data]);

@@ -159,6 +159,14 @@ describe('CoreCmsFormComponent', () => {
     expect(form()!.value).toEqual({ name: holds });
   });
 
+  it('finds what was written also where the page that was left goes only after the new one has come', async () => {
+    const { write, leave } = await open([name]);
+    await write('Nome', 'Ana');
+    const { form } = await open([name]);
+    leave();
+    await vi.waitFor(() => expect(form()?.value).toEqual({ name: 'Ana' }));
+  });
+
   it('leaves the place of a field empty that cannot be drawn', async () => {
     const broken = ['formArray', 'formGroup', 'unheard-of'].map((type) => ({ slug: type, field_type: type }));
     const { page, submit, write, sent } = await open([...broken, name]);

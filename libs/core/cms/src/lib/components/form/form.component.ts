@@ -49,6 +49,7 @@ const FOCUSABLE = 'input:not([type=file]), select, textarea, button';
     ScaffoldFieldDirective,
   ],
   providers: [{ provide: INPUTS, useValue: INPUT_TABLE }],
+  host: { '(document:visibilitychange)': 'noteAnswers()' },
   encapsulation: ViewEncapsulation.None,
   templateUrl: './form.component.html',
   styleUrl: './form.component.css',
@@ -104,6 +105,7 @@ export class CoreCmsFormComponent {
   private open(form: FormModel): void {
     const group = form.getFormGroup();
     const outcome = this.drafts.restore(form, group);
+    this.drafts.watch(form, new Promise((closed) => this.ending.onDestroy(closed)));
     this.form.set(form);
     this.formGroup.set(group);
     this.fields.set(new ShownFields(form.fields ?? [], group));
@@ -114,6 +116,11 @@ export class CoreCmsFormComponent {
       if (group.valid) this.showErrorValidation.set(false);
     });
     if (outcome) this.show(outcome);
+  }
+
+  protected noteAnswers(): void {
+    const group = this.formGroup();
+    if (group) this.drafts.note(this.form()!, group);
   }
 
   conditionalFields(values: Record<string, unknown>): void {
