@@ -6,4 +6,3 @@ export * from './lib/login/login.component';
 export * from './lib/logout/logout.component';
 export * from './lib/request-password/request-password.component';
 export * from './lib/reset-password/reset-password.component';
-export * from './lib/sign-in-again.component';

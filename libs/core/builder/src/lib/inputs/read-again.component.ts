@@ -1,15 +1,36 @@
-import { Component, output } from '@angular/core';
+import { Component, computed, inject, input, output } from '@angular/core';
+import { Router, RouterLink } from '@angular/router';
+import { ErrorResponse } from '@qov/core/data';
 
-/** Says that something of an input could not be read, and offers another try. */
+/** Says that something could not be read or done, and offers what helps: another try, or a new sign-in. */
 @Component({
   selector: 'qov-read-again',
+  imports: [RouterLink],
   template: `
     <p class="alert alert-danger" role="alert">
-      <ng-content>Não foi possível carregar as opções.</ng-content>&ngsp;
-      <button type="button" class="btn btn-link" (click)="again.emit()">Tentar de novo</button>
+      @if (status() === 401) {
+        Sua sessão terminou.&ngsp;
+        <a class="btn btn-link" routerLink="/auth/login" [queryParams]="{ redirect: router.url }">
+          Entrar novamente
+        </a>
+      } @else {
+        <ng-content>Não foi possível carregar as opções.</ng-content>&ngsp;
+        @if (status() === 403) {
+          Seu usuário não tem permissão para isso.
+        } @else {
+          <button type="button" class="btn btn-link" (click)="again.emit()">Tentar de novo</button>
+        }
+      }
     </p>
   `,
 })
 export class ReadAgainComponent {
+  readonly failure = input<unknown>();
   readonly again = output<void>();
+
+  protected readonly router = inject(Router);
+  protected readonly status = computed(() => {
+    const failure = this.failure();
+    return failure instanceof ErrorResponse ? failure.status : undefined;
+  });
 }

@@ -1,4 +1,4 @@
-import { signal } from '@angular/core';
+import { computed, signal } from '@angular/core';
 import type {
   AbstractModel,
   DataStore,
@@ -30,7 +30,9 @@ export class ModelPaginatorControls {
   unparsedPaginatorMeta: Meta = null;
   /** Whether the records shown are not (yet) those that were asked for last. */
   readonly isLoading = signal(false);
-  readonly hasFailed = signal(false);
+  /** Why they could not be read. */
+  readonly failure = signal<ErrorResponse | undefined>(undefined);
+  readonly hasFailed = computed(() => !!this.failure());
 
   private readonly page = signal(1);
   private readonly pages = signal(1);
@@ -71,7 +73,7 @@ export class ModelPaginatorControls {
     // A late answer to an older query would replace what was asked for last.
     this.running?.unsubscribe();
     this.isLoading.set(true);
-    this.hasFailed.set(false);
+    this.failure.set(undefined);
     this.askedPage = this.currentPage;
     const query = { page: { size: this.pageSize, number: this.currentPage }, ...(options as Query) };
     this.running = useDatastore.findAll(modelToPaginate, query).subscribe({
@@ -146,15 +148,15 @@ export class ModelPaginatorControls {
     return this.currentPage > 1;
   }
 
-  private recover({ status }: ErrorResponse): void {
+  private recover(failure: ErrorResponse): void {
     // The page is gone with the last record that stood on it.
-    if (status === 404 && this.currentPage > 1) {
+    if (failure.status === 404 && this.currentPage > 1) {
       this.page.update((page) => page - 1);
       this.makeQuery();
       return;
     }
     this.page.set(this.shownPage);
     this.isLoading.set(false);
-    this.hasFailed.set(true);
+    this.failure.set(failure);
   }
 }

@@ -48,8 +48,8 @@ export class ViewMediaComponent {
   readonly modelPaginatorControls = signal<ModelPaginatorControls | undefined>(undefined);
 
   protected readonly isOver = signal(false);
-  /** Whether the last file that was to be deleted is still there. */
-  protected readonly wasKept = signal(false);
+  /** The last file that was to be deleted, if it is still there. */
+  protected readonly kept = signal<{ media: MediaModel; why: unknown } | undefined>(undefined);
   /** Without those of which the server has only a part: they still stand in the queue. */
   protected readonly medias = computed(() => {
     const parts = this.uploader.queue.filter((item) => !item.isSuccess).map((item) => item.getId());
@@ -91,7 +91,7 @@ export class ViewMediaComponent {
   }
 
   delete(media: MediaModel): void {
-    this.wasKept.set(false);
+    this.kept.set(undefined);
     this.store.deleteRecord(MediaModel, media.id).subscribe({
       next: () => {
         const list = this.list().nativeElement;
@@ -99,7 +99,7 @@ export class ViewMediaComponent {
         if (list.contains(document.activeElement)) list.focus();
         this.getMedias();
       },
-      error: () => this.wasKept.set(true),
+      error: (why: unknown) => this.kept.set({ media, why }),
     });
   }
 

@@ -1,7 +1,6 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { rxResource, toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators, type ValidatorFn } from '@angular/forms';
-import { needsSignIn, SignInAgainComponent } from '@qov/core/auth/components';
 import {
   DayBoxDirective,
   FormSheetComponent,
@@ -24,14 +23,7 @@ const day = () => new FormControl<Date | null>(null, inOurTime);
 /** Saves what was sent through one of the shop's forms as a sheet, for all time or for some days. */
 @Component({
   selector: 'qov-form-report',
-  imports: [
-    DayBoxDirective,
-    FormSheetComponent,
-    HalfTypedDirective,
-    ReactiveFormsModule,
-    ReadAgainComponent,
-    SignInAgainComponent,
-  ],
+  imports: [DayBoxDirective, FormSheetComponent, HalfTypedDirective, ReactiveFormsModule, ReadAgainComponent],
   templateUrl: './form-report.component.html',
   styleUrl: './form-report.component.css',
 })
@@ -60,11 +52,10 @@ export class CoreCmsFormReportComponent {
   readonly loading = computed(() => this.forms.isLoading() || this.isFetching());
   /** Why the last report was not saved. */
   protected readonly failure = signal<unknown>(undefined);
-  protected readonly needsSignIn = needsSignIn;
 
   onSubmit(): void {
     // The Enter key comes through while the button is being disabled.
-    if (this.loading()) return;
+    if (this.loading() || this.formGroup.invalid) return;
     this.isFetching.set(true);
     this.failure.set(undefined);
     const { form_id: id } = this.formGroup.value;
