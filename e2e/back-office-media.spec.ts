@@ -21,6 +21,17 @@ test.beforeEach(async ({ page, server }) => {
   await expect(cards(page)).toHaveCount(10);
 });
 
+for (const { status, way } of [
+  { status: 401, way: 'Sua sessão terminou. Entrar novamente' },
+  { status: 403, way: 'Não foi possível carregar os arquivos. Seu usuário não tem permissão para isso.' },
+  { status: 500, way: 'Não foi possível carregar os arquivos. Tentar de novo' },
+])
+  test(`staff learn what helps when the list answers ${status}`, async ({ page, server }) => {
+    await server.fault({ method: 'GET', path: 'media', status });
+    await page.reload();
+    await expect(page.getByRole('alert')).toHaveText(way);
+  });
+
 test('of eight dropped files seven become cards, and the refused one can be sent again', async ({
   page,
   server,
@@ -45,6 +56,7 @@ test('of eight dropped files seven become cards, and the refused one can be sent
 
   const refused = files(page).filter({ hasText: 'c.svg' });
   await expect(ends('Failed').and(refused.getByRole('img'))).toBeVisible();
+  await expect(refused).toContainText('Esse tipo de arquivo não é aceito.');
   await refused.getByRole('button', { name: 'Try again' }).click();
   await expect.poll(async () => (await server.requests('POST', 'media')).length).toBe(names.length + 12);
 });
@@ -76,8 +88,8 @@ test('a removed file goes from the server, and its row also when it was gone alr
   const card = cards(page).filter({ hasText: 'b.png' });
   await server.fault({ method: 'DELETE', path: 'media/*', status: 500 });
   await card.getByRole('button', { name: 'Remover Arquivo' }).click();
-  await expect(page.getByRole('alert')).toHaveText('Não foi possível remover o arquivo.');
-  await card.getByRole('button', { name: 'Remover Arquivo' }).press('Enter');
+  await expect(page.getByRole('alert')).toContainText('Não foi possível remover o arquivo.');
+  await page.getByRole('button', { name: 'Tentar de novo' }).press('Enter');
   await expect(card).toHaveCount(0);
   await expect(page.getByRole('region', { name: 'Arquivos' })).toBeFocused();
   await files(page).filter({ hasText: 'b.png' }).getByRole('button', { name: 'Remove' }).click();

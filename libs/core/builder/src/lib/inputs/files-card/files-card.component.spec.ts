@@ -45,6 +45,15 @@ describe('BuilderFormFilesCardComponent', () => {
     expect(told.slice(1)).toEqual([['a', 'c', 'b']]);
   });
 
+  it('names a file of which the server has only a part, and offers no link to it', async () => {
+    const { fixture } = open([{ ...fileOf(''), file: 'a.png' } as PlacedFile]);
+    fixture.componentRef.setInput('showDetails', true);
+    await fixture.whenStable();
+    const card = fixture.nativeElement as HTMLElement;
+    expect(card.textContent).toMatch(/a\.png\s*Envio incompleto/);
+    expect(card.querySelector('[title^=Copiar]')).toBeNull();
+  });
+
   it('gives no place to a file that has none', () => {
     const files = [fileOf('a', 0), fileOf('b'), fileOf('c', null)];
     open(files).move(0, 'direita');

@@ -35,7 +35,7 @@ export function chooseImage(dialogs: Dialog, files: PaginatorOptions): Observabl
     </header>
     <qov-model-paginator [options]="options" (controls)="paging.set($event)">
       @if (paging()?.hasFailed()) {
-        <qov-read-again (again)="paging()!.makeQuery()">Não foi possível carregar as imagens.</qov-read-again>
+        <qov-read-again (again)="paging()!.tryAgain()">Não foi possível carregar as imagens.</qov-read-again>
       }
       @if (files().length) {
         <qov-form-file-card
@@ -57,5 +57,8 @@ export class ImageWindowComponent {
   protected readonly options = inject<PaginatorOptions>(DIALOG_DATA);
   protected readonly title = TITLE;
   protected readonly paging = signal<ModelPaginatorControls | undefined>(undefined);
-  protected readonly files = computed(() => (this.paging()?.getEntries() ?? []) as MediaModel[]);
+  /** Of some the server has only a part. */
+  protected readonly files = computed(() =>
+    ((this.paging()?.getEntries() ?? []) as MediaModel[]).filter(({ file_url }) => file_url),
+  );
 }
