@@ -1,3 +1,4 @@
+import type { Page } from '@playwright/test';
 import { expect, knowTheShop, test } from './fixture.ts';
 
 const PIXEL = Buffer.from(
@@ -75,6 +76,76 @@ test('a picture that was deleted elsewhere leaves the list, and the others are p
   ]);
   await expect(page.getByText('Não foi possível')).toHaveCount(0);
 });
+
+test('a card goes with the next save when its picture was deleted elsewhere', async ({ page, server }) => {
+  await knowTheShop(page);
+  const lost = await server.create('ProductMedia', { product: '101', position: 2, file_url: '/a.png' });
+  await page.goto('/test/records/Product/101');
+  const cards = page.locator('qov-form-media qov-form-file-card').getByRole('listitem');
+  await expect(cards).toHaveCount(3);
+  await page.request.delete(`/test/records/ProductMedia/${lost.id}`);
+  await page.getByRole('button', { name: 'Save & Continue' }).click();
+  await expect(cards).toHaveCount(2);
+});
+
+test('of two windows that move the same pictures, the last one puts them in order', async ({
+  page,
+  server,
+}) => {
+  await knowTheShop(page);
+  const third = await server.create('ProductMedia', { product: '101', position: 2, file_url: '/c.png' });
+  const other = await page.context().newPage();
+  await knowTheShop(other);
+  const moveBack = async (tab: Page, place: number) => {
+    const cards = tab.locator('qov-form-media qov-form-file-card').getByRole('listitem');
+    await cards.nth(place).getByLabel('Mover para a esquerda').press('Enter');
+  };
+  const stored = async () => {
+    const files = await server.records('ProductMedia', { product: '101' });
+    return files.sort((one, next) => Number(one['position']) - Number(next['position'])).map(({ id }) => id);
+  };
+  const [first, second] = await stored();
+  for (const tab of [page, other]) await tab.goto('/test/records/Product/101');
+  await expect(other.getByLabel('Mover para a esquerda')).toHaveCount(2);
+  await moveBack(page, 2);
+  await moveBack(page, 1);
+  await expect.poll(stored).toEqual([third.id, first, second]);
+  await moveBack(other, 1);
+  await expect.poll(stored).toEqual([second, first, third.id]);
+});
+
+for (const { end, save, left } of [
+  { end: 'go with it when it is left unsaved', left: 0 },
+  { end: 'stay when nobody knows whether it was saved', save: { drop: 'after' as const }, left: 2 },
+  { end: 'go with it when the server has refused it', save: { status: 400 }, left: 0 },
+])
+  test(`the pictures of a new product ${end}`, async ({ page, server }) => {
+    await knowTheShop(page);
+    await page.goto('/test/records/Product');
+    await page.getByRole('link', { name: 'Novo' }).click();
+    await page.getByRole('combobox', { name: 'Type', exact: true }).click();
+    await page.getByRole('option', { name: 'Mercadoria' }).click();
+    const form = page.locator('qov-form-builder');
+    const pictures = form.locator('qov-form-media');
+    await pictures.locator('input').setInputFiles(['um.png', 'dois.png'].map(photo));
+    await expect(pictures.getByRole('img', { name: 'Uploaded' })).toHaveCount(2);
+    if (save) {
+      await form.getByLabel('SKU').fill('pao-de-mel');
+      await form.getByLabel('Name', { exact: true }).fill('Pão de mel');
+      await form.getByLabel('Visibility').selectOption('all');
+      await form.getByLabel('List', { exact: true }).fill('10');
+      await server.fault({ method: 'POST', path: 'store/product', times: 9, ...save });
+      await page.getByRole('button', { name: 'Save', exact: true }).click();
+      await page.getByRole('alertdialog').getByRole('button').click();
+    }
+    await page.goBack();
+    await expect(pictures).toHaveCount(0);
+    const mine = async () => {
+      const files = await server.records('ProductMedia', { bytes: String(PIXEL.length) });
+      return files.length;
+    };
+    await expect.poll(mine).toBe(left);
+  });
 
 test("a category's icon is picked from the library, and gone once it was taken away", async ({
   page,

@@ -2,6 +2,7 @@ import { NgTemplateOutlet } from '@angular/common';
 import {
   Component,
   computed,
+  DestroyRef,
   effect,
   ElementRef,
   inject,
@@ -69,13 +70,15 @@ export class BuilderFormComponent {
 
   /** How far the remove button has been held down, of 100. */
   protected readonly progress = signal(0);
-  protected readonly isFramed = computed(() => this.submit() && !this.inceptionForm());
+  readonly isFramed = computed(() => this.submit() && !this.inceptionForm());
   /** Whether the server takes what is done here. */
   protected readonly isWritable = computed(() => {
     const group = this.group();
     return !(group instanceof AbstractForm && group.entity?.ownClass.isReadOnly);
   });
 
+  /** Tells the end of the form to its inputs, which end earlier where a rule hides them. */
+  readonly destroyRef = inject(DestroyRef);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly router = inject(Router);
 

@@ -356,6 +356,22 @@ describe('AbstractForm', () => {
       expect(told().attributes).toEqual({});
     });
 
+    it('knows whether the server may hold a new record', () => {
+      const form = formOf(store.createRecord(Box, { title: 'A' }));
+      const create = () => {
+        form.save().subscribe({ error: () => undefined });
+        return server.expectOne(({ method }) => method === 'POST');
+      };
+      const first = create();
+      expect(form.mayBeStored).toBe(true);
+      first.flush({}, refuse);
+      expect(form.mayBeStored).toBe(false);
+      create().error(new ProgressEvent('error'));
+      expect(form.mayBeStored).toBe(true);
+      form.populateForm(store.createRecord(Box));
+      expect(form.mayBeStored).toBe(false);
+    });
+
     it('takes half a date or structure neither for nothing nor for saved', () => {
       const form = formOf(readBox('1', { colour: 'red', settings: { wide: true } }));
       const { colour, settings } = form.controls;

@@ -61,6 +61,8 @@ export class AbstractForm extends FormGroup {
 
   /** What the record was known to hold: a member that still says so writes nothing. */
   private readonly known = new Map<string, unknown>();
+  /** A save was not answered, so that nobody knows whether it has made the record. */
+  private isInDoubt = false;
   private readonly removed = new RemovedRows(this.datastore);
   private readonly lost = new LostRows(this.datastore);
 
@@ -71,6 +73,11 @@ export class AbstractForm extends FormGroup {
   /** The record that the form was filled from last; of a row, also the one that it has written. A signal. */
   get entity(): AbstractModel | undefined {
     return this.record();
+  }
+
+  /** Whether the server holds the record, or may do so for all that anybody knows. */
+  get mayBeStored(): boolean {
+    return Boolean(this.entity?.id) || this.formSubmiting || this.isInDoubt;
   }
 
   get formSubmitAttempts(): number {
@@ -136,7 +143,10 @@ export class AbstractForm extends FormGroup {
     if (!entity) return false;
     const before = untracked(this.record);
     const isOther = before ? before !== entity : Boolean(entity.id);
-    if (isOther) this.known.clear();
+    if (isOther) {
+      this.known.clear();
+      this.isInDoubt = false;
+    }
     this.removed.clear();
     this.lost.clear();
     this.record.set(entity);
@@ -320,6 +330,7 @@ export class AbstractForm extends FormGroup {
     const state = entity[RECORD_STATE];
     const isInDoubt = failure instanceof ErrorResponse && failure.leavesDoubt;
     const names = isInDoubt ? state.changedNames() : [];
+    this.isInDoubt ||= isInDoubt;
     if (isInDoubt) this.lost.note(entity);
     entity.discardChanges();
     state.doubt(names);

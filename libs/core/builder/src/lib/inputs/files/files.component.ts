@@ -2,17 +2,20 @@ import {
   afterRenderEffect,
   Component,
   computed,
+  effect,
+  type ElementRef,
   inject,
   Injector,
   linkedSignal,
   resource,
   signal,
   untracked,
+  viewChild,
   type Type,
 } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { FileUploader, type FileItem } from '@qov/core/chunk-file-upload';
-import { ErrorResponse, modelOfField, type AbstractForm } from '@qov/core/data';
+import { ErrorResponse, modelOfField, type AbstractForm, type AbstractModel } from '@qov/core/data';
 import {
   DropOverlayComponent,
   DropZoneComponent,
@@ -20,7 +23,8 @@ import {
   type MediaService,
 } from '@qov/core/media';
 import { BrevaneDataStore } from '@qov/core/services';
-import { firstValueFrom, map } from 'rxjs';
+import { firstValueFrom, map, type Observable } from 'rxjs';
+import { BuilderFormComponent } from '../../builder-form.component';
 import { follow } from '../../control-changes';
 import { uploadsOf } from '../../form-uploads';
 import { BuilderInput } from '../builder-input';
@@ -51,8 +55,9 @@ interface UploadOptions {
     :host {
       display: block;
     }
+    qov-drop-zone,
     qov-upload-queue {
-      margin-block: var(--qov-space-3);
+      margin-block-end: var(--qov-space-3);
     }
   `,
 })
@@ -63,13 +68,17 @@ export class BuilderFormFilesComponent extends BuilderInput {
 
   private readonly options = computed(() => this.config().options as UploadOptions);
   private readonly name = computed(() => this.config().name!);
+  private readonly form = computed(() => this.group() as AbstractForm);
+  private readonly host = inject(BuilderFormComponent);
   protected readonly service = resource({
     params: () => this.options().service,
     loader: ({ params: load }) => load(),
   });
   protected readonly uploader = computed(() => {
     const service = this.service.hasValue() ? this.service.value() : undefined;
-    return service && untracked(() => this.makeUploader(service));
+    // Each record that the form is filled with has its own files.
+    const record = this.form().entity;
+    return service && untracked(() => this.makeUploader(service, record));
   });
 
   protected readonly ownList = readOwnList(this.group, this.config);
@@ -78,22 +87,28 @@ export class BuilderFormFilesComponent extends BuilderInput {
   );
   protected readonly records = rxResource({
     params: () => this.ids() || undefined,
-    stream: ({ params: id__in }) =>
-      this.store
-        .findAll(modelOfField(this.store, this.config())!, { filter: { id__in }, page: { size: 100 } })
-        .pipe(map((found) => found.getModels() as PlacedFile[])),
+    stream: ({ params }) => this.read(params),
   });
   readonly files = linkedSignal<PlacedFile[] | undefined, PlacedFile[]>({
     source: () => (this.ids() ? (this.records.hasValue() ? this.records.value() : undefined) : []),
     computation: (found, before) => joined(before?.value ?? [], found),
   });
   protected readonly isOver = signal(false);
+  private readonly box = viewChild.required<ElementRef<HTMLElement>>('box');
+  private ordering = Promise.resolve();
 
   constructor() {
     super();
     afterRenderEffect((onCleanup) => {
       const uploader = this.uploader();
       if (uploader) onCleanup(uploadsOf(this.group()).join(uploader));
+    });
+    let wasSaving = false;
+    effect(() => {
+      const isSaving = this.form().formSubmiting;
+      // Somebody else may have deleted some meanwhile.
+      if (wasSaving && !isSaving) this.records.reload();
+      wasSaving = isSaving;
     });
   }
 
@@ -112,12 +127,24 @@ export class BuilderFormFilesComponent extends BuilderInput {
 
   delete({ id }: PlacedFile): void {
     this.store.deleteRecord(modelOfField(this.store, this.config())!, id).subscribe({
-      next: () => this.drop(id),
+      next: () => {
+        const box = this.box().nativeElement;
+        // The button that was pressed goes with its card.
+        if (box.contains(document.activeElement)) box.focus();
+        this.drop(id);
+      },
       error: () => this.toaster.error('Não foi possível remover a imagem.'),
     });
   }
 
-  async positionChange(files: PlacedFile[]): Promise<void> {
+  /** One order after the other, so that the last one stays. */
+  positionChange(files: PlacedFile[]): Promise<void> {
+    this.ordering = this.ordering.then(() => this.saveOrder(files));
+    return this.ordering;
+  }
+
+  private async saveOrder(files: PlacedFile[]): Promise<void> {
+    await this.learnPositions(files);
     const moved = files.filter((file) => file.hasDirtyAttributes);
     const saves = await Promise.allSettled(moved.map((file) => firstValueFrom(file.save())));
     const failures = saves.flatMap((save, at) =>
@@ -127,31 +154,59 @@ export class BuilderFormFilesComponent extends BuilderInput {
     const gone = failures.filter(({ reason }) => reason instanceof ErrorResponse && reason.status === 404);
     for (const { id } of gone) this.drop(id);
     if (failures.length > gone.length)
-      await this.toaster.error('Não foi possível salvar a ordem das imagens. Mova uma delas de novo.');
+      void this.toaster.error('Não foi possível salvar a ordem das imagens. Mova uma delas de novo.');
+  }
+
+  /** Another window may have moved them since: then also those change that stand here where they stood. */
+  private async learnPositions(files: PlacedFile[]): Promise<void> {
+    const ids = files.map(({ id }) => id).join();
+    const stored = await firstValueFrom(this.read(ids)).catch(() => []);
+    for (const file of files) {
+      const { id, position } = file;
+      const known = stored.find((one) => one.id === id);
+      if (!known) continue;
+      file.takeOver(known, ['position']);
+      file.position = position;
+    }
+  }
+
+  private read(id__in: string): Observable<PlacedFile[]> {
+    return this.store
+      .findAll(modelOfField(this.store, this.config())!, { filter: { id__in }, page: { size: 100 } })
+      .pipe(map((found) => found.getModels() as PlacedFile[]));
   }
 
   private drop(id: string): void {
     this.files.update((files) => files.filter((file) => file.id !== id));
     const rows = (this.control().value ?? []) as { id?: string }[];
     const place = rows.findIndex((row) => row.id === id);
-    if (place >= 0) (this.group() as AbstractForm).formArrayRemoveAt(this.name(), place);
+    if (place >= 0) this.form().formArrayRemoveAt(this.name(), place);
   }
 
-  private makeUploader(service: Type<MediaService>): FileUploader {
+  private makeUploader(service: Type<MediaService>, record?: AbstractModel): FileUploader {
     const uploader = new FileUploader({ uploaderService: this.injector.get(service) });
+    this.host.destroyRef.onDestroy(() => this.leave(uploader, record));
     uploader.onBeforeUploadItem = (item) => {
       item.withCredentials = false;
       uploader.setOptions({ additionalParameter: this.parametersOf(item) });
     };
     uploader.onSuccessItem = (_item, response) => {
       const id = response?.data?.id;
-      if (!id) return;
+      if (!id || this.form().entity !== record) return;
       const file = this.store.createRecord(modelOfField(this.store, this.config())!, { id });
-      (this.group() as AbstractForm).pushToFormArrayAttribute(this.name(), file);
+      this.form().pushToFormArrayAttribute(this.name(), file);
     };
     // Its row offers no other try, and half a picture would stand among the product's.
     uploader.onErrorItem = (item) => uploader.uploaderService.discard(item);
     return uploader;
+  }
+
+  /** The pictures of a new record that nobody will save any more belong to nothing. */
+  private leave(uploader: FileUploader, record?: AbstractModel): void {
+    // Other forms are parts of one that may be saved later.
+    if (!this.host.isFramed() || this.form().entity !== record || this.form().mayBeStored) return;
+    uploader.cancelAll();
+    for (const item of uploader.queue) uploader.uploaderService.discard(item);
   }
 
   private parametersOf(item: FileItem): Record<string, unknown> {
