@@ -115,6 +115,7 @@ test('of two windows that move the same pictures, the last one puts them in orde
 });
 
 for (const { end, save, left } of [
+  { end: 'stay with it once it is saved', save: {}, left: 2 },
   { end: 'go with it when it is left unsaved', left: 0 },
   { end: 'stay when nobody knows whether it was saved', save: { drop: 'after' as const }, left: 2 },
   { end: 'go with it when the server has refused it', save: { status: 400 }, left: 0 },
@@ -135,11 +136,14 @@ for (const { end, save, left } of [
       await form.getByLabel('Visibility').selectOption('all');
       await form.getByLabel('List', { exact: true }).fill('10');
       await server.fault({ method: 'POST', path: 'store/product', times: 9, ...save });
-      await page.getByRole('button', { name: 'Save', exact: true }).click();
-      await page.getByRole('alertdialog').getByRole('button').click();
+      await page.getByRole('button', { name: 'Save & Continue' }).click();
+      if ('drop' in save || 'status' in save) await page.getByRole('alertdialog').getByRole('button').click();
+      else await expect(page).toHaveURL(/\/\d+$/);
     }
     await page.goBack();
     await expect(pictures).toHaveCount(0);
+    // By its answer the server has heard of all that the form had to delete.
+    await page.evaluate(() => fetch('/api/core_init/'));
     const mine = async () => {
       const files = await server.records('ProductMedia', { bytes: String(PIXEL.length) });
       return files.length;

@@ -45,10 +45,10 @@ describe('BuilderFormFilesCardComponent', () => {
     expect(told.slice(1)).toEqual([['a', 'c', 'b']]);
   });
 
-  it('names a file of which the server has only a part, and offers no link to it', async () => {
+  it('names a file of which the server has only a part, and offers no link to it', () => {
     const { fixture } = open([{ ...fileOf(''), file: 'a.png' } as PlacedFile]);
     fixture.componentRef.setInput('showDetails', true);
-    await fixture.whenStable();
+    TestBed.tick();
     const card = fixture.nativeElement as HTMLElement;
     expect(card.textContent).toMatch(/a\.png\s*Envio incompleto/);
     expect(card.querySelector('[title^=Copiar]')).toBeNull();

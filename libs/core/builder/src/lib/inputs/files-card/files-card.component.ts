@@ -15,6 +15,7 @@ import {
 import { IonIcon } from '@ionic/angular/ion-icon';
 import type { MediaModel } from '@qov/core/media';
 import { chevronBackOutline, chevronForwardOutline, copyOutline, trashOutline } from 'ionicons/icons';
+import { Toaster } from '../button-admin/toaster.service';
 import { FilePictureComponent } from '../file-picture.component';
 
 /** Pictures of a product have a place among the others. */
@@ -60,6 +61,7 @@ export class BuilderFormFilesCardComponent {
   private resting?: ReturnType<typeof setTimeout>;
 
   private readonly clipboard = inject(Clipboard);
+  private readonly toaster = inject(Toaster);
   private readonly injector = inject(Injector);
 
   onDelete(file: PlacedFile): true {
@@ -73,7 +75,8 @@ export class BuilderFormFilesCardComponent {
   }
 
   copyLink(address: string): void {
-    this.clipboard.copy(address);
+    if (this.clipboard.copy(address)) void this.toaster.success('Link copiado.');
+    else void this.toaster.error('Não foi possível copiar o link.');
   }
 
   moveObject(from: number, to: number): void {
