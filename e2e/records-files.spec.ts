@@ -151,6 +151,30 @@ for (const { end, save, left } of [
     await expect.poll(mine).toBe(left);
   });
 
+test('a picked picture that was deleted before the save can be taken away', async ({ page, server }) => {
+  await knowTheShop(page);
+  const media = await server.create('Media', {
+    alt: 'Nova',
+    file_url: '/media/category-2.svg',
+    is_secure: false,
+    created: new Date().toISOString(),
+  });
+  await page.goto('/test/records/ProductCategory/1');
+  const icon = page.getByRole('group', { name: 'Icone da Category' });
+  await icon.getByRole('button', { name: /^Selecionar imagem/ }).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Nova' }).click();
+  await expect(icon.getByRole('img', { name: 'category-2.svg' })).toBeVisible();
+  await page.request.delete(`/test/records/Media/${media.id}`);
+  const save = page.getByRole('button', { name: 'Save & Continue' });
+  await save.click();
+  await page.getByRole('alertdialog').getByRole('button').click();
+  await icon.getByRole('alert').getByRole('button', { name: 'Remover' }).click();
+  await save.click();
+  await expect
+    .poll(async () => (await server.records('ProductCategory', { id: '1' }))[0]!['icon'])
+    .toBeNull();
+});
+
 test("a category's icon is picked from the library, and gone once it was taken away", async ({
   page,
   server,

@@ -2,7 +2,6 @@ import {
   afterRenderEffect,
   Component,
   computed,
-  effect,
   type ElementRef,
   inject,
   Injector,
@@ -27,6 +26,7 @@ import { firstValueFrom, map, type Observable } from 'rxjs';
 import { BuilderFormComponent } from '../../builder-form.component';
 import { follow } from '../../control-changes';
 import { uploadsOf } from '../../form-uploads';
+import { afterSaves } from '../after-saves';
 import { BuilderInput } from '../builder-input';
 import { Toaster } from '../button-admin/toaster.service';
 import { BuilderFormFilesCardComponent, type PlacedFile } from '../files-card/files-card.component';
@@ -103,13 +103,7 @@ export class BuilderFormFilesComponent extends BuilderInput {
       const uploader = this.uploader();
       if (uploader) onCleanup(uploadsOf(this.group()).join(uploader));
     });
-    let wasSaving = false;
-    effect(() => {
-      const isSaving = this.form().formSubmiting;
-      // Somebody else may have deleted some meanwhile.
-      if (wasSaving && !isSaving) this.records.reload();
-      wasSaving = isSaving;
-    });
+    afterSaves(this.group, () => this.records.reload());
   }
 
   onFileSelected(): void {

@@ -39,6 +39,7 @@ import { chooseImage } from './image-window.component';
       flex-direction: column;
       max-width: 250px;
       min-height: 44px;
+      border-radius: var(--qov-radius-m);
       overflow-wrap: anywhere;
     }
     qov-file-picture {

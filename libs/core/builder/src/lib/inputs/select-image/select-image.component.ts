@@ -4,6 +4,7 @@ import { AbstractForm, ErrorResponse, modelOfField } from '@qov/core/data';
 import type { MediaModel } from '@qov/core/media';
 import { BrevaneDataStore } from '@qov/core/services';
 import type { Observable } from 'rxjs';
+import { afterSaves } from '../after-saves';
 import { idOf, PickedInput } from '../picked-input';
 import { ReadAgainComponent } from '../read-again.component';
 import { BuilderFormValidatorComponent } from '../validators/validators.components';
@@ -20,7 +21,10 @@ import { BuilderFormSelectImageModalComponent } from './select-image-modal.compo
         <div class="form-control bone" aria-busy="true"></div>
       } @else {
         @if (isGone()) {
-          <p class="alert alert-danger" role="alert">Esta imagem não existe mais. Escolha outra.</p>
+          <p class="alert alert-danger" role="alert">
+            Esta imagem não existe mais. Escolha outra.&ngsp;
+            <button type="button" class="btn btn-link" (click)="remove()">Remover</button>
+          </p>
         } @else if (record.error()) {
           <qov-read-again (again)="record.reload()">Não foi possível carregar a imagem.</qov-read-again>
         }
@@ -63,10 +67,16 @@ export class BuilderFormSelectImageComponent extends PickedInput {
   /** Never the picture of another id: nobody would notice that his own is gone. */
   readonly currentFile = computed(() => {
     if (this.record.hasValue()) return this.record.value();
+    if (this.isGone()) return undefined;
     const picked = this.picked();
     return picked?.id === this.id() ? picked : undefined;
   });
   protected readonly isWaiting = computed(() => this.record.isLoading() && !this.currentFile());
+
+  constructor() {
+    super();
+    afterSaves(this.group, () => this.record.reload());
+  }
 
   select(file: MediaModel): void {
     this.picked.set(file);
