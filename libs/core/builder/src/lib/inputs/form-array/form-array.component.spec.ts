@@ -86,7 +86,7 @@ describe('BuilderFormArrayComponent', () => {
     expect(server.expectOne({ method: 'DELETE' }).request.url).toContain('/Jar/1');
   });
 
-  it('keeps the window of a refused row and says why; Escape closes an open list before it', async () => {
+  it('keeps the window of a refused row and says why; Escape closes it after an open list, a tap beside it does not', async () => {
     const { page, button } = await open('7');
     await answer();
     button('Edit').click();
@@ -103,6 +103,9 @@ describe('BuilderFormArrayComponent', () => {
     await settle();
     expect(dialog()!.querySelector('[role=alert]')!.textContent).toContain('Details: No jam');
     expect(name.value).toBe('Jam');
+    document.querySelector<HTMLElement>('.cdk-overlay-backdrop')!.click();
+    await settle();
+    expect(dialog()).not.toBeNull();
 
     const press = async (key: string, keyCode: number) => {
       const select = dialog()!.querySelector('ng-select input')!;

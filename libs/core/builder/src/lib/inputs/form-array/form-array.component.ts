@@ -145,6 +145,7 @@ export class BuilderFormArrayComponent extends BuilderInput implements OnInit {
       form.updateModel(record);
       const row = this.form().pushToFormArrayAttribute(this.name(), record);
       if (row) this.added.update((rows) => [...rows, record]);
+      this.control().markAsDirty();
       this.page.set(1);
       return of(record);
     });
@@ -192,6 +193,7 @@ export class BuilderFormArrayComponent extends BuilderInput implements OnInit {
     if (form) this.form().formArrayRemoveAt(this.name(), members.indexOf(form));
     else if (record) this.form().removeRecord(this.name(), record);
     this.deleted.update((rows) => [...rows, key]);
+    this.control().markAsDirty();
   }
 
   private newRecord(values?: Values): AbstractModel {

@@ -18,6 +18,8 @@ export function openRow(dialogs: Dialog, data: RowWindow): void {
   dialogs.open(RowWindowComponent, {
     data,
     ariaLabel: data.title,
+    // The window itself sees to it.
+    disableClose: true,
     autoFocus: ':is(input, select, textarea):enabled',
     panelClass: ['qov-form-sheet', 'form-window'],
   });
@@ -59,14 +61,30 @@ export class RowWindowComponent {
   /** The server's words stay here until the next try: the page below is closed to screen readers. */
   protected readonly refusals = signal<string[]>([]);
 
+  private isSaving = false;
+
+  constructor() {
+    // A tap beside the window is easily a slip, and must not cost what was typed.
+    this.window.backdropClick.subscribe(() => this.form.dirty || this.leave());
+    this.window.keydownEvents.subscribe((event) => {
+      if (event.key !== 'Escape') return;
+      event.preventDefault();
+      this.leave();
+    });
+  }
+
+  private leave(): void {
+    if (!this.isSaving) this.window.close();
+  }
+
   protected submit(): void {
     if (this.form.invalid) return this.form.markAllAsTouched();
     this.refusals.set([]);
-    this.window.disableClose = true;
+    this.isSaving = true;
     this.data.save().subscribe({
       complete: () => this.window.close(),
       error: (failure: unknown) => {
-        this.window.disableClose = false;
+        this.isSaving = false;
         const details = failure instanceof ErrorResponse ? failure.details : [];
         this.refusals.set(details.length ? details.map((why) => `${FAILED}, Details: ${why}`) : [FAILED]);
       },
