@@ -71,6 +71,22 @@ describe('BuilderFormComponent', () => {
     expect(code()).toBe('new-one');
   });
 
+  it('leads from its locked buttons to the first field that is wrong', async () => {
+    const { form, page, draw } = open({ id: '1' });
+    const link = () => page.querySelector<HTMLElement>('.btn-link');
+    expect(link()).toBeNull();
+    document.body.append(page);
+    for (const name of ['code', 'broken']) form.controls[name].addValidators(Validators.required);
+    form.controls['code'].setValue('a');
+    form.controls['broken'].setValue('');
+    draw();
+    link()!.click();
+    draw();
+    const message = page.querySelector('[role=alert]')!;
+    expect(message.textContent).toContain('Broken é obrigatório');
+    expect(document.activeElement!.getAttribute('aria-describedby')).toBe(message.parentElement!.id);
+  });
+
   it('takes an untouched switch as off, and shows what a faulty rule speaks of', () => {
     const { form, draw, labels } = open({ id: '1' });
     expect(labels()).toEqual(expect.arrayContaining(['Broken', 'Opener']));

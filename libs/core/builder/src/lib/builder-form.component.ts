@@ -1,11 +1,13 @@
 import { NgTemplateOutlet } from '@angular/common';
 import {
+  afterNextRender,
   Component,
   computed,
   DestroyRef,
   effect,
   ElementRef,
   inject,
+  Injector,
   input,
   output,
   signal,
@@ -27,6 +29,8 @@ export interface FormRequest {
   redirect: boolean;
   data: Record<string, unknown>;
 }
+
+const FIELD = ':is(input, select, textarea):enabled, [contenteditable=true]';
 
 /**
  * The form of a record, section by section: as a page of its own, in a window (`inceptionForm`), or as a bare part
@@ -81,9 +85,10 @@ export class BuilderFormComponent {
   readonly destroyRef = inject(DestroyRef);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly router = inject(Router);
+  private readonly injector = inject(Injector);
 
   private readonly value = follow(this.group, (group) => group.value as Record<string, unknown>);
-  private readonly isInvalid = follow(this.group, (group) => group.invalid);
+  protected readonly isInvalid = follow(this.group, (group) => group.invalid);
   /** Files on their way belong to the record too: one saved before they arrive would lack them. */
   private readonly isBusy = computed(() => this.loading() || uploadsOf(this.group()).busy());
   protected readonly isLocked = computed(() => this.isBusy() || this.isInvalid() === true);
@@ -120,6 +125,12 @@ export class BuilderFormComponent {
     this.onSubmit.emit({ redirect, data: group.value });
   }
 
+  /** Has every field say what is wrong with it, and goes to the first that does. */
+  protected showFaults(): void {
+    this.group().markAllAsTouched();
+    afterNextRender(() => goToFault(this.element), { injector: this.injector });
+  }
+
   removeItem(heldFor: number, redirect: boolean): void {
     this.progress.set(heldFor / 10);
     if (this.progress() === 100) this.onRemove.emit({ redirect, data: this.group().value });
@@ -141,4 +152,14 @@ export class BuilderFormComponent {
     event.preventDefault();
     this.submitForm(false);
   }
+}
+
+/** Goes to the first field that says it is wrong. Where none does, an earlier choice decides what else is asked. */
+function goToFault(form: HTMLElement): void {
+  const faulty = [...form.querySelectorAll('.alert-danger')].map((message) => message.closest('.form-group'));
+  const [field = form.querySelector<HTMLElement>(`.row :is(${FIELD})`)] = faulty.flatMap(
+    (group) => group?.querySelector<HTMLElement>(FIELD) ?? [],
+  );
+  field?.closest('details')?.setAttribute('open', '');
+  field?.focus();
 }
