@@ -2,6 +2,7 @@ import { Validators } from '@angular/forms';
 import { AbstractModel, Attribute, date, simOuNao, type SmartTableOptions } from '@qov/core/data';
 import { ExtraOptions, type JsonLogicRule } from '@qov/core/decorator';
 import { DiscountTypeOptions } from '../interfaces/Discount.interface';
+import { MONEY_MASK } from './prices';
 
 /** A discount on carts. The server applies it; the app only has its back-office form. */
 export class CartRuleModel extends AbstractModel {
@@ -87,7 +88,7 @@ export class CartRuleModel extends AbstractModel {
   @Attribute()
   is_active?: boolean;
 
-  @ExtraOptions({ type: 'text', label: 'Value', wrapper_class: 'col-6' })
+  @ExtraOptions({ type: 'text', label: 'Value', wrapper_class: 'col-6', mask: MONEY_MASK })
   @Attribute()
   value?: string | null;
 

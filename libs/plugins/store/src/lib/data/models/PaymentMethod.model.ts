@@ -12,6 +12,7 @@ import {
 } from '@qov/core/data';
 import { ExtraOptions, type FieldOptions } from '@qov/core/decorator';
 import type { MediaModel } from '@qov/core/media';
+import { MONEY_MASK } from './prices';
 import type { WarehouseModel } from './Warehouse.model';
 
 const GENERAL = 'Métodos de Pagamento';
@@ -52,11 +53,11 @@ export class PaymentMethodModel extends AbstractModel {
   @Attribute()
   display_name!: string;
 
-  @ExtraOptions({ ...text, label: 'Valor minimo do pedido', validators: required })
+  @ExtraOptions({ ...text, label: 'Valor minimo do pedido', mask: MONEY_MASK, validators: required })
   @Attribute()
   minimum_order_price?: number | string | null;
 
-  @ExtraOptions({ ...text, label: 'Valor máximo do pedido' })
+  @ExtraOptions({ ...text, label: 'Valor máximo do pedido', mask: MONEY_MASK })
   @Attribute()
   maximum_order_price?: number | string | null;
 

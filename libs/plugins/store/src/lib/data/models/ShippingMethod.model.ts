@@ -3,6 +3,7 @@ import { AbstractModel, Attribute, date, HasMany, type SmartTableOptions } from 
 import { ExtraOptions, type FieldOptions } from '@qov/core/decorator';
 import type { DisableReasons, ShippingMethodType } from '../interfaces/Checkout.interface';
 import type { BookingRulesModel } from './BookingRules.model';
+import { MEASURE_MASK, MONEY_MASK } from './prices';
 import type { StorePostalCodeRangeModel } from './StorePostalCodeRangeModel';
 import type { WarehouseModel } from './Warehouse.model';
 
@@ -103,11 +104,11 @@ export class ShippingMethodModel extends AbstractModel {
   @Attribute()
   method_type!: ShippingMethodType;
 
-  @ExtraOptions({ ...limit, label: 'Valor minimo do pedido', validators: required })
+  @ExtraOptions({ ...limit, label: 'Valor minimo do pedido', mask: MONEY_MASK, validators: required })
   @Attribute()
   minimum_order_price?: number | string | null;
 
-  @ExtraOptions({ ...limit, label: 'Valor máximo do pedido' })
+  @ExtraOptions({ ...limit, label: 'Valor máximo do pedido', mask: MONEY_MASK })
   @Attribute()
   maximum_order_price?: number | string | null;
 
@@ -119,11 +120,11 @@ export class ShippingMethodModel extends AbstractModel {
   @Attribute()
   maximum_items_quantity?: number | string | null;
 
-  @ExtraOptions({ ...limit, label: 'Peso minimo do pedido', validators: required })
+  @ExtraOptions({ ...limit, label: 'Peso minimo do pedido', mask: MEASURE_MASK, validators: required })
   @Attribute()
   minimum_order_weight?: number | string | null;
 
-  @ExtraOptions({ ...limit, label: 'Peso máximo do pedido' })
+  @ExtraOptions({ ...limit, label: 'Peso máximo do pedido', mask: MEASURE_MASK })
   @Attribute()
   maximum_order_weight?: number | string | null;
 

@@ -29,3 +29,6 @@ export function fullPrice(prices: Prices, listPrice?: string | null, clubPrice?:
 
 /** The mask of entered prices: two decimals behind a point, as the server reads them. */
 export const MONEY_MASK = { money: true, thousand: '', decimalCaracter: '.', decimal: 2 };
+
+/** The same for weights and sizes, which are entered to the gram and the millimetre. */
+export const MEASURE_MASK = { ...MONEY_MASK, decimal: 3 };

@@ -4,7 +4,7 @@ import { ExtraOptions } from '@qov/core/decorator';
 import { ProductClasses } from '../interfaces/Product.interface';
 import type { CategoryModel } from './Category.model';
 import type { InventoryModel } from './Inventory.model';
-import { MONEY_MASK } from './prices';
+import { MEASURE_MASK, MONEY_MASK } from './prices';
 import { imageUpload, productDG, productDisplayGroups, refreshInventories, whenOn } from './product-form';
 import type { ProductModel } from './Product.model';
 import type { ProductMediaModel } from './ProductMedia.model';
@@ -182,6 +182,7 @@ export abstract class ProductFields extends AbstractModel {
     inputType: 'text',
     label: 'Weight',
     wrapper_class: 'col-3',
+    mask: MEASURE_MASK,
     displayGroup: productDG.shipping,
     conditional: whenOn('shippable'),
   })
@@ -193,6 +194,7 @@ export abstract class ProductFields extends AbstractModel {
     inputType: 'text',
     label: 'Width',
     wrapper_class: 'col-3',
+    mask: MEASURE_MASK,
     displayGroup: productDG.shipping,
     conditional: whenOn('shippable'),
   })
@@ -204,6 +206,7 @@ export abstract class ProductFields extends AbstractModel {
     inputType: 'text',
     label: 'Height',
     wrapper_class: 'col-3',
+    mask: MEASURE_MASK,
     displayGroup: productDG.shipping,
     conditional: whenOn('shippable'),
   })
@@ -215,6 +218,7 @@ export abstract class ProductFields extends AbstractModel {
     inputType: 'text',
     label: 'Depth',
     wrapper_class: 'col-3',
+    mask: MEASURE_MASK,
     displayGroup: productDG.shipping,
     conditional: whenOn('shippable'),
   })

@@ -1,6 +1,6 @@
 import { Attribute, HasMany, sectionsOf } from '@qov/core/data';
 import { ExtraOptions } from '@qov/core/decorator';
-import { ShippingMethodModel, type StorePostalCodeRangeModel } from '@qov/plugins/store';
+import { MONEY_MASK, ShippingMethodModel, type StorePostalCodeRangeModel } from '@qov/plugins/store';
 
 /** The sections of the form. The inherited fields look for theirs by the same texts. */
 enum DiplayGroups {
@@ -41,6 +41,7 @@ export class StoreCarrierManualModel extends ShippingMethodModel {
     type: 'text',
     label: 'Preço',
     placeholder: 'Deixe em branco para usar a tabela',
+    mask: MONEY_MASK,
     wrapper_class: 'col-6',
     displayGroup: DiplayGroups.store_carrier_manual,
   })
