@@ -37,3 +37,33 @@ test('a new discount keeps its conditions, also while the variables are refused'
   const added = { '==': [{ var: '' }, '10'] };
   await expect.poll(stored).toMatchObject({ conditions: { AND: [{ AND: [contains] }, added] } });
 });
+
+test('a new voucher of which the answer was lost is made once, whatever mark its amount has', async ({
+  page,
+  server,
+}) => {
+  await server.signIn(page, 'rita@example.org', 'mercado');
+  await knowTheShop(page);
+  await page.goto('/test/records/CartRule/new');
+  const save = page.getByRole('button', { name: 'Save & Continue' });
+  await expect(save).toBeDisabled();
+  await page.getByRole('button', { name: 'Ver o que falta' }).click();
+  await expect(page.getByLabel('Name', { exact: true })).toBeFocused();
+  await page.keyboard.type('Volte sempre');
+  await page.getByLabel('Rule Type').selectOption('fixed');
+  await page.getByLabel('Value', { exact: true }).pressSequentially('5,50');
+  // A browser tries again by itself where the server cuts the connection.
+  await page.route(
+    '**/api/store/discount/cart-rule/',
+    async (route) => {
+      await route.fetch();
+      await route.abort();
+    },
+    { times: 1 },
+  );
+  await save.click();
+  await page.getByRole('alertdialog').getByRole('button').click();
+  await save.click();
+  await expect(page).toHaveURL(/CartRule\/\d+$/);
+  expect(await server.records('CartRule', { name: 'Volte sempre' })).toMatchObject([{ value: '5.50' }]);
+});

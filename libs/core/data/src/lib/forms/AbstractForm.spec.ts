@@ -242,6 +242,24 @@ describe('AbstractForm', () => {
       sent[1].flush({ data: made });
     });
 
+    it('creates no record twice of which the answer was lost, and takes no similar one for it', () => {
+      const form = formOf(store.createRecord(Box));
+      form.patchValue({ title: 'Red', colour: 'red' });
+      form.save().subscribe({ error: () => undefined });
+      server.expectOne('/api/Box').error(new ProgressEvent('error'));
+      form.patchValue({ title: 'Dark red' });
+
+      form.save().subscribe();
+      const boxes = ['dark', 'red', 'red'].map((colour, place) => ({
+        type: 'Box',
+        id: String(9 - place),
+        attributes: { title: 'Red', colour },
+      }));
+      server.expectOne(({ url }) => url.startsWith('/api/Box?sort=-id')).flush({ data: boxes });
+      const { request } = server.expectOne('/api/Box/8');
+      expect(request.body.data.attributes).toEqual({ title: 'Dark red', colour: 'red' });
+    });
+
     it('creates nothing within a new row twice of which the answer was lost', () => {
       const form = formOf(store.createRecord(Shelf, { id: '1', boxes: [] }));
       const parts = ['lock', 'key'].map((name) => store.createRecord(Part, { name }));
