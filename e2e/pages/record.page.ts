@@ -11,7 +11,7 @@ import { BrevaneDataStore } from '@qov/core/services';
 import { firstValueFrom, map, of, type Observable } from 'rxjs';
 import { Dialogs, Failures, innerPath, LoadedComponent } from '../../libs/themes/corvana/src/lib/kit';
 import { recordClass } from './record-classes';
-import { factsOf, hasInputs, kindsOf } from './record-columns';
+import { columnsOf, entryOf, factsOf, hasInputs, kindsOf } from './record-columns';
 
 /** Edits a record of any type in the form that its class describes. */
 @Component({
@@ -76,7 +76,8 @@ export class RecordPage {
   }
 
   protected async askToRemove(): Promise<void> {
-    const title = String(this.form.value()!.entity);
+    const entity = this.form.value()!.entity!;
+    const { title } = entryOf(entity, columnsOf(entity));
     if (await this.dialogs.ask('Excluir registro?', title, { yes: 'Excluir', no: 'Cancelar' }))
       await this.remove();
   }

@@ -64,10 +64,19 @@ export class RecordsPage {
 
   private readonly columns = computed(() => columnsOf(this.pattern()));
   protected readonly filters = computed(() => this.columns().flatMap(filterOf));
+  /** What the server tells of the records: it sorts by nothing that it keeps to itself. */
+  private readonly told = linkedSignal<{ type: string; records: AbstractModel[] }, string[]>({
+    source: () => ({ type: this.type(), records: this.records.value() ?? [] }),
+    computation: ({ type, records }, before) => {
+      if (!records.length) return before?.source.type === type ? before.value : [];
+      const keys = this.columns().map(({ key }) => key);
+      return keys.filter((key) => records.some((record) => record[key as keyof AbstractModel] !== undefined));
+    },
+  });
   protected readonly orders = computed(() => {
     const attributes = this.pattern().getAttributeMetada();
     return this.columns()
-      .filter(({ key, sort }) => sort !== false && attributes.has(key))
+      .filter(({ key, sort }) => sort !== false && attributes.has(key) && this.told().includes(key))
       .flatMap(({ key, title }) => [
         { sort: key, text: `${title}, crescente` },
         { sort: `-${key}`, text: `${title}, decrescente` },
