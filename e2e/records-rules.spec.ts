@@ -9,7 +9,7 @@ test('a new discount keeps its conditions, also while the variables are refused'
   await page.getByLabel('Name', { exact: true }).fill('Novidades');
   await page.getByRole('combobox', { name: 'Discount Type' }).click();
   await page.getByRole('option', { name: 'Percentage' }).click();
-  await page.getByLabel('Discount Ammount').fill('5');
+  await page.getByLabel('Discount Ammount').pressSequentially('5,5');
   const editor = page.locator('qov-form-json-logic');
   await editor.getByRole('button', { name: 'Add Group' }).click();
   await editor.getByRole('button', { name: 'Add Condition' }).last().click();
@@ -24,7 +24,7 @@ test('a new discount keeps its conditions, also while the variables are refused'
 
   const stored = async () => (await server.records('CatalogRules', { name: 'Novidades' }))[0];
   const contains = { contains: [{ var: 'Product.tags' }, { '==': [{ var: 'rotulo' }, 'novo'] }] };
-  await expect.poll(stored).toMatchObject({ conditions: { AND: [{ AND: [contains] }] } });
+  await expect.poll(stored).toMatchObject({ value: '5.5', conditions: { AND: [{ AND: [contains] }] } });
 
   await server.fault({ path: 'store/discount/catalog-rule/discount_options', status: 500 });
   await page.goto(`/test/records/CatalogRules/${(await stored()).id}`);

@@ -4,6 +4,8 @@ import type { NgxMaskPipe } from 'ngx-mask';
 export interface TextMask {
   layOut(text: string): string;
   inputMode: 'numeric' | 'decimal' | null;
+  /** Tells half a time or postal code from a whole one. */
+  isWhole(text: string): boolean;
 }
 
 /** The options by which records and editors describe masks: a pattern, or how to write an amount. */
@@ -18,16 +20,21 @@ interface MaskOptions {
 }
 
 const TAKES_LETTERS = /[a-z*]/i;
+/** Patterns with places that may stay empty, and the library's own words, have no length of their own. */
+const HAS_NO_LENGTH = /[9*?{]|separator|percent|ip|cpf/i;
 
 /** Reads a field's mask. Patterns are laid out by the library, which is fetched by the first that needs it. */
 export function readMask(mask: MaskOptions | string, patterns: () => NgxMaskPipe): TextMask | null {
   const options = typeof mask === 'string' ? { mask } : mask;
-  if (options.money) return { layOut: (text) => amountText(text, options), inputMode: 'decimal' };
+  if (options.money)
+    return { layOut: (text) => amountText(text, options), inputMode: 'decimal', isWhole: () => true };
   const { mask: pattern } = options;
   if (!pattern) return null;
   return {
     layOut: (text) => patterns().transform(text, pattern),
     inputMode: options.type === 'num' || !TAKES_LETTERS.test(pattern) ? 'numeric' : null,
+    isWhole: (text) =>
+      HAS_NO_LENGTH.test(pattern) || pattern.split('||').some(({ length }) => length === text.length),
   };
 }
 

@@ -74,3 +74,17 @@ it('holds nothing of a box whose tick was taken back', async () => {
   });
   expect(held).toEqual(['Sim', '']);
 });
+
+it('takes half of a masked text for wrong once it was typed, and any amount for whole', async () => {
+  const wrong = async (mask: BuilderFormFieldConfig['mask'], typed?: string) => {
+    const { control, type } = await open('08:', { mask });
+    if (typed) type(typed);
+    return control.invalid;
+  };
+  expect(await wrong('00:00')).toBe(false);
+  expect(await wrong('00:00', '083|')).toBe(true);
+  expect(await wrong('00:00', '0830|')).toBe(false);
+  expect(await wrong('(00) 0000-0000||(00) 00000-0000', '1132550140|')).toBe(false);
+  expect(await wrong('999', '5|')).toBe(false);
+  expect(await wrong(MONEY, '5|')).toBe(false);
+});

@@ -4,6 +4,7 @@ import { NgxMaskPipe, provideNgxMask } from 'ngx-mask';
 import { BuilderInput } from '../builder-input';
 import { InputFrameComponent } from '../input-frame.component';
 import { ToldStateDirective } from '../told-state.directive';
+import { DecimalCommaDirective } from './decimal-comma.directive';
 import { HalfTypedDirective } from './half-typed.directive';
 import { readMask } from './mask';
 import { isTickKind, TypedTextDirective } from './typed-text.directive';
@@ -20,6 +21,7 @@ const KINDS: Record<string, { autocomplete?: string; inputMode?: string }> = {
 @Component({
   selector: 'qov-form-input',
   imports: [
+    DecimalCommaDirective,
     HalfTypedDirective,
     InputFrameComponent,
     ReactiveFormsModule,
@@ -32,6 +34,7 @@ const KINDS: Record<string, { autocomplete?: string; inputMode?: string }> = {
       <input
         qovTypedText
         qovHalfTyped
+        qovDecimalComma
         [class]="isTick() ? 'form-check-input' : 'form-control'"
         [id]="inputId"
         [type]="kind()"

@@ -1,5 +1,12 @@
 import { Directive, ElementRef, inject, input, Renderer2, signal } from '@angular/core';
-import { COMPOSITION_BUFFER_MODE, DefaultValueAccessor, NG_VALUE_ACCESSOR } from '@angular/forms';
+import {
+  COMPOSITION_BUFFER_MODE,
+  DefaultValueAccessor,
+  NG_VALIDATORS,
+  NG_VALUE_ACCESSOR,
+  type ValidationErrors,
+  type Validator,
+} from '@angular/forms';
 import { countCharacters, layOutTyped } from '@qov/core/shared';
 import type { TextMask } from './mask';
 
@@ -12,15 +19,21 @@ export const isTickKind = (kind: string): boolean => kind === 'checkbox' || kind
  */
 @Directive({
   selector: 'input[qovTypedText], textarea[qovTypedText]',
-  providers: [{ provide: NG_VALUE_ACCESSOR, useExisting: TypedTextDirective, multi: true }],
+  providers: [
+    { provide: NG_VALUE_ACCESSOR, useExisting: TypedTextDirective, multi: true },
+    { provide: NG_VALIDATORS, useExisting: TypedTextDirective, multi: true },
+  ],
   host: { '[disabled]': 'isLocked() || isControlDisabled()' },
 })
-export class TypedTextDirective extends DefaultValueAccessor {
+export class TypedTextDirective extends DefaultValueAccessor implements Validator {
   readonly mask = input<TextMask | null>(null);
   readonly isLocked = input(false);
 
   protected readonly isControlDisabled = signal(false);
   private readonly box = inject<ElementRef<HTMLInputElement>>(ElementRef).nativeElement;
+
+  /** What a record holds locks no form, whatever its mask says. */
+  private isTyped = false;
 
   constructor() {
     super(inject(Renderer2), inject(ElementRef), inject(COMPOSITION_BUFFER_MODE, { optional: true })!);
@@ -31,11 +44,18 @@ export class TypedTextDirective extends DefaultValueAccessor {
   private layOut(): void {
     const { box } = this;
     const mask = this.mask();
+    this.isTyped = true;
     if (isTickKind(box.type)) box.value = box.checked ? 'Sim' : '';
     else if (mask) layOutTyped(box, (text) => mask.layOut(text));
   }
 
+  validate(): ValidationErrors | null {
+    const { value } = this.box;
+    return !this.isTyped || !value || this.mask()?.isWhole(value) !== false ? null : { mask: value };
+  }
+
   override writeValue(value: unknown): void {
+    this.isTyped = false;
     const { box } = this;
     const text = this.textOf(value);
     if (isTickKind(box.type)) box.checked = text !== '' && text !== 'false';
