@@ -60,7 +60,11 @@ export function factsOf(record: AbstractModel): Fact[] {
 
 const inWords = (key: string) => key.charAt(0).toUpperCase() + key.slice(1).replaceAll('_', ' ');
 
+/** Descriptions are written as pages are. */
+const wordsOf = (html: string) => new DOMParser().parseFromString(html, 'text/html').body.textContent;
+
 function shown(value: unknown): string {
+  if (typeof value === 'string' && value.startsWith('<')) return wordsOf(value);
   if (value instanceof Date) return value.toLocaleString('pt-BR', { dateStyle: 'short', timeStyle: 'short' });
   if (typeof value === 'boolean') return value ? 'Sim' : 'Não';
   if (Array.isArray(value)) return value.map(shown).join(', ');
