@@ -1,6 +1,7 @@
 import { Validators } from '@angular/forms';
 import { AbstractModel, Attribute, BelongsTo, date, type SmartTableOptions } from '@qov/core/data';
 import { ExtraOptions, type FieldOptions } from '@qov/core/decorator';
+import { COUNT_MASK } from './prices';
 import type { ShippingMethodModel } from './ShippingMethod.model';
 
 const required = [Validators.required];
@@ -63,7 +64,7 @@ export class BookingRulesModel extends AbstractModel {
   @Attribute()
   safe_time!: number;
 
-  @ExtraOptions({ ...half, label: 'Max. pedidos por intervalo', validators: required })
+  @ExtraOptions({ ...half, label: 'Max. pedidos por intervalo', mask: COUNT_MASK, validators: required })
   @Attribute()
   max_per_slot!: string;
 

@@ -12,7 +12,7 @@ import {
 } from '@qov/core/data';
 import { ExtraOptions, type FieldOptions } from '@qov/core/decorator';
 import type { MediaModel } from '@qov/core/media';
-import { MONEY_MASK } from './prices';
+import { COUNT_MASK, MONEY_MASK } from './prices';
 import type { WarehouseModel } from './Warehouse.model';
 
 const GENERAL = 'Métodos de Pagamento';
@@ -61,11 +61,11 @@ export class PaymentMethodModel extends AbstractModel {
   @Attribute()
   maximum_order_price?: number | string | null;
 
-  @ExtraOptions({ ...text, label: 'Mínimo de items no carrinho', validators: required })
+  @ExtraOptions({ ...text, label: 'Mínimo de items no carrinho', mask: COUNT_MASK, validators: required })
   @Attribute()
   minimum_items_quantity?: number | string | null;
 
-  @ExtraOptions({ ...text, label: 'Máximo de items no carrinho' })
+  @ExtraOptions({ ...text, label: 'Máximo de items no carrinho', mask: COUNT_MASK })
   @Attribute()
   maximum_items_quantity?: number | string | null;
 

@@ -3,7 +3,7 @@ import { AbstractModel, Attribute, date, HasMany, type SmartTableOptions } from 
 import { ExtraOptions, type FieldOptions } from '@qov/core/decorator';
 import type { DisableReasons, ShippingMethodType } from '../interfaces/Checkout.interface';
 import type { BookingRulesModel } from './BookingRules.model';
-import { MEASURE_MASK, MONEY_MASK } from './prices';
+import { COUNT_MASK, MEASURE_MASK, MONEY_MASK } from './prices';
 import type { StorePostalCodeRangeModel } from './StorePostalCodeRangeModel';
 import type { WarehouseModel } from './Warehouse.model';
 
@@ -112,11 +112,11 @@ export class ShippingMethodModel extends AbstractModel {
   @Attribute()
   maximum_order_price?: number | string | null;
 
-  @ExtraOptions({ ...limit, label: 'Mínimo de items no carrinho', validators: required })
+  @ExtraOptions({ ...limit, label: 'Mínimo de items no carrinho', mask: COUNT_MASK, validators: required })
   @Attribute()
   minimum_items_quantity?: number | string | null;
 
-  @ExtraOptions({ ...limit, label: 'Máximo de items no carrinho' })
+  @ExtraOptions({ ...limit, label: 'Máximo de items no carrinho', mask: COUNT_MASK })
   @Attribute()
   maximum_items_quantity?: number | string | null;
 

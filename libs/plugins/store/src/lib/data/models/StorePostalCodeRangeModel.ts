@@ -1,7 +1,7 @@
 import { Validators } from '@angular/forms';
 import { AbstractModel, Attribute, BelongsTo, date, type SmartTableOptions } from '@qov/core/data';
 import { ExtraOptions, type FieldOptions } from '@qov/core/decorator';
-import { MONEY_MASK } from './prices';
+import { COUNT_MASK, MONEY_MASK } from './prices';
 import type { ShippingMethodModel } from './ShippingMethod.model';
 
 const required = [Validators.required];
@@ -36,11 +36,11 @@ export class StorePostalCodeRangeModel extends AbstractModel {
   @Attribute()
   postal_code_end!: string;
 
-  @ExtraOptions({ ...half, label: 'Peso Minimo (em gramas)' })
+  @ExtraOptions({ ...half, label: 'Peso Minimo (em gramas)', mask: COUNT_MASK })
   @Attribute()
   weight_start?: string | null;
 
-  @ExtraOptions({ ...half, label: 'Peso Máximo (em gramas)' })
+  @ExtraOptions({ ...half, label: 'Peso Máximo (em gramas)', mask: COUNT_MASK })
   @Attribute()
   weight_end?: string | null;
 

@@ -32,3 +32,6 @@ export const MONEY_MASK = { money: true, thousand: '', decimalCaracter: '.', dec
 
 /** The same for weights and sizes, which are entered to the gram and the millimetre. */
 export const MEASURE_MASK = { ...MONEY_MASK, decimal: 3 };
+
+/** Pieces, orders or grams: digits and nothing else. */
+export const COUNT_MASK = { mask: '0*', type: 'num' };
