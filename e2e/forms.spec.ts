@@ -63,9 +63,13 @@ test('a form gets through a bad day: not loaded, a slow photo, Enter twice, an a
   await page.goto('/fale-conosco');
   await page.getByRole('button', { name: 'Tentar de novo' }).click();
   await fillIn(page);
-  // Phones drop a page while its customer looks for a photo.
+  await page.locator('input[type=file]').setInputFiles(photo('caixa.png'));
+  await expect(page.getByRole('button', { name: 'Remover caixa.png' })).toBeVisible();
+  // Phones drop a page while its customer looks for the next photo.
   await page.reload();
   await expect(page.getByRole('textbox', { name: 'Mensagem' })).toHaveValue('O tomate chegou amassado.');
+  await page.getByRole('button', { name: 'Remover caixa.png' }).click();
+  await expect.poll(() => server.records('Media', { file: 'caixa.png' })).toEqual([]);
 
   await server.fault({ method: 'POST', path: 'media', delay: 1500 });
   await page.locator('input[type=file]').setInputFiles(photo('tomate.png'));

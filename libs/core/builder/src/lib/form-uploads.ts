@@ -11,8 +11,6 @@ export interface UploadedFile {
   /** What the field's value says of it. */
   link: string;
   control: AbstractControl<string | null>;
-  /** Deletes it at the server. */
-  delete: () => Promise<unknown>;
   isRemoving?: boolean;
   /** An answer links to it, so that only its place in this form may go. */
   isSent?: boolean;
@@ -25,6 +23,8 @@ export interface UploadedFile {
 export class FormUploads {
   private readonly files = signal<readonly UploadedFile[]>([]);
   private readonly queues = signal<readonly FileUploader[]>([]);
+  /** Deletes a file at the server. The form's inputs know how. */
+  erase?: (id: string) => Promise<unknown>;
   private readonly interrupted = new Map<AbstractControl, readonly File[]>();
 
   /** Whether a file is still being sent or deleted: what the form holds is not yet what it will say. */
@@ -46,7 +46,7 @@ export class FormUploads {
     this.interrupted.clear();
     for (const queue of this.queues()) queue.clearQueue();
     // One that can't be deleted is lost to the user either way.
-    if (!sent) for (const file of files) if (!file.isSent) file.delete().catch(() => {});
+    if (!sent) for (const file of files) if (!file.isSent) this.erase?.(file.media_id).catch(() => {});
   }
 
   of(control: AbstractControl): UploadedFile[] {
@@ -68,6 +68,7 @@ export class FormUploads {
 
   /** Takes over what another form holds for the same question, also what was on its way. */
   adopt(control: AbstractControl<string | null>, from: FormUploads, before: AbstractControl): void {
+    this.erase ??= from.erase;
     for (const file of from.of(before)) if (!file.isRemoving) this.add({ ...file, control });
     from.files.update((files) => files.filter((file) => file.control !== before));
     this.interrupt(control, from.resume(before));
@@ -89,7 +90,7 @@ export class FormUploads {
     if (!file.isSent) {
       this.mark(file, true);
       try {
-        await file.delete();
+        await this.erase?.(file.media_id);
       } catch {
         return this.mark(file, false);
       }

@@ -59,6 +59,7 @@ export class BuilderFormFileUploaderComponent extends BuilderInput {
     super();
     afterRenderEffect((onCleanup) => {
       const [uploads, control, button] = [this.uploads(), this.control(), this.button()];
+      uploads.erase = (id) => firstValueFrom(this.store.deleteRecord(MediaModel, id));
       onCleanup(uploads.join(button.uploader));
       untracked(() => button.send(uploads.resume(control)));
     });
@@ -77,7 +78,6 @@ export class BuilderFormFileUploaderComponent extends BuilderInput {
       media_url: media.absoluteUrl,
       link: `<a href="${escapeHtml(media.absoluteUrl)}">${escapeHtml(name)}</a><br>`,
       control: this.control(),
-      delete: () => firstValueFrom(this.store.deleteRecord(MediaModel, media.id)),
     });
   }
 

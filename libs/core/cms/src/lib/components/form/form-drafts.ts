@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { uploadsOf } from '@qov/core/builder';
+import { uploadsOf, type UploadedFile } from '@qov/core/builder';
 import type { AbstractForm } from '@qov/core/data';
 import { TokenStorage } from '@qov/core/services';
 import type { FormModel } from '../../models/Form.model';
@@ -12,7 +12,7 @@ const LONGEST_FADE = 1000;
 
 /** What was written, as the browser keeps it. */
 interface Note {
-  answers: { slug: string; question: string; value: unknown }[];
+  answers: { slug: string; question: string; value: unknown; files: Omit<UploadedFile, 'control'>[] }[];
   userId?: string | number;
   until: number;
 }
@@ -82,18 +82,24 @@ export class FormDrafts {
     return isOwn ? draft.outcome : undefined;
   }
 
-  /**
-   * Phones drop a page whose customer takes a photo or reads his mail, and load it anew when he comes back. Files are
-   * not brought back.
-   */
+  /** Phones drop a page whose customer takes a photo or reads his mail, and load it anew when he comes back. */
   note({ id, fields = [] }: FormModel, group: AbstractForm): void {
     sessionStorage.removeItem(keyOf(id));
     if (!document.hidden || !group.dirty || group.formSubmiting) return;
-    const answers = fields.flatMap((field) => {
-      const control = group.controls[field.slug];
-      const isText = control.dirty && !uploadsOf(group).of(control).length;
-      return isText ? { slug: field.slug, question: questionOf(field), value: control.value as unknown } : [];
-    });
+    const answers = fields
+      .filter(({ slug }) => group.controls[slug].dirty)
+      .map((field) => {
+        const control = group.controls[field.slug];
+        const files = uploadsOf(group)
+          .of(control)
+          .filter(({ isRemoving }) => !isRemoving);
+        return {
+          slug: field.slug,
+          question: questionOf(field),
+          value: control.value as unknown,
+          files: files.map((file) => ({ ...file, control: undefined })),
+        };
+      });
     const note: Note = { answers, userId: this.writers.get(group), until: Date.now() + KEPT_FOR };
     sessionStorage.setItem(keyOf(id), JSON.stringify(note));
   }
@@ -102,11 +108,13 @@ export class FormDrafts {
     const note = JSON.parse(sessionStorage.getItem(keyOf(id)) ?? 'null') as Note | null;
     sessionStorage.removeItem(keyOf(id));
     if (!note || note.until < Date.now() || (note.userId && note.userId !== this.writers.get(group))) return;
-    for (const { slug, question, value } of note.answers) {
+    for (const { slug, question, value, files } of note.answers) {
       const field = fields.find((one) => one.slug === slug);
       if (!field || questionOf(field) !== question) continue;
-      group.controls[slug].setValue(value);
-      group.controls[slug].markAsDirty();
+      const control = group.controls[slug];
+      if (!files.length) control.setValue(value);
+      for (const file of files) uploadsOf(group).add({ ...file, control });
+      control.markAsDirty();
     }
   }
 
