@@ -260,6 +260,17 @@ describe('AbstractForm', () => {
       expect(request.body.data.attributes).toEqual({ title: 'Dark red', colour: 'red' });
     });
 
+    it('sends a lost record again where the server lists none', () => {
+      const form = formOf(store.createRecord(Box));
+      form.patchValue({ title: 'Red' });
+      form.save().subscribe({ error: () => undefined });
+      server.expectOne('/api/Box').error(new ProgressEvent('error'));
+
+      form.save().subscribe();
+      server.expectOne(({ url }) => url.startsWith('/api/Box?')).flush({}, refuse);
+      expect(server.expectOne('/api/Box').request.method).toBe('POST');
+    });
+
     it('creates nothing within a new row twice of which the answer was lost', () => {
       const form = formOf(store.createRecord(Shelf, { id: '1', boxes: [] }));
       const parts = ['lock', 'key'].map((name) => store.createRecord(Part, { name }));

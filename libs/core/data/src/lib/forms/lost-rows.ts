@@ -1,5 +1,18 @@
-import { concat, concatMap, defer, from, last, map, of, tap, type Observable } from 'rxjs';
+import {
+  catchError,
+  concat,
+  concatMap,
+  defer,
+  from,
+  last,
+  map,
+  of,
+  tap,
+  throwError,
+  type Observable,
+} from 'rxjs';
 import type { DataStore } from '../data-store';
+import { ErrorResponse } from '../error-response';
 import { copyContent, sameContent } from '../fields/content';
 import type { LinkDeclaration } from '../fields/declarations';
 import type { AbstractModel } from '../models/abstract.model';
@@ -67,6 +80,10 @@ export class LostRows {
         const found = latest.getModels().find((one) => one.ownClass === record.ownClass && holds(one, said));
         if (found) record.id = found.id;
       }),
+      // Who may create records need not be allowed to list them.
+      catchError((failure: unknown) =>
+        failure instanceof ErrorResponse && !failure.leavesDoubt ? of(undefined) : throwError(() => failure),
+      ),
     );
   }
 
