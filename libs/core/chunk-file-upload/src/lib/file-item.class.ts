@@ -1,9 +1,10 @@
 import { signal } from '@angular/core';
+import { refuses } from '@qov/core/services';
 import { FileChunk } from './file-chunk.class';
 import { FileLikeObject } from './file-like-object.class';
 import type { FileUploader } from './file-uploader.class';
 import type { UploadHeader } from './file-uploader.service';
-import { isRefusal, type LostChunk, type UploadReply } from './upload-reply';
+import type { LostChunk, UploadReply } from './upload-reply';
 
 /** How long a removed file stays visible as such before it is deleted. */
 const REMOVAL_DELAY = 600;
@@ -230,7 +231,7 @@ export class FileItem {
       return;
     }
     this.chunkRetries++;
-    this.sendChunk(isRefusal(status) ? 0 : Math.min(1000 * 2 ** (this.chunkRetries - 1), LONGEST_PAUSE));
+    this.sendChunk(refuses(status) ? 0 : Math.min(1000 * 2 ** (this.chunkRetries - 1), LONGEST_PAUSE));
   }
 
   private sendChunk(pause?: number): void {

@@ -8,6 +8,7 @@ import {
 } from '@angular/common/http';
 import { inject } from '@angular/core';
 import { pathSegment } from '@qov/core/data';
+import { isRefusal } from '@qov/core/services';
 import {
   catchError,
   first,
@@ -23,7 +24,7 @@ import {
 } from 'rxjs';
 import type { FileItem } from './file-item.class';
 import type { FileUploaderOptions } from './file-uploader.class';
-import { isRefusal, type LostChunk, type UploadResponse } from './upload-reply';
+import type { LostChunk, UploadResponse } from './upload-reply';
 
 /** Milliseconds without progress or an answer after which a request counts as lost. */
 const LONGEST_SILENCE = 60_000;
@@ -129,7 +130,7 @@ export abstract class FileUploaderService {
             else if (event.type === HttpEventType.Response) this.erase(item, id ?? this.idIn(event.body));
           },
           error: (error: HttpErrorResponse) => {
-            if (!isRefusal(error.status)) item.lost ??= chunk;
+            if (!isRefusal(error)) item.lost ??= chunk;
             if (!isWanted()) return this.erase(item, id);
             item.canRemove = true;
             item.uploader.onError(error, item);

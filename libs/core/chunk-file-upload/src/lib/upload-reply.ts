@@ -10,9 +10,6 @@ export interface UploadResponse {
 /** What hooks learn of an answer. An item that ends without one has no body, and status 0 or none. */
 export type UploadReply = [response?: UploadResponse | null, status?: number, headers?: HttpHeaders];
 
-/** Whether the server has looked at a request and does not want it: a better network changes nothing then. */
-export const isRefusal = (status = 0) => status >= 400 && status < 500 && status !== 408 && status !== 429;
-
 /** A first chunk that left and was not answered: a record may have come of it. */
 export interface LostChunk {
   form: FormData;

@@ -1,12 +1,6 @@
-import type { HttpErrorResponse } from '@angular/common/http';
 import { inject, Injectable } from '@angular/core';
-import {
-  FileUploaderService,
-  isRefusal,
-  type LostChunk,
-  type UploadResponse,
-} from '@qov/core/chunk-file-upload';
-import { TokenStorage } from '@qov/core/services';
+import { FileUploaderService, type LostChunk, type UploadResponse } from '@qov/core/chunk-file-upload';
+import { isRefusal, TokenStorage } from '@qov/core/services';
 import { catchError, map, of, throwError, type Observable } from 'rxjs';
 
 type Stored = UploadResponse['data'];
@@ -43,9 +37,7 @@ export class MediaService extends FileUploaderService {
         (list as { data: Stored[] }).data.find((record) => !this.isKnown(record?.id) && isOf(chunk, record)),
       ),
       // Who may send files need not be allowed to list them.
-      catchError((failure: HttpErrorResponse) =>
-        isRefusal(failure.status) ? of(undefined) : throwError(() => failure),
-      ),
+      catchError((failure: unknown) => (isRefusal(failure) ? of(undefined) : throwError(() => failure))),
     );
   }
 }

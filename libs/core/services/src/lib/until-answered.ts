@@ -29,12 +29,11 @@ const TOO_MANY = 429;
 const isFailedRequest = (failure: unknown) =>
   failure instanceof ErrorResponse || failure instanceof HttpErrorResponse;
 
-/** The server has looked at what it was sent, and does not take it. */
-export const isRefusal = (failure: unknown) =>
-  isFailedRequest(failure) &&
-  failure.status >= 400 &&
-  failure.status < 500 &&
-  ![TOO_SLOW, TOO_MANY].includes(failure.status);
+/** Whether a status says that the server has looked at what it was sent, and does not take it. */
+export const refuses = (status = 0) =>
+  status >= 400 && status < 500 && ![TOO_SLOW, TOO_MANY].includes(status);
+
+export const isRefusal = (failure: unknown) => isFailedRequest(failure) && refuses(failure.status);
 
 /** The network or the server failed, which says nothing of what was asked for. */
 export const isPassing = (failure: unknown) => isFailedRequest(failure) && !isRefusal(failure);
