@@ -1,6 +1,6 @@
 import { createServer, type AddressInfo } from 'node:net';
 import { defineConfig, devices } from '@playwright/test';
-import { SLOWDOWN } from './e2e/slowdown.ts';
+import { SLOWDOWN } from './e2e/machine.ts';
 import { findChromium } from './tools/chromium.ts';
 
 /** Any free port, so that no other checkout's server is tested. The workers read this file again and keep it. */
@@ -29,6 +29,8 @@ export default defineConfig({
     ...devices['Pixel 7'],
     locale: 'pt-BR',
     timezoneId: 'America/Sao_Paulo',
+    // Each step finds the last one's effect at once. A whole purchase and a round of delivery keep the motion.
+    contextOptions: { reducedMotion: 'reduce' },
     baseURL: `http://localhost:${port}`,
     screenshot: 'only-on-failure',
     trace: 'retain-on-failure',

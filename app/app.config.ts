@@ -67,6 +67,8 @@ export const appConfig: ApplicationConfig = {
       mode: 'md',
       useSetInputAPI: true,
       hardwareBackButton: true,
+      // Ionic moves pages and overlays by script, which the rules of style sheets don't reach.
+      animated: !matchMedia('(prefers-reduced-motion: reduce)').matches,
       // Screen readers tell of a new page by its title, and go on where they were after the way back.
       focusManagerPriority: ['heading', 'content'],
     }),

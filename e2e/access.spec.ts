@@ -287,6 +287,9 @@ const PHONES = [
   { phone: 'a small phone with large print', width: 360, letters: 32 },
 ];
 
+// The block's two seconds let each screen finish.
+test.use({ hasLoadingBlock: true });
+
 for (const { phone, width, letters } of PHONES) {
   for (const [screen, { path, prepare, who, steps }] of Object.entries(SCREENS)) {
     test(`${screen} can be read and used by everybody on ${phone}`, async ({ page, server }) => {
@@ -295,7 +298,6 @@ for (const { phone, width, letters } of PHONES) {
       await page.setViewportSize({ width, height: 800 });
       const browser = await page.context().newCDPSession(page);
       await browser.send('Page.setFontSizes', { fontSizes: { standard: letters } });
-      await page.emulateMedia({ reducedMotion: 'reduce' });
       await knowTheShop(page);
       await page.goto(path);
       await steps?.(page);

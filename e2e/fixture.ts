@@ -1,5 +1,5 @@
-import { test as base, type APIRequestContext, type Page } from '@playwright/test';
-import { SLOWDOWN } from './slowdown.ts';
+import { test as base, type APIRequestContext, type BrowserContext, type Page } from '@playwright/test';
+import { DRAW_DELAY, SLOWDOWN } from './machine.ts';
 
 export { expect } from '@playwright/test';
 
@@ -89,12 +89,32 @@ export const knowTheShop = (page: Page, store = '1') =>
     localStorage.setItem('warehouse_id', localStorage.getItem('warehouse_id') ?? chosen);
   }, store);
 
-async function slowDown(page: Page): Promise<Page> {
-  if (SLOWDOWN > 1) {
-    const phone = await page.context().newCDPSession(page);
-    await phone.send('Emulation.setCPUThrottlingRate', { rate: SLOWDOWN });
-  }
-  return page;
+async function slowDown(page: Page): Promise<void> {
+  if (SLOWDOWN === 1) return;
+  const phone = await page.context().newCDPSession(page);
+  await phone.send('Emulation.setCPUThrottlingRate', { rate: SLOWDOWN });
+}
+
+/** Runs in the page: whatever waits for the next frame or the next task waits longer. */
+function drawLate(delay: number): void {
+  const wait = window.setTimeout.bind(window);
+  Object.assign(window, {
+    setTimeout: (run: TimerHandler, time = 0, ...values: unknown[]) => wait(run, time || delay, ...values),
+    requestAnimationFrame: (run: FrameRequestCallback) => wait(() => run(performance.now()), delay),
+    cancelAnimationFrame: window.clearTimeout.bind(window),
+  });
+}
+
+/** Runs in the page: the first screen can be seen and tapped as soon as it is there. */
+function leaveOutLoadingBlock(): void {
+  const styles = new CSSStyleSheet();
+  styles.replaceSync('#main-loading { display: none !important }');
+  document.adoptedStyleSheets = [styles];
+}
+
+interface Options {
+  /** Whether the app starts under its loading block, as customers see it: two seconds that few tests need. */
+  hasLoadingBlock: boolean;
 }
 
 interface Fixtures {
@@ -103,14 +123,29 @@ interface Fixtures {
   newPhone: () => Promise<Page>;
 }
 
-export const test = base.extend<Fixtures>({
-  page: async ({ page }, use) => use(await slowDown(page)),
-  newPhone: async ({ browser }, use) => {
+async function prepare(context: BrowserContext, hasLoadingBlock: boolean): Promise<void> {
+  if (DRAW_DELAY) await context.addInitScript(drawLate, DRAW_DELAY);
+  if (!hasLoadingBlock) await context.addInitScript(leaveOutLoadingBlock);
+}
+
+export const test = base.extend<Options & Fixtures>({
+  hasLoadingBlock: [false, { option: true }],
+  context: async ({ context, hasLoadingBlock }, use) => {
+    await prepare(context, hasLoadingBlock);
+    await use(context);
+  },
+  page: async ({ page }, use) => {
+    await slowDown(page);
+    await use(page);
+  },
+  newPhone: async ({ browser, hasLoadingBlock }, use) => {
     const phones: Page[] = [];
     await use(async () => {
       const phone = await browser.newPage();
       phones.push(phone);
-      return slowDown(phone);
+      await prepare(phone.context(), hasLoadingBlock);
+      await slowDown(phone);
+      return phone;
     });
     for (const phone of phones) await phone.close();
   },

@@ -1,6 +1,8 @@
 import type { Page } from '@playwright/test';
 import { expect, knowTheShop, test } from './fixture.ts';
 
+test.use({ hasLoadingBlock: true });
+
 test.beforeEach(({ page }) => knowTheShop(page));
 
 const isOnItsWay = (page: Page) => page.locator('qov-loading-page').getByRole('status');

@@ -2,6 +2,8 @@ import { DEMO_PASSWORD } from '../server/seed/core.ts';
 import { expect, knowTheShop, test } from './fixture.ts';
 import { Phone } from './phone.ts';
 
+test.use({ hasLoadingBlock: true });
+
 test('the first screen comes after the loading block, and nothing is asked twice', async ({
   page,
   server,

@@ -1,13 +1,15 @@
-import { effect, type Signal } from '@angular/core';
+import { effect, untracked, type Signal } from '@angular/core';
 import type { FormGroup } from '@angular/forms';
 import type { AbstractForm } from '@qov/core/data';
 
 /** Runs after every try to save the form, when it may turn out what others have deleted since it was opened. */
 export function afterSaves(group: Signal<FormGroup>, run: () => void): void {
-  let wasSaving = false;
+  let seen: { form: FormGroup; saves: number } | undefined;
   effect(() => {
-    const isSaving = (group() as AbstractForm).formSubmiting;
-    if (wasSaving && !isSaving) run();
-    wasSaving = isSaving;
+    const form = group();
+    // Counted, because a save may begin and end between two runs of this effect. Plain groups save nothing.
+    const saves = (form as Partial<AbstractForm>).savesEnded?.() ?? 0;
+    if (seen?.form === form && seen.saves !== saves) untracked(run);
+    seen = { form, saves };
   });
 }

@@ -53,9 +53,12 @@ export class AbstractForm extends FormGroup {
 
   private readonly attempts = signal(0);
   private readonly submitting = signal(false);
+  private readonly ended = signal(0);
   private readonly record = signal<AbstractModel | undefined>(undefined);
   private readonly filled = signal(0);
 
+  /** How many saves have ended, well or not. */
+  readonly savesEnded = this.ended.asReadonly();
   /** Changes with every filling, also with the same record. Inputs that show more than their control follow it. */
   readonly fillings = this.filled.asReadonly();
 
@@ -91,6 +94,7 @@ export class AbstractForm extends FormGroup {
     return this.submitting();
   }
   set formSubmiting(running: boolean) {
+    if (!running && untracked(this.submitting)) this.ended.update((count) => count + 1);
     this.submitting.set(running);
   }
 

@@ -35,7 +35,9 @@ import type { PagedList } from './paged-list';
 })
 export class MoreComponent {
   readonly of =
-    input.required<Pick<PagedList<{ id: string }>, 'isComplete' | 'isLoading' | 'moreError' | 'more'>>();
+    input.required<
+      Pick<PagedList<{ id: string }>, 'isComplete' | 'isLoading' | 'more' | 'moreError' | 'value'>
+    >();
   readonly text = input('Carregando...');
 
   private readonly isWaiting = computed(() => {
@@ -46,8 +48,10 @@ export class MoreComponent {
   constructor() {
     const end = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     effect((onCleanup) => {
+      // Observe anew after each page, since a short one leaves the end in sight. The items tell of it even where
+      // the page has arrived before this effect could see `isLoading` change.
+      this.of().value();
       if (!this.isWaiting()) return;
-      // Begun anew after each page, since a short one leaves the end in sight.
       const watcher = new IntersectionObserver(
         (sights) => {
           if (sights.some((sight) => sight.isIntersecting)) void this.of().more();

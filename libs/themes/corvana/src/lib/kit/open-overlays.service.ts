@@ -55,10 +55,12 @@ export class OpenOverlays {
     this.document.addEventListener('focusin', (event) => this.noteFocus(event.composedPath()));
     this.document.addEventListener('focusout', ({ target }) => {
       const layer = this.topLayer();
-      // Where no overlay has taken it and nothing was disabled, the user has left by himself.
       setTimeout(() => {
-        const isLeft = !(target as HTMLElement).matches(':disabled') && layer === this.topLayer();
-        if (isLeft && this.document.activeElement === this.document.body) this.focused.delete(layer!);
+        // An overlay or another element has taken it.
+        if (layer !== this.topLayer() || this.document.activeElement !== this.document.body) return;
+        if ((target as HTMLButtonElement).disabled) this.returnFocus();
+        // The user has tapped beside everything.
+        else this.focused.delete(layer!);
       });
     });
     const router = inject(Router);
@@ -103,7 +105,7 @@ export class OpenOverlays {
     if (!layer) return;
     for (const part of this.focused.get(layer) ?? []) {
       if (this.document.activeElement !== this.document.body) break;
-      // What has been disabled meanwhile leaves it to what it stands in.
+      // A disabled element can't take it; its nearest ancestor that can gets it.
       part.focus({ preventScroll: true });
     }
   }

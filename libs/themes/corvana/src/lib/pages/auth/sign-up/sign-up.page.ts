@@ -207,7 +207,9 @@ export class SignUpPage extends BaseSignUpComponent {
     afterNextRender(
       async () => {
         const input = this.page.querySelector<HTMLIonInputElement>(field);
-        (await input?.getInputElement())?.focus();
+        const element = await input?.getInputElement();
+        // Customers who have tapped another field meanwhile stay there.
+        if (!this.page.querySelector('input:focus')) element?.focus();
       },
       { injector: this.injector },
     );
