@@ -33,11 +33,29 @@ function countServerTests(output: string): Count {
   return { passed: numberBehind('pass'), failed: numberBehind('fail') };
 }
 
+/** A file of browser tests, or a group within one. */
+interface Suite {
+  suites?: Suite[];
+  specs: { file: string; line: number; title: string; tests: { status: string }[] }[];
+}
+
+interface BrowserReport {
+  stats: Record<'expected' | 'flaky' | 'unexpected', number>;
+  suites: Suite[];
+}
+
+/** Tests that failed at first and passed at the second try, which only CI gives them. */
+const retried: string[] = [];
+
 function countBrowserTests(): Count {
-  const { stats } = readReport<{ stats: Record<'expected' | 'flaky' | 'unexpected', number> }>(
-    'browser.json',
-  );
+  const { stats, suites } = readReport<BrowserReport>('browser.json');
+  retried.push(...suites.flatMap(retriedIn));
   return { passed: stats.expected + stats.flaky, failed: stats.unexpected };
+}
+
+function retriedIn({ suites = [], specs }: Suite): string[] {
+  const flaky = specs.filter(({ tests }) => tests.some(({ status }) => status === 'flaky'));
+  return [...flaky.map(({ file, line, title }) => `${file}:${line} ${title}`), ...suites.flatMap(retriedIn)];
 }
 
 const SIDE_BY_SIDE: Check[] = [
@@ -93,6 +111,7 @@ const counts = await Promise.all(SIDE_BY_SIDE.map(check));
 process.env['CHROME_PATH'] = ensureChromium();
 counts.push(await check(BROWSER));
 
+if (retried.length) console.log(`\nPassed only at the second try:\n  ${retried.join('\n  ')}`);
 const sum = (key: keyof Count) => counts.reduce((total, count) => total + count[key], 0);
 console.log(`\n${sum('passed')} passed, ${sum('failed')} failed`);
 process.exitCode = sum('failed') ? 1 : 0;
