@@ -10,6 +10,12 @@ const press = async (page: Page, ...keys: string[]) => {
   for (const key of keys) await page.keyboard.press(key);
 };
 
+/** Sends the form from the field that has the focus. A button that is still disabled keeps the Enter key from it. */
+async function submit(page: Page, button: string): Promise<void> {
+  await expect(page.getByRole('button', { name: button })).toBeEnabled();
+  await press(page, 'Enter');
+}
+
 /** How the shop looks that lies under the back office. */
 const shopLook = (page: Page) =>
   page.evaluate(() =>
@@ -37,14 +43,19 @@ test('each theme changes the back office, can be read, and leaves the shop as it
   const before = await shopLook(page);
   await way.click();
 
+  // The shop's page goes a moment after the office has come.
+  await expect(page.getByRole('main')).toHaveCount(1);
   const themes = page.getByRole('combobox', { name: 'Theme' });
   await expect(themes.locator(':checked')).toHaveText('Dark');
   await expect(themes.getByRole('option')).toHaveText(['Light', 'Dark', 'Lumadrin', 'Corporate']);
   const grounds = new Set<string>();
+  const frame = page.locator('.qov-office');
+  const ground = () => frame.evaluate((element) => getComputedStyle(element).backgroundColor);
   for (const theme of ['Light', 'Dark', 'Lumadrin', 'Corporate']) {
+    const last = await ground();
     await themes.selectOption(theme);
-    const frame = page.locator('.qov-office');
-    grounds.add(await frame.evaluate((element) => getComputedStyle(element).backgroundColor));
+    await expect(frame).not.toHaveCSS('background-color', last);
+    grounds.add(await ground());
     const { violations } = await new AxeBuilder({ page }).include('.qov-office').analyze();
     expect(violations.map(({ id, nodes }) => `${theme} ${id}: ${nodes[0]!.target}`)).toEqual([]);
   }
@@ -74,6 +85,7 @@ test('the frame is used by keyboard, and its search only by whom the shop lets',
   await expect(page.getByRole('heading', { name: 'Sign In' })).toBeVisible();
   await page.getByRole('link', { name: 'Admin Lumadrin' }).press('Enter');
   await expect(page).toHaveURL(`${OFFICE}/pieces`);
+  await expect(page.getByText('Searched for: nothing')).toBeVisible();
 
   await search.press('Enter');
   await page.keyboard.type('pedido 12');
@@ -91,6 +103,7 @@ test('the frame is used by keyboard, and its search only by whom the shop lets',
   await press(page, 'Escape');
   await expect(toggle).toBeFocused();
   await press(page, 'Enter');
+  await expect(menu.getByRole('link').first()).toBeFocused();
   await menu.getByRole('link', { name: 'Sign In' }).press('Enter');
   await expect(page.getByRole('heading', { name: 'Sign In' })).toBeVisible();
   await expect(menu).toHaveCount(0);
@@ -119,11 +132,11 @@ test('staff sign in by keyboard, and are told in red why they cannot', async ({ 
   await page.keyboard.type('otavio@example.org');
   await press(page, 'Tab');
   await page.keyboard.type('errada');
-  await press(page, 'Enter');
+  await submit(page, 'Sign In');
   await expect(page.getByRole('alert')).toHaveText(/Oh snap!\s*Usuário ou senha inválidos\./);
 
   await page.getByLabel('Password').fill(DEMO_PASSWORD);
-  await press(page, 'Enter');
+  await submit(page, 'Sign In');
   await expect(page).toHaveURL(`${OFFICE}/pieces`);
   await page.setViewportSize({ width: 1280, height: 800 });
   await expect(page.getByRole('button', { name: 'Otávio Lima' })).toBeVisible();
@@ -141,12 +154,12 @@ test('a forgotten password is replaced by keyboard, whatever is refused on the w
   await expect(page.getByText('Email should be the real one!')).toBeVisible();
   await page.getByLabel('Enter your email address').fill('carlos@example.org');
   await server.fault({ method: 'POST', path: 'user/forget-password', drop: 'before', times: 9 });
-  await press(page, 'Enter');
+  await submit(page, 'Request password');
   // A failure must not look like a success.
   await expect(page.getByRole('alert')).toHaveText('Something went wrong.');
   await expect(page.getByRole('status')).toHaveCount(0);
   await server.healFaults();
-  await press(page, 'Enter');
+  await submit(page, 'Request password');
   await expect(page.getByRole('status')).toContainText('If the email entered is an account');
   await expect(page.getByRole('alert')).toHaveCount(0);
 
@@ -160,7 +173,7 @@ test('a forgotten password is replaced by keyboard, whatever is refused on the w
   await page.keyboard.type('Melancia');
   await press(page, 'Shift+Tab');
   await expect(page.getByText('Password does not match the confirm password.')).toBeVisible();
-  await press(page, 'Enter');
+  await submit(page, 'Reset password');
   await expect(page.getByRole('alert')).toContainText('Código Invalido');
 
   // His mail has opened the screen anew, which knows nothing of him.
@@ -171,14 +184,14 @@ test('a forgotten password is replaced by keyboard, whatever is refused on the w
   await page.getByLabel('Code').fill(` ${code.toLowerCase()} `);
   await page.getByLabel('New Password').fill(NEW_PASSWORD);
   await page.getByLabel('Confirm Password').fill(NEW_PASSWORD);
-  await press(page, 'Enter');
+  await submit(page, 'Reset password');
   await expect(page.getByRole('status')).toContainText('Sua senha foi alterada com sucesso.');
   await expect(page).toHaveURL('/home');
 
   await page.goto(`${OFFICE}/auth/login?redirect=${OFFICE}/auth/logout`);
   await page.getByLabel('Username or Email').fill('carlos@example.org');
   await page.getByLabel('Password').fill(NEW_PASSWORD);
-  await press(page, 'Enter');
+  await submit(page, 'Sign In');
   // Signed in, he is signed out at once.
   await expect(page).toHaveURL('/home');
   expect(await page.evaluate(() => localStorage.getItem('auth_app_token'))).toBeNull();
@@ -193,17 +206,18 @@ test('a new password whose answer was lost is known to be the new one', async ({
   await page.getByLabel('New Password').fill(NEW_PASSWORD);
   await page.getByLabel('Confirm Password').fill(NEW_PASSWORD);
   await server.fault({ path: 'user/reset-password', drop: 'after' });
-  await press(page, 'Enter');
+  await submit(page, 'Reset password');
   await expect(page.getByRole('status')).toContainText('Your password has been changed.');
 });
 
 test('who signs in in one tab does so in the others', async ({ page }) => {
   const other = await page.context().newPage();
   await page.goto(`${OFFICE}/auth/login?redirect=${OFFICE}/form-report`);
+  await expect(page.getByLabel('Username or Email')).toBeFocused();
   await other.goto(`${OFFICE}/auth/login?redirect=${OFFICE}/pieces`);
   await other.getByLabel('Username or Email').fill('carlos@example.org');
   await other.getByLabel('Password').fill(DEMO_PASSWORD);
-  await press(other, 'Enter');
+  await submit(other, 'Sign In');
   await expect(other).toHaveURL(`${OFFICE}/pieces`);
   await expect(page).toHaveURL(`${OFFICE}/form-report`);
 });
@@ -212,7 +226,9 @@ test('a page begins at its top, wherever the last one was left', async ({ page, 
   await server.signIn(page, 'rita@example.org', DEMO_PASSWORD);
   await page.setViewportSize({ width: 1280, height: 500 });
   await page.goto(`${OFFICE}/media`);
-  await page.getByRole('listitem').last().scrollIntoViewIfNeeded();
+  const files = page.locator('qov-form-file-card').getByRole('listitem');
+  await expect(files).toHaveCount(10);
+  await files.last().scrollIntoViewIfNeeded();
   await page.getByRole('link', { name: 'Pieces' }).click();
   await expect(page.getByRole('heading', { name: 'Pieces' })).toBeInViewport();
 });

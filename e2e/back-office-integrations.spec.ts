@@ -18,7 +18,7 @@ test('an ERP opened from the list of another kind stays its own, also while its 
   await page.getByRole('button', { name: 'Save & Continue' }).click();
 
   const path = `integrator/integration/${before!.id}`;
-  await expect.poll(() => server.requests('PATCH', path)).toHaveLength(1);
+  await expect.poll(() => server.requests('PATCH', path)).toMatchObject([{ status: 200 }]);
   const [{ body } = {}] = await server.requests('PATCH', path);
   expect(body).toHaveProperty('data.type', 'Voalle');
   expect(body).toHaveProperty('data.attributes', { syndata: 'novo' });

@@ -37,7 +37,7 @@ test("a kiosk's e-mail template is removed for good, and its reseller stays", as
   await expect(box('Revendedor')).toContainText('Marina Duarte [ID: 1]');
   await template.locator('.ng-clear-wrapper').click();
   await page.getByRole('button', { name: 'Save & Continue' }).click();
-  await expect.poll(() => server.requests('PATCH', 'atm/unit/1')).toHaveLength(1);
+  await expect.poll(() => server.requests('PATCH', 'atm/unit/1')).toMatchObject([{ status: 200 }]);
 
   await page.reload();
   await expect(box('Revendedor')).toContainText('Marina Duarte [ID: 1]');

@@ -86,7 +86,8 @@ test('a removed file goes from the server, and its row also when it was gone alr
   expect(await server.records('Media', { file: 'a.png' })).toEqual([]);
 
   const card = cards(page).filter({ hasText: 'b.png' });
-  await server.fault({ method: 'DELETE', path: 'media/*', status: 500 });
+  const [{ id } = {}] = await server.records('Media', { file: 'b.png' });
+  await server.fault({ method: 'DELETE', path: `media/${id}`, status: 500 });
   await card.getByRole('button', { name: 'Remover Arquivo' }).click();
   await expect(page.getByRole('alert')).toContainText('Não foi possível remover o arquivo.');
   await page.getByRole('button', { name: 'Tentar de novo' }).press('Enter');

@@ -1,4 +1,5 @@
 import { expect, knowTheShop, test } from './fixture.ts';
+import { saved } from './saves.ts';
 
 test.beforeEach(async ({ page, server }) => {
   await server.signIn(page, 'rita@example.org', 'mercado');
@@ -49,9 +50,11 @@ test('a new city is saved with its postal codes, and its street with two ranges 
   const five = ['1 99', '13250-000 13259-999', '200 350'];
   const save = page.getByRole('button', { name: 'Save & Continue' });
   await save.click();
-  await expect.poll(stored).toEqual(five);
+  await saved(page);
+  expect(await stored()).toEqual(five);
   await save.click();
-  await expect.poll(() => server.requests('PATCH', /^provider\/city/)).toHaveLength(1);
+  await saved(page, 2);
+  expect(await server.requests('PATCH', /^provider\/city/)).toHaveLength(1);
   await expect(save).toBeEnabled();
   expect(await server.requests('POST', /^provider/)).toHaveLength(5);
   expect(await stored()).toEqual(five);
@@ -73,7 +76,8 @@ test('a street of a city gets one more range of numbers and keeps the others', a
   await street.getByRole('button', { name: 'Save' }).click();
   await expect(street).toHaveCount(0);
   await page.getByRole('button', { name: 'Save & Continue' }).click();
-  await expect.poll(() => server.requests('PATCH', 'provider/city/1')).toHaveLength(1);
+  await saved(page);
+  expect(await server.requests('PATCH', 'provider/city/1')).toHaveLength(1);
   const stored = await server.records('NumberRange', { street: '1' });
   expect(stored.map(({ start }) => start)).toEqual(['1', '1500', '2000']);
 });
@@ -83,6 +87,7 @@ test('a map goes into the media library, from there to a source of coverage, and
   server,
 }) => {
   await page.goto('/test/back-office/media');
+  await expect(page.locator('qov-form-file-card').getByRole('listitem')).toHaveCount(10);
   const file = { name: 'vinhedo.kmz', mimeType: '', buffer: Buffer.from('PK\x03\x04 and its areas') };
   await page.locator('input[type=file]').first().setInputFiles(file);
   await expect(page.getByRole('img', { name: 'Uploaded' })).toBeVisible();
@@ -93,7 +98,8 @@ test('a map goes into the media library, from there to a source of coverage, and
   await page.getByRole('dialog').getByRole('button', { name: 'vinhedo.kmz' }).click();
   await save.click();
   const [{ id } = {}] = await server.records('Media', { file: 'vinhedo.kmz' });
-  await expect.poll(map).toBe(id);
+  await saved(page);
+  expect(await map()).toBe(id);
   await page.getByRole('button', { name: 'Remover imagem atual' }).click();
   await save.click();
   await expect.poll(map).toBeNull();

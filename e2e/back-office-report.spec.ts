@@ -76,11 +76,13 @@ test('a list of forms that does not come can be asked for again, and comes whole
   page,
   server,
 }) => {
+  const forms = page.getByLabel('Formulario').getByRole('option');
+  await expect(forms).toHaveCount(2);
   for (let more = 1; more <= 25; more++) await server.create('Form', { title: `Sorteio ${more}` });
   await server.fault({ path: 'cms/form', status: 500 });
   await page.reload();
   await page.getByRole('button', { name: 'Tentar de novo' }).click();
-  await expect(page.getByLabel('Formulario').getByRole('option')).toHaveCount(27);
+  await expect(forms).toHaveCount(27);
 });
 
 test('staff whose sign-in has ended are led to a new one, and back', async ({ page, server }) => {

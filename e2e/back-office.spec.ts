@@ -24,6 +24,7 @@ for (const [group, types] of Object.entries(GROUPS)) {
     await server.signIn(page, 'rita@example.org', 'mercado');
     await knowTheShop(page);
     await page.goto('/test/list');
+    await expect(page.getByRole('heading', { name: 'Produtos' })).toBeVisible();
     for (const [type, info] of Object.entries(types)) {
       const records = (await server.records(type)).reverse();
       // The first of each kind stands on the list's first page.
@@ -47,7 +48,7 @@ for (const [group, types] of Object.entries(GROUPS)) {
           }
           await save.click();
           const path = `${info.endpoint}/${before.id}`;
-          await expect.poll(() => server.requests('PATCH', path)).toHaveLength(1);
+          await expect.poll(() => server.requests('PATCH', path)).toMatchObject([{ status: 200 }]);
           const [sent] = await server.requests('PATCH', path);
           expect(sent!.body).toMatchObject({ data: { type: kind, attributes: {} } });
           const [after] = await server.records(type, { id: before.id });

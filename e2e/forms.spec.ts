@@ -44,7 +44,7 @@ test('a visitor complains about an order with a photo, and staff finds it in the
   const { fotos, ...data } = answer!['data'] as Record<string, string>;
   expect(data).toMatchObject({ name: 'Lia Souza', assunto: 'reclamacao', pedido: '48012' });
   expect(fotos).toMatch(/^<a href="[^"]+tomate.png">tomate.png<\/a><br>$/);
-  expect((await server.records('Media', { file: 'caixa.png' })).length).toBe(0);
+  await expect.poll(() => server.records('Media', { file: 'caixa.png' })).toEqual([]);
 
   const token = await server.signIn(page, 'carlos@example.org', DEMO_PASSWORD);
   const today = new Date().toISOString().slice(0, 10);
@@ -76,6 +76,7 @@ test('a form gets through a bad day: not loaded, a slow photo, Enter twice, an a
   await expect(page.getByRole('button', { name: 'Carregando' })).toBeDisabled();
   await page.getByLabel('Nome').press('Enter');
   await expect(page.getByRole('button', { name: 'Remover tomate.png' })).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Enviar', exact: true })).toBeEnabled();
   expect(await server.requests('POST', 'cms/form-submit')).toEqual([]);
 
   const errors = [{ detail: 'Pedido de outra loja.' }, { detail: 'Confira o número do pedido.' }];
@@ -117,6 +118,7 @@ test('what a customer wrote waits while he looks up his order, and shows to nobo
   await page.locator('input[type=file]').setInputFiles(photo('caixa.png'));
   await page.getByRole('tab', { name: 'Perfil' }).click();
   await page.getByRole('link', { name: 'Meus pedidos' }).click();
+  await expect(page.getByRole('heading', { name: 'Meus Pedidos' })).toBeVisible();
   await page.getByRole('tab', { name: 'Início' }).click();
   await tile.click();
   await expect(page.getByLabel('Número do pedido')).toHaveValue('48012');

@@ -1,11 +1,19 @@
-import type { Page } from '@playwright/test';
+import type { Locator } from '@playwright/test';
 import { expect, knowTheShop, test } from './fixture.ts';
+import { saved } from './saves.ts';
 
 const PIXEL = Buffer.from(
   'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
   'base64',
 );
 const photo = (name: string) => ({ name, mimeType: 'image/png', buffer: PIXEL });
+
+/** Moves a picture by one place, and waits for it there with the focus: its next arrow is found by the place. */
+async function move(cards: Locator, from: number, to: number): Promise<void> {
+  const side = to < from ? 'esquerda' : 'direita';
+  await cards.nth(from).getByLabel(`Mover para a ${side}`).click();
+  await expect(cards.nth(to).locator(':focus')).toBeVisible();
+}
 
 test('a new product shows its pictures in the order that staff gave them before the first save', async ({
   page,
@@ -24,7 +32,8 @@ test('a new product shows its pictures in the order that staff gave them before 
   await pictures.locator('input').setInputFiles(['um.png', 'dois.png', 'tres.png'].map(photo));
   await expect(cards).toHaveCount(3);
   await expect(pictures.getByRole('img', { name: 'Uploaded' })).toHaveCount(3);
-  for (const place of [2, 1]) await cards.nth(place).getByLabel('Mover para a esquerda').click();
+  await move(cards, 2, 1);
+  await move(cards, 1, 0);
   await page.getByRole('button', { name: 'Save', exact: true }).click();
 
   const product = async () => (await server.records('Product', { name: 'Pão de mel' }))[0];
@@ -66,8 +75,8 @@ test('a picture that was deleted elsewhere leaves the list, and the others are p
   await expect(cards).toHaveCount(3);
   await page.request.delete(`/test/records/ProductMedia/${lost.id}`);
   const before = await server.records('ProductMedia', { product: '101' });
-  await cards.nth(0).getByLabel('Mover para a direita').click();
-  await cards.nth(1).getByLabel('Mover para a direita').click();
+  await move(cards, 0, 1);
+  await move(cards, 1, 2);
   await expect(cards).toHaveCount(2);
   const after = await server.records('ProductMedia', { product: '101' });
   expect(after.map(({ id, position }) => [id, position])).toEqual([
@@ -96,10 +105,9 @@ test('of two windows that move the same pictures, the last one puts them in orde
   const third = await server.create('ProductMedia', { product: '101', position: 2, file_url: '/c.png' });
   const other = await page.context().newPage();
   await knowTheShop(other);
-  const moveBack = async (tab: Page, place: number) => {
-    const cards = tab.locator('qov-form-media qov-form-file-card').getByRole('listitem');
-    await cards.nth(place).getByLabel('Mover para a esquerda').press('Enter');
-  };
+  const [cards, others] = [page, other].map((tab) =>
+    tab.locator('qov-form-media qov-form-file-card').getByRole('listitem'),
+  );
   const stored = async () => {
     const files = await server.records('ProductMedia', { product: '101' });
     return files.sort((one, next) => Number(one['position']) - Number(next['position'])).map(({ id }) => id);
@@ -107,10 +115,10 @@ test('of two windows that move the same pictures, the last one puts them in orde
   const [first, second] = await stored();
   for (const tab of [page, other]) await tab.goto('/test/records/Product/101');
   await expect(other.getByLabel('Mover para a esquerda')).toHaveCount(2);
-  await moveBack(page, 2);
-  await moveBack(page, 1);
+  await move(cards!, 2, 1);
+  await move(cards!, 1, 0);
   await expect.poll(stored).toEqual([third.id, first, second]);
-  await moveBack(other, 1);
+  await move(others!, 1, 0);
   await expect.poll(stored).toEqual([second, first, third.id]);
 });
 
@@ -137,8 +145,10 @@ for (const { end, save, left } of [
       await form.getByLabel('List', { exact: true }).fill('10');
       await server.fault({ method: 'POST', path: 'store/product', times: 9, ...save });
       await page.getByRole('button', { name: 'Save & Continue' }).click();
-      if ('drop' in save || 'status' in save) await page.getByRole('alertdialog').getByRole('button').click();
-      else await expect(page).toHaveURL(/\/\d+$/);
+      if ('drop' in save || 'status' in save) {
+        await page.getByRole('alertdialog').getByRole('button').click();
+        await expect(page.getByRole('alertdialog')).toHaveCount(0);
+      } else await expect(page).toHaveURL(/\/\d+$/);
     }
     await page.goBack();
     await expect(pictures).toHaveCount(0);
@@ -193,18 +203,20 @@ test("a category's icon is picked from the library, and gone once it was taken a
   await choice.click();
   await expect(library).toHaveCount(0);
   await save.click();
-  await expect.poll(stored).not.toBe(before);
+  await saved(page);
+  expect(await stored()).not.toBe(before);
   const [picked] = await server.records('Media', { id: String(await stored()) });
   expect([picked!['alt'], picked!['file']]).toContain(name);
 
   await icon.getByRole('button', { name: 'Remover imagem atual' }).click();
   await save.click();
-  await expect.poll(stored).toBeNull();
+  await saved(page, 2);
+  expect(await stored()).toBeNull();
   // Only the first of two saves could know of the old picture.
   await page.getByLabel('Name', { exact: true }).first().fill('Frutas');
   await save.click();
-  await expect
-    .poll(async () => (await server.records('ProductCategory', { id: '1' }))[0]!['name'])
-    .toBe('Frutas');
-  expect(await stored()).toBeNull();
+  await saved(page, 3);
+  expect(await server.records('ProductCategory', { id: '1' })).toMatchObject([
+    { name: 'Frutas', icon: null },
+  ]);
 });

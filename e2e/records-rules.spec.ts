@@ -12,7 +12,9 @@ test('a new discount keeps its conditions, also while the variables are refused'
   await page.getByLabel('Discount Ammount').pressSequentially('5,5');
   const editor = page.locator('qov-form-json-logic');
   await editor.getByRole('button', { name: 'Add Group' }).click();
-  await editor.getByRole('button', { name: 'Add Condition' }).last().click();
+  const addCondition = editor.getByRole('button', { name: 'Add Condition' });
+  await expect(addCondition).toHaveCount(2);
+  await addCondition.last().click();
   await editor.getByLabel('Select Condition').selectOption('Contains');
   const variables = editor.getByRole('combobox', { name: 'Variable' });
   for (const [place, name] of ['Product.tags', 'rotulo'].entries()) {
@@ -30,7 +32,7 @@ test('a new discount keeps its conditions, also while the variables are refused'
   await page.goto(`/test/records/CatalogRules/${(await stored()).id}`);
   await expect(editor.getByRole('alert')).toBeVisible();
   await expect(editor.getByLabel('Value')).toHaveValue('novo');
-  await editor.getByRole('button', { name: 'Add Condition' }).first().click();
+  await addCondition.first().click();
   await expect(editor.getByLabel('Value')).toHaveCount(2);
   await editor.getByLabel('Value').last().fill('10');
   await page.getByRole('button', { name: 'Save' }).first().click();

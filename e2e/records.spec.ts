@@ -1,4 +1,5 @@
 import { expect, knowTheShop, test } from './fixture.ts';
+import { saved } from './saves.ts';
 
 test('a product gets a type and an add-on, and keeps its tags', async ({ page, server }) => {
   await server.change('Product', '631', { product_type: null, tags: ['1', '2'] });
@@ -25,7 +26,7 @@ test('a product gets a type and an add-on, and keeps its tags', async ({ page, s
   await expect(addons.getByRole('checkbox', { checked: true })).toHaveCount(2);
   await page.getByRole('button', { name: 'Save', exact: true }).click();
 
-  await expect.poll(() => server.requests('PATCH', 'store/product/631')).toHaveLength(1);
+  await expect.poll(() => server.requests('PATCH', 'store/product/631')).toMatchObject([{ status: 200 }]);
   const [product] = await server.records('Product', { id: '631' });
   expect(product).toMatchObject({ product_type: '1', addons: ['4', '1'], tags: ['1', '2'] });
 });
@@ -57,6 +58,7 @@ test('a shipping method holds exactly the slot rules that its table shows, also 
   await row('05:00:00').getByRole('button', { name: 'Edit' }).click();
   await page.getByRole('dialog').getByLabel('Horário Final').fill('055000');
   await page.getByRole('dialog').getByRole('button', { name: 'Save' }).click();
+  await expect(page.getByRole('dialog')).toHaveCount(0);
   await row(`${seen[0]!['time_start']} ${seen[0]!['time_end']}`)
     .getByRole('button', { name: 'Delete' })
     .click();
@@ -74,9 +76,11 @@ test('a shipping method holds exactly the slot rules that its table shows, also 
   const wanted = ['05:00:00 05:50:00', '06:00:00 07:00:00']
     .concat(seen.slice(1).map(({ time_start, time_end }) => `${time_start} ${time_end}`))
     .sort();
-  for (let save = 0; save < 2; save++) {
+  // The refused one was the first.
+  for (const save of [2, 3]) {
     await stay.click();
-    await expect.poll(rules).toEqual(wanted);
+    await saved(page, save);
+    expect(await rules()).toEqual(wanted);
     await expect(stay).toBeEnabled();
   }
   await expect(table.getByRole('row')).toHaveCount(1 + wanted.length);
@@ -120,7 +124,8 @@ test('another record in the same form brings its own values, and takes none over
   await name.fill('Banana');
   const stay = page.getByRole('button', { name: 'Save & Continue' });
   await stay.click();
-  await expect.poll(() => server.requests('PATCH', 'store/product/101')).toHaveLength(1);
+  await saved(page);
+  expect(await server.requests('PATCH', 'store/product/101')).toHaveLength(1);
   await expect(stay).toBeEnabled();
   await name.fill('Banana de novo');
 

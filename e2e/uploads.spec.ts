@@ -14,6 +14,7 @@ const picture = (size: number, name = 'foto.png') => {
 test.beforeEach(async ({ page, server }) => {
   await server.signIn(page, 'ana@example.org', DEMO_PASSWORD);
   await page.goto('/test/uploads');
+  await expect(page.getByRole('button', { name: 'Enviar documento' })).toBeVisible();
 });
 
 for (const { network, drops } of [
