@@ -30,6 +30,7 @@ export class FileItem {
   private readonly removing = signal(false);
   private readonly removable = signal(true);
   private readonly percent = signal(0);
+  private readonly refused = signal('');
 
   onBeforeUpload: () => void = () => {};
   onBuildForm: (form: FormData) => void = () => {};
@@ -63,6 +64,10 @@ export class FileItem {
   }
   get isError(): boolean {
     return this.state() === 'error';
+  }
+  /** Why the server did not take the file, in its own words: sent again, the same one is refused again. */
+  get refusal(): string {
+    return this.refused();
   }
   get isCancel(): boolean {
     return this.state() === 'cancelled';
@@ -197,6 +202,7 @@ export class FileItem {
   }
 
   _onError(...reply: UploadReply): void {
+    this.refused.set(reply[0]?.errors?.map(({ detail }) => detail).join(' ') ?? '');
     this.end('error', 0);
     this.onError(...reply);
   }

@@ -1,5 +1,5 @@
 import { DecimalPipe } from '@angular/common';
-import { Component, effect, input, signal } from '@angular/core';
+import { Component, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import type { FileItem, FileUploader } from '@qov/core/chunk-file-upload';
 import { banOutline, checkmarkOutline, refreshOutline, trashOutline, warningOutline } from 'ionicons/icons';
@@ -31,9 +31,6 @@ export class UploadQueueComponent {
   /** Whether a row also offers what can be done about its file. */
   readonly hasActions = input(true);
 
-  /** Why the server did not take a file, in its own words: sent again, the same one is refused again. */
-  protected readonly refusals = signal<ReadonlyMap<FileItem, string>>(new Map());
-
   protected readonly statuses: Status[] = [
     {
       name: 'Uploaded',
@@ -62,14 +59,4 @@ export class UploadQueueComponent {
       run: (item) => (item.canRemove ? item.removeOnline() : item.remove()),
     },
   ];
-
-  constructor() {
-    effect(() => {
-      for (const item of this.uploader().queue)
-        item.onError = (response) => {
-          const why = response?.errors?.map(({ detail }) => detail).join(' ');
-          this.refusals.update((refusals) => new Map(refusals).set(item, why ?? ''));
-        };
-    });
-  }
 }
