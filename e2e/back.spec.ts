@@ -50,6 +50,7 @@ test('another category that takes the place of the first, after a window has clo
     await expect(details).toHaveCount(0);
     await category(name).click();
     await expect(page).toHaveURL(`/shopping/catalog?c=${id}`);
+    await expect(category(name)).toHaveAttribute('aria-pressed', 'true');
   }
   await page.goBack();
   await expect(page).toHaveURL('/home');
@@ -59,7 +60,7 @@ test('nothing below an open window can be reached', async ({ page }) => {
   await page.goto('/home');
   await page.getByRole('button', { name: 'Loja Jardim das Flores' }).click();
   await page.getByRole('button', { name: /^Consulte a loja/ }).click();
-  await expect(page.getByLabel('CEP', { exact: true })).toBeVisible();
+  await expect(page.getByLabel('CEP', { exact: true })).toBeFocused();
   for (let tab = 0; tab < 12; tab++) {
     await page.keyboard.press('Tab');
     const isBelow = await page.evaluate(() =>
@@ -79,12 +80,16 @@ test('the button of a phone leads from any tab to the first one, and only from t
   const exits = async () => (await phone.calls()).filter((call) => call === 'App.exitApp').length;
   await page.goto('/home');
   await page.getByText('CATEGORIAS').click();
-  await page.getByRole('link', { name: 'Açougue' }).first().click();
+  const categories = page.locator('qov-market-categories');
+  await categories.getByRole('link', { name: 'Açougue' }).click();
   await expect(page).toHaveURL(/categories\/\d|category\/\d/);
+  await expect(categories).toBeHidden();
   await phone.pressBack();
   await expect(page).toHaveURL('/shopping/categories');
+  await expect(page.locator('qov-market-category')).toHaveCount(0);
   await phone.pressBack();
   await expect(page).toHaveURL('/home');
+  await expect(categories).toBeHidden();
   expect(await exits()).toBe(0);
   await phone.pressBack();
   await expect.poll(exits).toBe(1);

@@ -31,8 +31,13 @@ test('a refused increase returns to what the cart holds, and the next one counts
   await expect(cartBar(page)).toContainText('2');
 
   await server.fault({ method: 'PATCH', path: 'store/cart-item/*', status: 400 });
+  // The new count shows while the change is on its way.
+  const change = async (route: Route) => {
+    await expect(milk).toContainText('3');
+    await route.continue();
+  };
+  await page.route(/cart-item\/\d/, change, { times: 1 });
   await milk.getByRole('button', { name: /aumentar|mais/i }).click();
-  await expect(milk).toContainText('3');
   await page.getByRole('alertdialog').getByRole('button').click();
   await expect(milk).toContainText('2');
   await milk.getByRole('button', { name: /aumentar|mais/i }).click();
@@ -70,8 +75,12 @@ test('the sums of the cart follow a change also when they fail to load at first'
   const cart = page.locator('market-cart');
   await expect(cart).toContainText(/Subtotal: R\$\s4,89/);
 
-  await server.fault({ method: 'GET', path: 'store/cart/*', drop: 'before', times: 2 });
+  await server.fault({ method: 'GET', path: 'store/cart/*', drop: 'before', times: 99 });
+  const isChanged = page.waitForResponse((response) => response.request().method() === 'PATCH');
   await cart.getByRole('button', { name: /^Aumentar/ }).click();
+  await isChanged;
+  await page.waitForEvent('requestfailed', (request) => request.url().includes('/api/store/cart/'));
+  await server.healFaults();
   await expect(cart).toContainText(/Subtotal: R\$\s9,78/, { timeout: 15_000 });
 });
 
@@ -166,6 +175,11 @@ test('a customer who is signed out in the middle hears it once, and shops on in 
 test('a screen that is lost on its way says so, and opens when the customer tries again', async ({
   page,
 }) => {
+  // A screen on which something always moves: the app fetches no other one ahead.
+  await page.addInitScript(() => {
+    const deadline = { didTimeout: false, timeRemaining: () => 15 };
+    window.requestIdleCallback = (act) => window.setTimeout(() => act(deadline), 50);
+  });
   await page.goto('/home');
   const department = page.getByRole('link', { name: 'Hortifruti', exact: true });
   await expect(department).toBeVisible();

@@ -1,4 +1,4 @@
-import type { Locator, Page } from '@playwright/test';
+import type { Locator, Page, Route } from '@playwright/test';
 import { DEMO_PASSWORD } from '../server/seed/core.ts';
 import { expect, knowTheShop, test } from './fixture.ts';
 import { Phone } from './phone.ts';
@@ -39,8 +39,13 @@ test('a refused change says why and brings the old count back, and the stepper w
 
   const body = { errors: [{ detail: 'Restam só 200g.' }] };
   await server.fault({ method: 'PATCH', path: 'store/cart-item/*', status: 400, body });
+  // The new count shows while the change is on its way.
+  const change = async (route: Route) => {
+    await expect(bananas).toContainText('400g');
+    await route.continue();
+  };
+  await page.route(/cart-item\/\d/, change, { times: 1 });
   await button(bananas, /^Aumentar/).click();
-  await expect(bananas).toContainText('400g');
   await expect(page.getByRole('alertdialog')).toContainText('Restam só 200g.');
   await page.getByRole('button', { name: 'OK' }).click();
   await expect(bananas).toContainText('200g');
@@ -73,7 +78,7 @@ test('a cut of meat is not left without saying how it is wanted', async ({ page,
   await expect(page.getByPlaceholder('Como você gostaria deste item?')).toHaveCount(0);
   await button(details(page), 'Fechar').click();
   await expect(details(page)).toHaveCount(0);
-  expect(await note()).toBe('Em cubos');
+  await expect.poll(note).toBe('Em cubos');
 });
 
 test('a product that does not load can be asked for again; back closes its large pictures first', async ({

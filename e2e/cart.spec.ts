@@ -150,10 +150,13 @@ test('what lies in the cart stays in sight while it is read again', async ({ pag
   await expect(line(page, 'Arroz')).toBeVisible();
   await page.getByText('BUSCA').click();
   await expect(page).toHaveURL('/shopping/catalog');
+  await expect(page.locator('market-cart')).toBeHidden();
+  const readings = async () => (await server.requests('GET', /^store\/cart\/\d+$/)).length;
+  const before = await readings();
   await server.fault({ method: 'GET', path: 'store/cart*', status: 500, times: 99 });
   await page.goBack();
   await expect(line(page, 'Arroz')).toBeVisible();
-  await expect.poll(() => server.requests('GET', /^store\/cart\/\d+$/)).not.toEqual([]);
+  await expect.poll(readings).toBeGreaterThan(before);
   await expect(line(page, 'Arroz')).toBeVisible();
 });
 

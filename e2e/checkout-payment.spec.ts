@@ -59,8 +59,10 @@ for (const { name, method, choice, pay, ...cart } of [
     pay: async (page: Page) => {
       // What a tab brings can be reached with the keyboard, too.
       await page.getByRole('tab', { name: 'Na Entrega' }).press('Enter');
-      await expect(page.getByRole('radio', { name: 'Dinheiro' })).toBeVisible();
+      const cash = page.getByRole('radio', { name: 'Dinheiro' });
+      await expect(cash).toHaveAttribute('tabindex', '0');
       await page.keyboard.press('Tab');
+      await expect(cash).toBeFocused();
       await page.keyboard.press('Space');
       await page.getByRole('textbox', { name: 'Troco para quanto?' }).click();
       await page.keyboard.type('1000');
@@ -110,33 +112,37 @@ for (const { name, method, choice, pay, ...cart } of [
   });
 }
 
-test('a card pays only with its code, which the server alone gets to know', async ({ page, server }) => {
-  const id = await fillCart(page, server);
-  await page.goto(STEP);
-  await pick(page, 'Cartão reserva');
-  const code = page.getByRole('textbox', { name: 'Código de segurança' });
-  await expect(code).toBeFocused();
-  await page.context().setOffline(true);
-  await page.keyboard.type('000');
-  await page.keyboard.press('Enter');
-  await expect(page.getByRole('alertdialog')).toContainText('erro de conexão');
-  await page.context().setOffline(false);
-  await agree(page);
-  await goOn(page);
-  await expect(page.getByRole('alertdialog')).toContainText('Código de segurança inválido.');
-  await agree(page);
-  await expect(code).toHaveValue('');
+test.describe('with transitions', () => {
+  test.use({ contextOptions: { reducedMotion: 'no-preference' } });
 
-  await goOn(page);
-  const question = page.getByRole('alertdialog', { name: 'Código de segurança obrigatório' });
-  await expect(question.getByRole('textbox')).toBeFocused();
-  // The question is still moving in when the first digits come.
-  await page.keyboard.type('739', { delay: 200 });
-  await page.keyboard.press('Enter');
-  await agree(page);
-  await expect(page).toHaveURL('/checkout/review-order');
-  expect((await server.records('Cart', { id }))[0]).toMatchObject({ payment_method: '2' });
-  await expectKeptNowhere(page, server, ['739'], 'store/credit-card/ccv_check');
+  test('a card pays only with its code, which the server alone gets to know', async ({ page, server }) => {
+    const id = await fillCart(page, server);
+    await page.goto(STEP);
+    await pick(page, 'Cartão reserva');
+    const code = page.getByRole('textbox', { name: 'Código de segurança' });
+    await expect(code).toBeFocused();
+    await page.context().setOffline(true);
+    await page.keyboard.type('000');
+    await page.keyboard.press('Enter');
+    await expect(page.getByRole('alertdialog')).toContainText('erro de conexão');
+    await page.context().setOffline(false);
+    await agree(page);
+    await goOn(page);
+    await expect(page.getByRole('alertdialog')).toContainText('Código de segurança inválido.');
+    await agree(page);
+    await expect(code).toHaveValue('');
+
+    await goOn(page);
+    const question = page.getByRole('alertdialog', { name: 'Código de segurança obrigatório' });
+    await expect(question.getByRole('textbox')).toBeFocused();
+    // The question is still moving in when the first digits come.
+    await page.keyboard.type('739', { delay: 200 });
+    await page.keyboard.press('Enter');
+    await agree(page);
+    await expect(page).toHaveURL('/checkout/review-order');
+    expect((await server.records('Cart', { id }))[0]).toMatchObject({ payment_method: '2' });
+    await expectKeptNowhere(page, server, ['739'], 'store/credit-card/ccv_check');
+  });
 });
 
 test('a new card pays at once; a refused one is corrected first', async ({ page, server }) => {
@@ -146,7 +152,8 @@ test('a new card pays at once; a refused one is corrected first', async ({ page,
   await page.getByRole('button', { name: 'Adicionar Novo Cartão' }).click();
   const form = page.locator('market-payment-form');
   const add = form.getByRole('button', { name: 'Adicionar Cartão' });
-  const number = form.getByRole('textbox', { name: 'Número do cartão' });
+  // Ionic shows a disabled copy of a field while it scrolls to it.
+  const number = form.getByRole('textbox', { name: 'Número do cartão', disabled: false });
   await number.click();
   for (const text of ['4929101112131415', '0849', 'ANA C SILVA', '739']) {
     await page.keyboard.type(text);

@@ -13,6 +13,11 @@ const goOn = (step: Locator) => step.getByRole('button', { name: 'Continuar' }).
 const tab = (page: Page, name: string) => page.locator('ion-segment-button', { hasText: name }).click();
 const option = (page: Page, name: string) => page.locator('.choice', { hasText: name });
 const freeSlot = (page: Page) => booking(page).locator('.choice:not(:has(.radio-disabled))').first();
+const turnToTomorrow = async (page: Page) => {
+  const tomorrow = page.getByRole('button', { name: 'Amanhã' });
+  await tomorrow.click();
+  await expect(tomorrow).toHaveAttribute('aria-pressed', 'true');
+};
 const alert = (page: Page) => page.getByRole('alertdialog');
 const agree = (page: Page) => alert(page).getByRole('button', { name: 'OK' }).click();
 
@@ -30,7 +35,7 @@ test('a customer who signs in with a full cart says where, how and when', async 
   await goOn(shipping(page));
 
   await expect(page).toHaveURL(BOOKING);
-  await page.getByRole('button', { name: 'Amanhã' }).click();
+  await turnToTomorrow(page);
   await freeSlot(page).click();
   await goOn(booking(page));
   await expect(page).toHaveURL('/checkout/select-payment');
@@ -59,7 +64,7 @@ test('what is impossible says why; a pickup takes the order to the store', async
   await expect(option(page, 'Retirada na loja').getByRole('radio')).toBeChecked();
   await tab(page, 'Entrega');
   await expect(page.getByRole('button', { name: 'Selecionar endereço para a entrega' })).toBeVisible();
-  await expect(page.getByRole('button', { name: 'Continuar' })).toBeDisabled();
+  await expect(shipping(page).getByRole('button', { name: 'Continuar' })).toBeDisabled();
 });
 
 test('a refused pickup leaves the delivery and its address as they were', async ({ page, server }) => {
@@ -109,7 +114,7 @@ test('a time that somebody else has just taken can no longer be chosen', async (
   const [taken, free] = tomorrow.map((slot) =>
     option(page, String(slot['time_start']).slice(0, 5).replace(':', 'h') + ' -'),
   );
-  await page.getByRole('button', { name: 'Amanhã' }).click();
+  await turnToTomorrow(page);
   await taken!.click();
   await server.change('BookingSlot', tomorrow[0]!.id, { allocated: 99 });
   await goOn(booking(page));
@@ -134,12 +139,14 @@ test('a time that somebody else has just taken can no longer be chosen', async (
 
 test('a customer who takes too long for his payment is led back to book again', async ({ page, server }) => {
   await fillCart(page, server);
-  await server.configure({ booking_minutes: 0.05 });
+  await server.configure({ booking_minutes: 5 });
+  await page.clock.install();
   await page.goto(BOOKING);
-  await page.getByRole('button', { name: 'Amanhã' }).click();
+  await turnToTomorrow(page);
   await freeSlot(page).click();
   await goOn(booking(page));
   await expect(page).toHaveURL('/checkout/select-payment');
+  await page.clock.fastForward('05:00');
   await expect(alert(page)).toContainText('Você passou do prazo para concluir a compra');
   await agree(page);
   await expect(page).toHaveURL(BOOKING);

@@ -3,8 +3,15 @@ import { DEMO_PASSWORD } from '../server/seed/core.ts';
 import { DELIVERY, fillCart, fillWholeCart } from './carts.ts';
 import { expect, knowTheShop, test, type StoreServer } from './fixture.ts';
 
-const tap = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).click();
+const tap = async (page: Page, name: string | RegExp) => {
+  const button = page.getByRole('button', { name });
+  // The page that is just being left may have such a button, too.
+  await expect(button).toHaveCount(1);
+  await button.click();
+};
 const choose = (page: Page, name: string | RegExp) => page.getByRole('radio', { name }).click();
+/** Without the disabled copy that Ionic shows of a field while it scrolls to it. */
+const field = (page: Page, name: string) => page.getByRole('textbox', { name, disabled: false });
 const openTab = (page: Page, name: string) =>
   page.locator('ion-segment-button').filter({ hasText: name, visible: true }).click();
 const dismiss = async (page: Page, text: string | RegExp) => {
@@ -18,19 +25,21 @@ const money = (amount: unknown) =>
 /** Puts two packs of coffee into the cart, from the start page on, and opens it. */
 async function buyCoffee(page: Page): Promise<void> {
   const coffee = page.locator('qov-product-a2').filter({ hasText: 'Café Torrado' }).first();
-  // While a change is on its way the button takes no other.
-  const added = page.waitForResponse(/cart-item/);
+  const cart = page.getByRole('link', { name: 'Ver carrinho' });
   await coffee.getByRole('button', { name: /^Comprar/ }).click();
-  await added;
+  // While a change is on its way the button takes no other.
+  await expect(cart).toBeVisible();
   await coffee.getByRole('button', { name: /^Aumentar/ }).click();
-  await page.getByRole('link', { name: 'Ver carrinho' }).click();
+  await cart.click();
 }
 
 /** The first one that can still be booked. */
 const time = (page: Page) => page.getByRole('radio', { name: /\dh\d\d/, disabled: false }).first();
 
 async function bookTomorrow(page: Page): Promise<void> {
-  await tap(page, /^Amanhã/);
+  const tomorrow = page.getByRole('button', { name: /^Amanhã/ });
+  await tomorrow.click();
+  await expect(tomorrow).toHaveAttribute('aria-pressed', 'true');
   await time(page).click();
   await tap(page, 'Continuar');
 }
@@ -57,6 +66,8 @@ test.describe('from the start page on', () => {
   });
 
   interface Order {
+    /** With the transitions that most customers see. */
+    isAnimated?: boolean;
     isFetched?: boolean;
     voucher?: string;
     pay: (page: Page) => Promise<void>;
@@ -65,6 +76,7 @@ test.describe('from the start page on', () => {
 
   const ORDERS: Record<string, Order> = {
     'a saved card': {
+      isAnimated: true,
       voucher: 'CAFE20',
       pay: (page) => payInTheApp(page, /Cartão do dia a dia/),
       shown: /\(via Cartão de crédito\).*Cartão do dia a dia\s*\(\*{4} 4242\)/,
@@ -74,7 +86,7 @@ test.describe('from the start page on', () => {
       pay: async (page) => {
         await openTab(page, 'Na Entrega');
         await choose(page, 'Dinheiro');
-        await page.getByRole('textbox', { name: 'Troco para quanto?' }).fill('5000');
+        await field(page, 'Troco para quanto?').fill('5000');
         await tap(page, 'Continuar');
       },
       shown: /Dinheiro\s*\(Troco para: R\$\s50,00\)/,
@@ -95,47 +107,51 @@ test.describe('from the start page on', () => {
     },
   };
 
-  for (const [payment, { isFetched, voucher, pay, shown }] of Object.entries(ORDERS)) {
+  for (const [payment, { isAnimated, isFetched, voucher, pay, shown }] of Object.entries(ORDERS)) {
     const title = `an order is ${isFetched ? 'fetched' : 'delivered'} and paid by ${payment}`;
-    test(title, async ({ page, server }) => {
-      // Bank slips are for larger orders.
-      await server.change('PaymentMethod', '6', { minimum_order_price: 30 });
-      await buyCoffee(page);
-      if (voucher) {
-        await tap(page, 'Adicionar Cupom');
-        await page.getByRole('textbox', { name: 'Cupom' }).fill(voucher);
-        await page.keyboard.press('Enter');
-      }
-      await tap(page, 'Finalizar Compra');
-      if (isFetched) await openTab(page, 'Retirada');
-      await choose(page, isFetched ? /Jardim das Flores/ : /Minha casa/);
-      await tap(page, 'Continuar');
-      await choose(page, isFetched ? /Retirada na loja/ : /Entrega agendada/);
-      await tap(page, 'Continuar');
-      await bookTomorrow(page);
-      await pay(page);
+    test.describe(() => {
+      test.use({ contextOptions: { reducedMotion: isAnimated ? 'no-preference' : 'reduce' } });
+      test(title, async ({ page, server }) => {
+        // Bank slips are for larger orders.
+        await server.change('PaymentMethod', '6', { minimum_order_price: 30 });
+        await buyCoffee(page);
+        if (voucher) {
+          await tap(page, 'Adicionar Cupom');
+          await field(page, 'Cupom').fill(voucher);
+          await field(page, 'Cupom').press('Enter');
+          await expect(page.getByRole('button', { name: 'Remover cupom' })).toBeEnabled();
+        }
+        await tap(page, 'Finalizar Compra');
+        if (isFetched) await openTab(page, 'Retirada');
+        await choose(page, isFetched ? /Jardim das Flores/ : /Minha casa/);
+        await tap(page, 'Continuar');
+        await choose(page, isFetched ? /Retirada na loja/ : /Entrega agendada/);
+        await tap(page, 'Continuar');
+        await bookTomorrow(page);
+        await pay(page);
 
-      await expect(review(page)).toContainText(shown);
-      const sums = await review(page).locator('dd').allInnerTexts();
-      const answer = page.waitForResponse(/complete_order/);
-      await tap(page, 'Finalizar Compra');
-      const { attributes } = (await (await answer).json()).data;
-      const { subtotal, discount_amount: discount, shipping_price: fee, total, order_num } = attributes;
-      expect(sums).toEqual([
-        money(subtotal),
-        ...(voucher ? [money(-discount)] : []),
-        fee ? money(fee) : 'Grátis',
-        money(total),
-      ]);
-      expect(total).toBeCloseTo(subtotal + discount + fee);
+        await expect(review(page)).toContainText(shown);
+        const sums = await review(page).locator('dd').allInnerTexts();
+        const answer = page.waitForResponse(/complete_order/);
+        await tap(page, 'Finalizar Compra');
+        const { attributes } = (await (await answer).json()).data;
+        const { subtotal, discount_amount: discount, shipping_price: fee, total, order_num } = attributes;
+        expect(sums).toEqual([
+          money(subtotal),
+          ...(voucher ? [money(-discount)] : []),
+          fee ? money(fee) : 'Grátis',
+          money(total),
+        ]);
+        expect(total).toBeCloseTo(subtotal + discount + fee);
 
-      const receipt = page.locator('qov-order-success');
-      await expect(receipt).toContainText(`#${order_num}`);
-      await expect(receipt).toContainText(
-        isFetched
-          ? /Retirada:\s*Loja Jardim das Flores.*Amanha entre \d\dh00/
-          : /Entrega:\s*Minha casa.*Amanha entre \d\dh00/,
-      );
+        const receipt = page.locator('qov-order-success');
+        await expect(receipt).toContainText(`#${order_num}`);
+        await expect(receipt).toContainText(
+          isFetched
+            ? /Retirada:\s*Loja Jardim das Flores.*Amanha entre \d\dh00/
+            : /Entrega:\s*Minha casa.*Amanha entre \d\dh00/,
+        );
+      });
     });
   }
 });
@@ -278,8 +294,9 @@ test('a visitor without address and card adds both on the way to his order', asy
   await page.goto('/checkout/select-shipping/');
   await tap(page, 'Cadastrar novo endereço');
   const fields = { 'Identificar como': 'Casa nova', CEP: '04010100', Número: '12' };
-  for (const [name, text] of Object.entries(fields)) await page.getByRole('textbox', { name }).fill(text);
-  await page.getByRole('textbox', { name: 'Número' }).press('Enter');
+  for (const [name, text] of Object.entries(fields)) await field(page, name).fill(text);
+  await expect(field(page, 'Logradouro')).not.toHaveValue('');
+  await field(page, 'Número').press('Enter');
   await choose(page, /Casa nova/);
   await tap(page, 'Continuar');
   await choose(page, /Entrega agendada/);
@@ -287,7 +304,7 @@ test('a visitor without address and card adds both on the way to his order', asy
   await expect(page).toHaveURL('/checkout/booking');
   await bookTomorrow(page);
   await tap(page, 'Adicionar Novo Cartão');
-  await page.getByRole('textbox', { name: 'Número do cartão' }).click();
+  await field(page, 'Número do cartão').click();
   for (const text of ['4929101112131418', '0849', 'JOAO PEREIRA', '739']) {
     await page.keyboard.type(text);
     await page.keyboard.press('Enter');
@@ -356,8 +373,12 @@ test('nothing leads back into an order, and the next one takes eight taps from i
   await choose(page, /Cartão do dia a dia/);
   await tap(page, 'Continuar');
   await dismiss(page, 'acima do total');
+  const isNextCartMade = page.waitForRequest(
+    (request) => request.method() === 'POST' && request.url().endsWith('/api/store/cart/'),
+  );
   await tap(page, 'Finalizar Compra');
   await expect(page.getByRole('heading', { name: 'Compra realizada' })).toBeVisible();
+  await isNextCartMade;
   await page.goBack();
   await expect(page).toHaveURL('/home');
 });

@@ -173,11 +173,14 @@ test('a restart on the way leads on', async ({ page, server }) => {
   await expect(page).toHaveURL(`/staff/collector/order-info/${order}`);
   await page.reload();
   await expect(page.getByRole('button', { name: 'Separar' })).toBeVisible();
-  // The app hears the button a moment after it has drawn the page.
-  await expect(async () => {
-    await phone.pressBack();
-    await expect(page).toHaveURL('/staff/collector/order-list', { timeout: 3000 });
-  }).toPass();
+  // Ionic begins to listen to the button once the browser has nothing else to do.
+  await page.waitForFunction(() => {
+    let isHeard = false;
+    document.addEventListener('ionBackButton', () => (isHeard = true), { once: true });
+    document.dispatchEvent(new Event('backbutton'));
+    return isHeard;
+  });
+  await expect(page).toHaveURL('/staff/collector/order-list');
 });
 
 test('the keyboard stays at a line when what was asked about it is closed', async ({ page, server }) => {

@@ -15,6 +15,7 @@ const JOURNEY = '/staff/delivery/delivery-journey';
 const tap = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).first().click();
 const alert = (page: Page) => page.getByRole('alertdialog');
 const stops = (page: Page) => page.locator('.ion-page:not(.ion-page-hidden) li qov-stop');
+const journey = (page: Page) => page.locator('market-collector-delivery-journey');
 const waiting = (page: Page) => page.locator('market-delivery-list .rows > li');
 
 async function open(page: Page, server: StoreServer, path = LIST): Promise<void> {
@@ -30,146 +31,161 @@ const go = (page: Page, path: string) =>
     dispatchEvent(new PopStateEvent('popstate'));
   }, path);
 
-test('a run of five orders goes from the van to every door, and the customers follow it', async ({
-  page,
-  server,
-  newPhone,
-}) => {
-  // Five doors take their time.
-  test.slow();
-  await Phone.around(page);
-  // A map that does not come leaves the rest as it is.
-  await server.configure({ google_maps_api_key: 'any' }, 'cms_core');
-  await page.route('https://maps.googleapis.com/**', (route) => route.abort());
-  await open(page, server);
-  const isIn = waiting(page).filter({ has: page.getByRole('img', { name: 'No itinerário' }) });
-  await expect(isIn).toHaveText(/Marina.*4\.05 Km/);
-  await tap(page, /Ana Silva/);
-  await tap(page, 'Selecionar');
-  await expect(isIn).toHaveText([/Ana/, /Marina/]);
-  await tap(page, 'Escolher pedidos');
-  for (const [at, order] of (await page.getByRole('button', { name: /Lúcia|Padaria/ }).all()).entries()) {
-    await order.click();
-    // They stand in the van in the order in which they have joined the run.
-    await expect(isIn).toHaveCount(at + 3);
-  }
-  await expect(isIn).toHaveText([/Padaria/, /Padaria/, /Ana/, /Lúcia/, /Marina/]);
-  await tap(page, 'Cancelar');
-  await tap(page, 'Entregar Pedidos');
-
-  const route = page.locator('market-collector-delivery-route qov-stop');
-  await expect(route).toHaveText([/Marina.*4\.05 Km/, /Ana.*1\.47 Km/, /Padaria/, /Padaria.*0 m/, /Lúcia/]);
-  const handles = page.locator('ion-reorder');
-  const [from, to] = [(await handles.nth(2).boundingBox())!, (await handles.nth(0).boundingBox())!];
-  await page.mouse.move(from.x + 20, from.y + 20);
-  await page.mouse.down();
-  await page.mouse.move(from.x + 20, from.y - 20, { steps: 4 });
-  await page.mouse.move(to.x + 20, to.y, { steps: 8 });
-  await page.mouse.up();
-  await expect(route).toHaveText([/Padaria/, /Marina/, /Ana/, /Padaria/, /Lúcia/]);
-  await handles.nth(2).focus();
-  await page.keyboard.press('ArrowUp');
-  await expect(route).toHaveText([/Padaria/, /Ana/, /Marina/, /Padaria/, /Lúcia/]);
-  await page.keyboard.press('ArrowUp');
-  await expect(route).toHaveText([/Ana.*4\.86 Km/, /Padaria/, /Marina/, /Padaria/, /Lúcia/]);
-
-  await expect(page.getByRole('button', { name: 'Começar itinerário' })).toBeDisabled();
-  for (const box of await page.getByRole('checkbox').all()) await box.click();
+/** Checks that the boxes of so many orders are in the van, and starts. */
+async function startRun(page: Page, orders: number): Promise<void> {
+  const boxes = page.getByRole('checkbox');
+  await expect(boxes).toHaveCount(orders);
+  for (const box of await boxes.all()) await box.click();
   await tap(page, 'Começar itinerário');
-  await expect(page).toHaveURL(JOURNEY);
-  await expect(stops(page)).toHaveText([/Ana/, /Padaria/, /Marina/, /Padaria/, /Lúcia/]);
-  const lines = await server.records('DeliveryLine');
-  expect(lines.sort((one, other) => Number(one['position']) - Number(other['position']))).toMatchObject(
-    [ANA, BAKERY[0], MARINA, BAKERY[1], LUCIA].map((order, position) => ({ order, position })),
-  );
+}
 
-  const bakery = await newPhone();
-  await knowTheShop(bakery);
-  await server.signIn(bakery, 'padaria@example.org', DEMO_PASSWORD);
-  await bakery.goto('/cdash/my-orders');
-  const onTheirWay = bakery.getByRole('listitem').filter({ hasText: 'Saiu para entrega' });
-  await expect(onTheirWay).toHaveCount(2);
+test.describe('with the transitions that most people see', () => {
+  test.use({ contextOptions: { reducedMotion: 'no-preference' } });
 
-  await goToStop(page, 'Lúcia', 'Cheguei');
-  await expect(page.locator('qov-order-due')).toHaveText(
-    /Não Pago total ou parcialmente\s*R\$\s265,54\s*Dinheiro \(Troco para: R\$\s400,00\)/,
-  );
-  await writeReceiver(page, 'Marcos', '11222333000181');
-  for (let photo = 1; photo <= 3; photo++) {
-    await tap(page, 'Tirar Foto');
-    await expect(page.getByRole('button', { name: /^Remover foto/ })).toHaveCount(photo);
-  }
-  const taken = await page
-    .locator('qov-proof-photos img')
-    .evaluateAll((photos: HTMLImageElement[]) => photos.map(({ src }) => src.split(',')[1]));
-  await tap(page, 'Remover foto 2');
-  await tap(page, 'Sim');
-  await tap(page, 'Concluir Entrega');
-  await expect(alert(page)).toContainText(/pelo recebimento de: R\$\s265,54 referente a esse pedido/);
-  // The browser itself tries again, and hears only that it is too late.
-  await server.fault({ ...END, drop: 'after' });
-  await tap(page, 'OK');
-  const delivered = stops(page).filter({ has: page.getByRole('img', { name: 'Entregue' }) });
-  await expect(delivered).toHaveText(/Lúcia/);
-  const [request] = await server.requests('PATCH', /complete$/);
-  expect(request!.body).toMatchObject({ data: { attributes: { files: [taken[0], taken[2]] } } });
+  test('a run of five orders goes from the van to every door, and the customers follow it', async ({
+    page,
+    server,
+    newPhone,
+  }) => {
+    // Five doors take their time.
+    test.slow();
+    await Phone.around(page);
+    // A map that does not come leaves the rest as it is.
+    await server.configure({ google_maps_api_key: 'any' }, 'cms_core');
+    await page.route('https://maps.googleapis.com/**', (route) => route.abort());
+    await open(page, server);
+    const isIn = waiting(page).filter({ has: page.getByRole('img', { name: 'No itinerário' }) });
+    await expect(isIn).toHaveText(/Marina.*4\.05 Km/);
+    await tap(page, /Ana Silva/);
+    await tap(page, 'Selecionar');
+    await expect(isIn).toHaveText([/Ana/, /Marina/]);
+    await tap(page, 'Escolher pedidos');
+    const others = page.getByRole('button', { name: /Lúcia|Padaria/ });
+    await expect(others).toHaveCount(3);
+    for (const [at, order] of (await others.all()).entries()) {
+      await order.click();
+      // They stand in the van in the order in which they have joined the run.
+      await expect(isIn).toHaveCount(at + 3);
+    }
+    await expect(isIn).toHaveText([/Padaria/, /Padaria/, /Ana/, /Lúcia/, /Marina/]);
+    await tap(page, 'Cancelar');
+    await tap(page, 'Entregar Pedidos');
 
-  for (const [at, [stop, isPaid]] of (
-    [
-      ['48022', true],
-      ['48023', false],
-      ['Ana', false],
-    ] as const
-  ).entries()) {
-    // Who has paid is not asked again because the server did not say so at once.
-    if (isPaid) await server.fault({ path: 'store/transaction', status: 500 });
-    await goToStop(page, stop, 'Cheguei');
-    await writeReceiver(page, 'Rui');
+    const route = page.locator('market-collector-delivery-route qov-stop');
+    await expect(route).toHaveText([/Marina.*4\.05 Km/, /Ana.*1\.47 Km/, /Padaria/, /Padaria.*0 m/, /Lúcia/]);
+    await expect(page.locator('market-delivery-list')).toBeHidden();
+    const handles = page.locator('ion-reorder');
+    const [from, to] = [(await handles.nth(2).boundingBox())!, (await handles.nth(0).boundingBox())!];
+    await page.mouse.move(from.x + 20, from.y + 20);
+    await page.mouse.down();
+    await page.mouse.move(to.x + 20, to.y);
+    // The other stops make room for it.
+    await expect(page.locator('ion-reorder-group > div').first()).toHaveAttribute('style', /translateY/);
+    await page.mouse.up();
+    await expect(route).toHaveText([/Padaria/, /Marina/, /Ana/, /Padaria/, /Lúcia/]);
+    await handles.nth(2).focus();
+    await page.keyboard.press('ArrowUp');
+    await expect(route).toHaveText([/Padaria/, /Ana/, /Marina/, /Padaria/, /Lúcia/]);
+    await expect(handles.nth(1)).toBeFocused();
+    await page.keyboard.press('ArrowUp');
+    await expect(route).toHaveText([/Ana.*4\.86 Km/, /Padaria/, /Marina/, /Padaria/, /Lúcia/]);
+
+    await expect(page.getByRole('button', { name: 'Começar itinerário' })).toBeDisabled();
+    await startRun(page, 5);
+    await expect(page).toHaveURL(JOURNEY);
+    await expect(stops(page)).toHaveText([/Ana/, /Padaria/, /Marina/, /Padaria/, /Lúcia/]);
+    const lines = await server.records('DeliveryLine');
+    expect(lines.sort((one, other) => Number(one['position']) - Number(other['position']))).toMatchObject(
+      [ANA, BAKERY[0], MARINA, BAKERY[1], LUCIA].map((order, position) => ({ order, position })),
+    );
+
+    const bakery = await newPhone();
+    await knowTheShop(bakery);
+    await server.signIn(bakery, 'padaria@example.org', DEMO_PASSWORD);
+    await bakery.goto('/cdash/my-orders');
+    const onTheirWay = bakery.getByRole('listitem').filter({ hasText: 'Saiu para entrega' });
+    await expect(onTheirWay).toHaveCount(2);
+
+    await goToStop(page, 'Lúcia', 'Cheguei');
+    await expect(page.locator('qov-order-due')).toHaveText(
+      /Não Pago total ou parcialmente\s*R\$\s265,54\s*Dinheiro \(Troco para: R\$\s400,00\)/,
+    );
+    await writeReceiver(page, 'Marcos', '11222333000181');
+    for (let photo = 1; photo <= 3; photo++) {
+      await tap(page, 'Tirar Foto');
+      await expect(page.getByRole('button', { name: /^Remover foto/ })).toHaveCount(photo);
+    }
+    const taken = await page
+      .locator('qov-proof-photos img')
+      .evaluateAll((photos: HTMLImageElement[]) => photos.map(({ src }) => src.split(',')[1]));
+    await tap(page, 'Remover foto 2');
+    await tap(page, 'Sim');
+    await expect(page.getByRole('button', { name: /^Remover foto/ })).toHaveCount(2);
+    await expect(alert(page)).toHaveCount(0);
     await tap(page, 'Concluir Entrega');
-    if (!isPaid) await tap(page, 'OK');
-    await expect(delivered).toHaveCount(at + 2);
-  }
+    await expect(alert(page)).toContainText(/pelo recebimento de: R\$\s265,54 referente a esse pedido/);
+    // The browser itself tries again, and hears only that it is too late.
+    await server.fault({ ...END, drop: 'after' });
+    await tap(page, 'OK');
+    const delivered = stops(page).filter({ has: page.getByRole('img', { name: 'Entregue' }) });
+    await expect(delivered).toHaveText(/Lúcia/);
+    const [request] = await server.requests('PATCH', /complete$/);
+    expect(request!.body).toMatchObject({ data: { attributes: { files: [taken[0], taken[2]] } } });
 
-  await goToStop(page, 'Marina', 'Cheguei');
-  await writeReceiver(page, 'Marina');
-  await page.getByRole('textbox', { name: 'Observações' }).fill('Portão azul');
-  await expect(page.locator('qov-order-due')).toBeHidden();
-  await server.fault({ ...END, drop: 'after', times: 99 });
-  await tap(page, 'Concluir Entrega');
-  await tap(page, 'Encerrar itinerário');
-  await expect(page).toHaveURL(LIST);
-  await expect(waiting(page).first()).toBeVisible();
-  await expect(waiting(page).filter({ hasText: /Ana|Lúcia|Marina|Padaria/ })).toHaveCount(0);
-  for (const [order, proof] of [
-    [LUCIA, { notes: 'Recebedor: Marcos', recipient_taxvat: '11.222.333/0001-81' }],
-    [MARINA, { notes: 'Recebedor: Marina\nObservações: Portão azul', recipient_taxvat: '529.982.247-25' }],
-  ] as const)
-    expect(await server.records('DeliveryLine', { order })).toMatchObject([{ status: 'complete', ...proof }]);
-  await pull(bakery.locator('market-my-orders'));
-  await expect(onTheirWay).toHaveCount(0);
-  await bakery.locator('ion-segment-button').filter({ hasText: 'Histórico' }).click();
-  await expect(bakery.getByRole('listitem').filter({ hasText: 'Completo' })).toHaveCount(2);
+    for (const [at, [stop, isPaid]] of (
+      [
+        ['48022', true],
+        ['48023', false],
+        ['Ana', false],
+      ] as const
+    ).entries()) {
+      // Who has paid is not asked again because the server did not say so at once.
+      if (isPaid) await server.fault({ path: 'store/transaction', status: 500 });
+      await goToStop(page, stop, 'Cheguei');
+      await writeReceiver(page, 'Rui');
+      await tap(page, 'Concluir Entrega');
+      if (!isPaid) await tap(page, 'OK');
+      await expect(delivered).toHaveCount(at + 2);
+    }
+
+    await goToStop(page, 'Marina', 'Cheguei');
+    await writeReceiver(page, 'Marina');
+    await page.getByRole('textbox', { name: 'Observações' }).fill('Portão azul');
+    await expect(page.locator('qov-order-due')).toBeHidden();
+    await server.fault({ ...END, drop: 'after', times: 99 });
+    await tap(page, 'Concluir Entrega');
+    await tap(page, 'Encerrar itinerário');
+    await expect(page).toHaveURL(LIST);
+    await expect(waiting(page).first()).toBeVisible();
+    await expect(waiting(page).filter({ hasText: /Ana|Lúcia|Marina|Padaria/ })).toHaveCount(0);
+    for (const [order, proof] of [
+      [LUCIA, { notes: 'Recebedor: Marcos', recipient_taxvat: '11.222.333/0001-81' }],
+      [MARINA, { notes: 'Recebedor: Marina\nObservações: Portão azul', recipient_taxvat: '529.982.247-25' }],
+    ] as const)
+      expect(await server.records('DeliveryLine', { order })).toMatchObject([
+        { status: 'complete', ...proof },
+      ]);
+    await pull(bakery.locator('market-my-orders'));
+    await expect(onTheirWay).toHaveCount(0);
+    await bakery.locator('ion-segment-button').filter({ hasText: 'Histórico' }).click();
+    await expect(bakery.getByRole('listitem').filter({ hasText: 'Completo' })).toHaveCount(2);
+  });
 });
 
 test('a start whose answer is lost leads on, and a refused one says why', async ({ page, server }) => {
   const { run } = await createRun(server, 'draft', 'draft');
   const start = { method: 'POST', path: `store/delivery/${run}/start_deliveries` };
-  const tryIt = async () => {
-    await page.goto(ROUTE);
-    await expect(page.getByRole('checkbox')).toHaveCount(2);
-    for (const box of await page.getByRole('checkbox').all()) await box.click();
-    await tap(page, 'Começar itinerário');
-  };
   await open(page, server, ROUTE);
   const errors = [{ detail: 'Caminhão cheio' }, { detail: 'Chame a torre' }];
   await server.fault({ ...start, status: 400, body: { errors } });
-  await tryIt();
+  await startRun(page, 2);
   await expect(alert(page)).toContainText('Caminhão cheio, Chame a torre');
   await tap(page, 'OK');
   await expect(page).toHaveURL('/staff/dashboard');
 
   await server.fault({ ...start, drop: 'after', times: 9 });
-  await tryIt();
+  await page.goto(ROUTE);
+  await startRun(page, 2);
   await expect(page).toHaveURL(JOURNEY);
   await page.goto(LIST);
   await tap(page, 'Continuar Entregas');
@@ -186,6 +202,7 @@ test("the next driver on the same phone sees nothing of the first one's run", as
   await page.getByRole('textbox', { name: 'Senha' }).first().fill(DEMO_PASSWORD);
   await page.keyboard.press('Enter');
   await expect(page).not.toHaveURL(/auth/);
+  await expect(page.locator('qov-market-signin')).toBeHidden();
   await go(page, LIST);
   await expect(waiting(page).first()).toBeVisible();
   await expect(page.getByRole('img', { name: 'No itinerário' })).toHaveCount(0);
@@ -215,7 +232,7 @@ test('a driver is led to the stop that he picks, and ends it unless others have'
   await stops(page).filter({ hasText: 'Ana' }).click();
   await expect(page.locator('ion-footer')).toContainText(/Ana Silva.*4\.86 Km.*Rua das Camélias/);
   await tap(page, 'Começar');
-  expect(await phone.calls()).toContain('geo:0,0?q=-23.6027%2C-46.6398');
+  await expect.poll(() => phone.calls()).toContain('geo:0,0?q=-23.6027%2C-46.6398');
   await server.change('DeliveryLine', ana, { status: 'complete' });
   await tap(page, 'Cheguei');
   await expect(alert(page)).toContainText('já foi tratado pela Torre de Controle');
@@ -223,7 +240,10 @@ test('a driver is led to the stop that he picks, and ends it unless others have'
   await expect(stops(page).getByRole('img', { name: 'Entregue' })).toHaveCount(1);
   await goToStop(page, 'Lúcia', 'Problema');
   await expect(page).toHaveURL(`/staff/delivery/delivery-problem/${lucia}`);
+  await expect(journey(page)).toBeHidden();
   await page.goBack();
+  // Whoever comes back picks anew.
+  await expect(journey(page)).toContainText('Clique na entrega para escolher');
   await stops(page).filter({ hasText: 'Lúcia' }).click();
   await server.change('DeliveryLine', lucia, { status: 'complete' });
   await tap(page, 'Cheguei');
@@ -257,6 +277,7 @@ test('a run that the server has closed makes room for the next one', async ({ pa
   await open(page, server, JOURNEY);
   await goToStop(page, 'Lúcia', 'Problema');
   await expect(page).toHaveURL(`/staff/delivery/delivery-problem/${lucia}`);
+  await expect(journey(page)).toBeHidden();
   await server.change('DeliveryLine', lucia, { status: 'problem' });
   await server.change('Delivery', run, { status: 'complete' });
   // In a dead spot there is nothing to do at a run without an open stop: it leads on by itself.

@@ -60,14 +60,15 @@ test('an order that ends moves to the history, and the list keeps its place', as
     await server.create('Order', { ...sample, id: undefined, order_num: `N${number}` });
   await page.goto('/cdash/my-orders');
   await expect(cards(page).first()).toContainText('N20');
-  await page.waitForLoadState('networkidle');
+  await expect(cards(page)).toHaveCount(20);
+  // The first page of the history comes as well.
+  const answers = async () =>
+    (await server.requests('GET', 'store/order')).filter(({ status }) => status !== undefined);
+  await expect.poll(answers).toHaveLength(3);
   await server.fault({ path: 'store/order', status: 500 });
   await cards(page).last().scrollIntoViewIfNeeded();
   await page.getByRole('button', { name: 'Recarregar' }).click();
-  await expect(async () => {
-    await cards(page).last().scrollIntoViewIfNeeded();
-    expect(await cards(page).count()).toBe(27);
-  }).toPass();
+  await expect(cards(page)).toHaveCount(27);
 
   const neighbour = cards(page).filter({ hasText: /N5(?!\d)/ });
   await neighbour.scrollIntoViewIfNeeded();

@@ -9,10 +9,10 @@ const LIST = '/staff/packing/packing-list';
 const [TO_PACK, TO_DRIVE] = ['4', '6'];
 const [PAULA, JONAS] = ['6', '13'];
 
-const openList = async (page: Page, server: StoreServer, who = 'paula') => {
+const openList = async (page: Page, server: StoreServer, who = 'paula', path = LIST) => {
   await knowTheShop(page);
   await server.signIn(page, `${who}@example.org`, DEMO_PASSWORD);
-  await page.goto(LIST);
+  await page.goto(path);
 };
 const row = (page: Page, order: Record<string, unknown>) =>
   page.getByRole('button', { name: new RegExp(`#${order['order_num']}\\)`) });
@@ -85,8 +85,10 @@ test('the phone opens the labels, keeps one file of them, and none when the pack
   await expect.poll(files).toEqual([...shown, ...shown]);
   // Labels that are still on their way would open over whatever the phone shows then.
   await server.fault({ path: 'store/order/*/print_box_label', delay: 5000 });
+  const isAsked = page.waitForRequest(/print_box_label/);
   const isDropped = page.waitForEvent('requestfailed');
   await tap(page, 'Imprimir Etiquetas');
+  await isAsked;
   await tap(page, 'Voltar');
   await isDropped;
   await expect.poll(files).toEqual([...shown, ...shown, 'Filesystem.deleteFile']);
@@ -96,8 +98,7 @@ test('a packer who goes back while an order is saved for him stays where he went
   page,
   server,
 }) => {
-  await openList(page, server);
-  await page.goto('/staff/dashboard');
+  await openList(page, server, 'paula', '/staff/dashboard');
   await tap(page, 'Empacotador');
   const order = await waitingOrder(server);
   await server.fault({ method: 'PATCH', path: `store/order/${order.id}`, delay: 1000 });

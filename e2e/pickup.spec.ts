@@ -88,9 +88,11 @@ test('the orders of one store can be shown alone, and what does not load can be 
   server,
 }) => {
   const retry = page.getByRole('button', { name: 'Recarregar' });
-  await server.fault({ method: 'GET', path: 'store/order', status: 500, times: 4 });
-  await server.fault({ method: 'GET', path: 'store/transaction', status: 500 });
+  await server.fault({ method: 'GET', path: 'store/order', status: 500, times: 99 });
   await open(page, server);
+  await expect(retry).toBeVisible();
+  await server.healFaults();
+  await server.fault({ method: 'GET', path: 'store/transaction', status: 500 });
   await retry.click();
   await expect(orders(page)).toHaveText([/Lúcia/, /João/, /Ana/, /Marina/]);
   await expect(orders(page).filter({ hasText: 'Não encontrada' })).toHaveCount(1);

@@ -31,6 +31,7 @@ export async function goToStop(page: Page, customer: string, end: 'Cheguei' | 'P
 
 /** Writes down who receives an order, on the page that hands it over. */
 export async function writeReceiver(page: Page, name: string, taxvat = '52998224725'): Promise<void> {
-  await page.getByRole('textbox', { name: 'Nome' }).fill(name);
-  await page.getByRole('textbox', { name: 'CPF' }).fill(taxvat);
+  // Ionic shows a disabled copy of a field while it scrolls to it.
+  await page.getByRole('textbox', { name: 'Nome', disabled: false }).fill(name);
+  await page.getByRole('textbox', { name: 'CPF', disabled: false }).fill(taxvat);
 }

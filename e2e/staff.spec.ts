@@ -21,6 +21,14 @@ const signIn = async (page: Page, server: StoreServer, who: string) => {
   await knowTheShop(page);
   await server.signIn(page, `${who}@example.org`, DEMO_PASSWORD);
 };
+/** Opens a kind of work from the dashboard. "Back" is lost until its page has come. */
+const begin = async (page: Page, name: Work) => {
+  await tap(page, name);
+  await expect(page).toHaveURL(work[name]);
+  await expect(page.locator('qov-staff-dash')).toBeHidden();
+  await expect(page.locator('ion-loading')).toHaveCount(0);
+};
+const info = (page: Page) => page.locator('market-collector-order-info');
 const alert = (page: Page) => page.getByRole('alertdialog');
 
 /** An order that nobody collects yet, with its address. */
@@ -54,8 +62,7 @@ for (const { who, is, may, typed, to = '/staff/dashboard' } of [
     const tiles = page.locator('qov-staff-dash button.card');
     await expect(tiles).toHaveText(may);
     for (const name of may) {
-      await tap(page, name);
-      await expect(page).toHaveURL(work[name]);
+      await begin(page, name);
       await page.goBack();
     }
   });
@@ -81,10 +88,10 @@ test('the button of a phone leads staff to their first screen, and from there ou
   const phone = await Phone.around(page);
   await signIn(page, server, 'carlos');
   await page.goto('/');
-  await tap(page, 'Separador');
-  await expect(page).toHaveURL(work.Separador);
+  await begin(page, 'Separador');
   await phone.pressBack();
   await expect(page).toHaveURL('/staff/dashboard');
+  await expect(page.locator('market-collector-order-list')).toHaveCount(0);
   expect(await phone.calls()).not.toContain('App.exitApp');
   await phone.pressBack();
   await expect.poll(() => phone.calls()).toContain('App.exitApp');
@@ -95,7 +102,7 @@ test('an outdated app is covered for staff, and a newer or equal one is not', as
   await signIn(page, server, 'carlos');
   await server.configure({ staff_app_version: '1.14.7-2' });
   await page.goto('/staff/dashboard');
-  await tap(page, 'Separador');
+  await begin(page, 'Separador');
   await server.configure({ staff_app_version: '1.15' });
   await page.goto('/staff/dashboard');
   await expect(alert(page)).toContainText('Seu aplicativo esta desatualizado!');
@@ -112,8 +119,10 @@ test('a collector takes one order, and comes back to it before he takes another'
 }) => {
   await signIn(page, server, 'carlos');
   const { id, order_num } = await waitingOrder(server);
-  await server.fault({ path: 'store/order', status: 500, times: 8 });
+  await server.fault({ path: 'store/order', status: 500, times: 99 });
   await page.goto(work.Separador);
+  await expect(page.getByRole('button', { name: 'Recarregar' })).toBeVisible();
+  await server.healFaults();
   await tap(page, 'Recarregar');
   const list = page.locator('market-collector-order-list');
   await list.getByRole('button', { name: `#${order_num}` }).click();
@@ -124,13 +133,16 @@ test('a collector takes one order, and comes back to it before he takes another'
     step: IN_PICKING,
   });
 
+  await expect(info(page)).toBeHidden();
   await page.goBack();
+  await expect(page.locator('market-collector-order-items')).toHaveCount(0);
   await page.goBack();
   await expect(list.getByRole('listitem').filter({ hasText: order_num })).toContainText('Continuar');
   await list.getByRole('button', { name: 'Itens para separar' }).first().click();
   await tap(page, 'Separar');
   await expect(alert(page)).toContainText('Você já possui um pedido em separação.');
   await tap(page, 'OK');
+  await expect(alert(page)).toHaveCount(0);
   await page.goBack();
   await tap(page, `Continuar pedido #${order_num}`);
   await tap(page, 'Separar');
@@ -227,6 +239,7 @@ test('a lost answer holds up neither the beginning nor the end of an order', asy
   await tap(page, 'Separar');
   await expect(page).toHaveURL(`/staff/collector/order-items/${id}/collect`);
 
+  await expect(info(page)).toBeHidden();
   await pick(server, await server.records('OrderLine', { order: id }));
   await page.goBack();
   await server.fault({ method: 'PATCH', path, drop: 'after', times: 99 });
