@@ -173,13 +173,7 @@ test('a restart on the way leads on', async ({ page, server }) => {
   await expect(page).toHaveURL(`/staff/collector/order-info/${order}`);
   await page.reload();
   await expect(page.getByRole('button', { name: 'Separar' })).toBeVisible();
-  // Ionic begins to listen to the button once the browser has nothing else to do.
-  await page.waitForFunction(() => {
-    let isHeard = false;
-    document.addEventListener('ionBackButton', () => (isHeard = true), { once: true });
-    document.dispatchEvent(new Event('backbutton'));
-    return isHeard;
-  });
+  await phone.pressBack();
   await expect(page).toHaveURL('/staff/collector/order-list');
 });
 

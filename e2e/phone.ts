@@ -89,7 +89,13 @@ export class Phone {
     );
   }
 
+  /** Ionic hears the button only once the browser is idle after a start, and not while the last press has its effect. */
   async pressBack(): Promise<void> {
-    await this.page.evaluate(() => document.dispatchEvent(new Event('backbutton')));
+    await this.page.waitForFunction(() => {
+      let isHeard = false;
+      document.addEventListener('ionBackButton', () => (isHeard = true), { once: true });
+      document.dispatchEvent(new Event('backbutton'));
+      return isHeard;
+    });
   }
 }
