@@ -7,6 +7,8 @@ import { createRun } from './runs.ts';
 
 interface Screen {
   path: string;
+  /** What comes last there. */
+  shows: string;
   /** What must be there before the app opens. */
   prepare?: (page: Page, server: StoreServer) => Promise<unknown>;
   /** Who is signed in, by e-mail. */
@@ -31,18 +33,19 @@ async function endStop(page: Page, end: string): Promise<void> {
 
 /** Every screen stands here once. */
 const SCREENS: Record<string, Screen> = {
-  'the start page': { path: '/home' },
-  'the welcome slides': { path: '/welcome' },
+  'the start page': { path: '/home', shows: 'Picanha Bovina' },
+  'the welcome slides': { path: '/welcome', shows: 'A feira na sua mão' },
   'a sign-in with a mistake': {
     path: '/auth/sign-in',
+    shows: 'CPF inválido',
     steps: async (page) => {
       await page.getByRole('textbox', { name: 'CPF ou CNPJ' }).fill('529');
       await page.getByRole('textbox', { name: 'Senha' }).first().focus();
-      await expect(page.getByText('CPF inválido')).toBeVisible();
     },
   },
   'a code for a new password': {
     path: '/auth/forget-password',
+    shows: 'Validar Código',
     steps: async (page) => {
       await page.getByRole('textbox', { name: 'CPF ou CNPJ' }).fill('52998224725');
       await tap(page, 'Redefinir Senha');
@@ -50,34 +53,48 @@ const SCREENS: Record<string, Screen> = {
       await expect(page.getByRole('textbox', { name: 'Código' }).first()).toBeFocused();
     },
   },
-  'a new password': { path: '/auth/reset-password?code=any' },
-  'the list of recipes': { path: '/home/receitas' },
-  'a recipe': { path: '/salada-de-manga' },
+  'a new password': { path: '/auth/reset-password?code=any', shows: 'Redefinir senha' },
+  'the list of recipes': { path: '/home/receitas', shows: 'Verduras frescas por mais tempo' },
+  'a recipe': { path: '/salada-de-manga', shows: 'Pepino Japonês' },
   'a form with mistakes': {
     path: '/fale-conosco',
+    shows: 'Por favor, corrija os erros',
     steps: async (page) => {
       await tap(page, 'Enviar');
       await expect(page.getByLabel('Nome')).toBeFocused();
     },
   },
-  'the stores': { path: '/shopping/select-warehouse' },
+  'the stores': { path: '/shopping/select-warehouse', shows: 'Loja Beira-Mar' },
   'the question where the customer is': {
     path: '/shopping/select-warehouse',
+    shows: 'Usar minha localização',
     steps: (page) => tap(page, /^Consulte/),
   },
-  'a product': { path: '/home', steps: (page) => page.getByRole('button', { name: /^Pão Francês/ }).click() },
-  'the search': { path: '/shopping/catalog' },
-  'the products of a category, with corrected words': { path: '/home/catalog?c=1&cc=101&q=bananna' },
-  'the departments': { path: '/shopping/categories' },
-  'the categories of a department': { path: '/shopping/categories/5' },
-  'a category': { path: '/shopping/category/5' },
-  'the offers': { path: '/home/best-offers' },
-  'what a customer has bought': { path: '/home/already-bought', who: 'ana@example.org' },
-  'the guests of a barbecue': { path: '/cdash/barbecue' },
-  'what a barbecue takes': { path: '/cdash/barbecue/calc/2/2/1/3' },
-  'the cart': { path: '/home', steps: openCart },
+  'a product': {
+    path: '/home',
+    shows: 'Pão Integral com Grãos',
+    steps: (page) => page.getByRole('button', { name: /^Pão Francês/ }).click(),
+  },
+  'the search': { path: '/shopping/catalog', shows: 'Churrasco' },
+  'the products of a category, with corrected words': {
+    path: '/home/catalog?c=1&cc=101&q=bananna',
+    shows: 'Banana Nanica',
+  },
+  'the departments': { path: '/shopping/categories', shows: 'Churrasco' },
+  'the categories of a department': { path: '/shopping/categories/5', shows: 'Feijão Carioca' },
+  'a category': { path: '/shopping/category/5', shows: 'Macarrão Instantâneo' },
+  'the offers': { path: '/home/best-offers', shows: 'Xampu Hidratação' },
+  'what a customer has bought': {
+    path: '/home/already-bought',
+    shows: 'Papinha de Maçã',
+    who: 'ana@example.org',
+  },
+  'the guests of a barbecue': { path: '/cdash/barbecue', shows: 'Calcular' },
+  'what a barbecue takes': { path: '/cdash/barbecue/calc/2/2/1/3', shows: 'Pão de Alho' },
+  'the cart': { path: '/home', shows: 'Adicionar Cupom', steps: openCart },
   'the question for a voucher': {
     path: '/home',
+    shows: 'Por favor digite o cupom',
     steps: async (page) => {
       await openCart(page);
       await tap(page, 'Adicionar Cupom');
@@ -85,78 +102,125 @@ const SCREENS: Record<string, Screen> = {
   },
   'the question before the cart is emptied': {
     path: '/home',
+    shows: 'Continuar com a limpeza',
     steps: async (page) => {
       await openCart(page);
       await tap(page, 'Limpar Carrinho');
     },
   },
-  'the places where an order can go': { path: '/shopping/select-shipping-address', who: 'ana@example.org' },
-  "the customer's addresses": { path: '/cdash/address-book', who: 'ana@example.org' },
-  "the customer's cards": { path: '/cdash/payment-book', who: 'ana@example.org' },
-  "the customer's account": { path: '/cdash/account-info', who: 'ana@example.org' },
+  'the places where an order can go': {
+    path: '/shopping/select-shipping-address',
+    shows: 'Apartamento da praia',
+    who: 'ana@example.org',
+  },
+  "the customer's addresses": {
+    path: '/cdash/address-book',
+    shows: 'Apartamento da praia',
+    who: 'ana@example.org',
+  },
+  "the customer's cards": { path: '/cdash/payment-book', shows: 'Cartão reserva', who: 'ana@example.org' },
+  "the customer's account": { path: '/cdash/account-info', shows: 'Solteira', who: 'ana@example.org' },
   'an account with mistakes': {
     path: '/cdash/account-info/edit',
+    shows: 'CNPJ inválido',
     who: 'padaria@example.org',
     steps: async (page) => {
       await page.getByRole('textbox', { name: 'CNPJ' }).fill('11');
       await page.getByRole('textbox', { name: 'Aniversário' }).fill('31');
       await page.getByRole('textbox', { name: 'Nome' }).focus();
-      await expect(page.getByText('CNPJ inválido')).toBeVisible();
     },
   },
-  'the change of a password': { path: '/cdash/change-password', who: 'ana@example.org' },
-  'an account without a password': { path: '/cdash/change-password', who: 'lucia@example.org' },
-  'what the app tells of itself': { path: '/cdash/about' },
-  'an address that is not there': { path: '/cdash/address-book/105', who: 'ana@example.org' },
+  'the change of a password': {
+    path: '/cdash/change-password',
+    shows: 'Nova senha novamente',
+    who: 'ana@example.org',
+  },
+  'an account without a password': {
+    path: '/cdash/change-password',
+    shows: 'Você se cadastrou com uma rede social',
+    who: 'lucia@example.org',
+  },
+  'what the app tells of itself': { path: '/cdash/about', shows: 'Regulamentos' },
+  'an address that is not there': {
+    path: '/cdash/address-book/105',
+    shows: 'não está mais entre os seus',
+    who: 'ana@example.org',
+  },
   'an address with a mistake': {
     path: '/cdash/address-book/102',
+    shows: 'Campo Obrigatório',
     who: 'ana@example.org',
     steps: async (page) => {
       await page.getByRole('textbox', { name: 'Número' }).fill('');
       await page.getByRole('textbox', { name: 'Bairro' }).focus();
-      await expect(page.getByText('Campo Obrigatório')).toBeVisible();
     },
   },
   'a new card with a mistake': {
     path: '/cdash/payment-book/add',
+    shows: 'mês inválido',
     who: 'ana@example.org',
     steps: async (page) => {
       await page.getByRole('textbox', { name: 'Vencimento do cartão' }).fill('13/99');
       await page.getByRole('textbox', { name: 'Código CCV' }).focus();
-      await expect(page.getByText('mês inválido')).toBeVisible();
     },
   },
   'the ways to get an order that is too small for a delivery': {
     path: '/checkout/select-shipping',
+    shows: 'não atingiu o mínimo do pedido',
     prepare: (page, server) => fillCart(page, server, { packs: 1 }),
   },
-  'the times of deliveries': { path: '/checkout/booking', prepare: fillCart },
+  'the times of deliveries': { path: '/checkout/booking', shows: '18h00 - 20h00', prepare: fillCart },
   'the payment': {
     path: '/checkout/select-payment',
+    shows: 'Cartão reserva',
     prepare: fillCart,
-    steps: (page) => page.getByText('Cartão reserva').click(),
+    steps: async (page) => {
+      await page.getByText('Cartão reserva').click();
+      await expect(page.getByRole('button', { name: 'Continuar' })).toBeEnabled();
+    },
   },
-  'the review of an order': { path: '/checkout/review-order', prepare: fillWholeCart },
-  'a placed order': { path: '/checkout/order-success/5001', who: 'ana@example.org' },
-  'the menu for visitors': { path: '/cdash' },
-  'the menu of a customer': { path: '/cdash', who: 'ana@example.org' },
-  'the orders of a customer': { path: '/cdash/my-orders', who: 'ana@example.org' },
-  'an order with problems': { path: '/cdash/order-details/5021', who: 'ana@example.org' },
-  'the work of the staff': { path: '/staff/dashboard', who: 'rita@example.org' },
-  'the orders to collect': { path: '/staff/collector/order-list', who: 'rita@example.org' },
-  'an order to collect': { path: '/staff/collector/order-info/5033', who: 'rita@example.org' },
-  'the start of the sign-up': { path: '/auth/sign-up' },
+  'the review of an order': { path: '/checkout/review-order', shows: '66,60', prepare: fillWholeCart },
+  'a placed order': {
+    path: '/checkout/order-success/5001',
+    shows: '#48000',
+    who: 'ana@example.org',
+  },
+  'the menu for visitors': { path: '/cdash', shows: 'Já sou cadastrado' },
+  'the menu of a customer': { path: '/cdash', shows: 'ana@example.org', who: 'ana@example.org' },
+  'the orders of a customer': {
+    path: '/cdash/my-orders',
+    shows: 'Saiu para entrega',
+    who: 'ana@example.org',
+  },
+  'an order with problems': {
+    path: '/cdash/order-details/5021',
+    shows: 'Pedido Completo',
+    who: 'ana@example.org',
+  },
+  'the work of the staff': { path: '/staff/dashboard', shows: 'Olá, Rita', who: 'rita@example.org' },
+  'the orders to collect': {
+    path: '/staff/collector/order-list',
+    shows: '(#48036)',
+    who: 'rita@example.org',
+  },
+  'an order to collect': {
+    path: '/staff/collector/order-info/5033',
+    shows: 'Confirmar Separação',
+    who: 'rita@example.org',
+  },
+  'the start of the sign-up': { path: '/auth/sign-up', shows: 'Para minha empresa' },
   'a sign-up with mistakes': {
     path: '/auth/sign-up',
+    shows: 'Data de Nascimento inválida',
     steps: async (page) => {
       await tap(page, 'Para mim');
       for (const name of ['CPF ou CNPJ', 'Data de nascimento', 'Qual seu nome?'])
         await page.getByRole('textbox', { name }).focus();
-      await expect(page.getByText('Data de Nascimento inválida')).toBeVisible();
     },
   },
   'the address that an account lacks': {
     path: '/auth/sign-up',
+    shows: 'Preencha os 8 números do CEP',
     who: 'ana@example.org',
     steps: async (page) => {
       await page.getByRole('textbox', { name: 'CPF ou CNPJ' }).fill('52998224725');
@@ -168,9 +232,14 @@ const SCREENS: Record<string, Screen> = {
       await expect(page.getByText('Campo Obrigatório')).toHaveCount(4);
     },
   },
-  'the orders to pack': { path: '/staff/packing/packing-list', who: 'jonas@example.org' },
+  'the orders to pack': {
+    path: '/staff/packing/packing-list',
+    shows: 'Tiago Barros',
+    who: 'jonas@example.org',
+  },
   'the boxes of an order': {
     path: '/staff/packing/packing-list',
+    shows: 'Cancelar',
     who: 'jonas@example.org',
     steps: async (page) => {
       await tap(page, /^Continuar/);
@@ -179,21 +248,25 @@ const SCREENS: Record<string, Screen> = {
   },
   'the orders to deliver': {
     path: '/staff/delivery/delivery-list',
+    shows: 'Remover Todos',
     who: 'diego@example.org',
     steps: (page) => tap(page, 'Escolher pedidos'),
   },
   'an order to deliver': {
     path: '/staff/delivery/delivery-list',
+    shows: 'Selecionar',
     who: 'diego@example.org',
     steps: (page) => tap(page, /Ana Silva/),
   },
   'the stops of a run': {
     path: '/staff/delivery/delivery-list',
+    shows: 'Caixas no caminhão',
     who: 'diego@example.org',
     steps: (page) => tap(page, 'Entregar Pedidos'),
   },
   'a stop of a run on its way': {
     path: '/staff/delivery/delivery-list',
+    shows: 'Cheguei',
     who: 'diego@example.org',
     steps: async (page) => {
       await tap(page, 'Entregar Pedidos');
@@ -204,10 +277,12 @@ const SCREENS: Record<string, Screen> = {
   },
   'the items of an order that are to be picked': {
     path: '/staff/collector/order-items/5040/collect',
+    shows: 'Café Torrado',
     who: 'carlos@example.org',
   },
   'a problem with an item': {
     path: '/staff/collector/order-items/5040/collect',
+    shows: 'Reportar Problema',
     who: 'carlos@example.org',
     prepare: (_page, server) => server.change('Order', '5040', { collector_assigned: '5' }),
     steps: async (page) => {
@@ -218,59 +293,79 @@ const SCREENS: Record<string, Screen> = {
   },
   'how much of an item was picked': {
     path: '/staff/collector/order-pick/5040/504002',
+    shows: 'Leite Integral',
     who: 'carlos@example.org',
   },
   'the hand-over at the door': {
     path: '/staff/delivery/delivery-journey',
+    shows: 'Concluir Entrega',
     who: 'diego@example.org',
     prepare: (_page, server) => createRun(server, 'in_progress', 'in_progress'),
     steps: (page) => endStop(page, 'Cheguei'),
   },
   'a problem at the door': {
     path: '/staff/delivery/delivery-journey',
+    shows: 'Fotos:',
     who: 'diego@example.org',
     prepare: (_page, server) => createRun(server, 'in_progress', 'in_progress'),
     steps: (page) => endStop(page, 'Problema'),
   },
-  'the orders to be fetched': { path: '/staff/pickup/pickup-list', who: 'bia@example.org' },
+  'the orders to be fetched': {
+    path: '/staff/pickup/pickup-list',
+    shows: 'Marina Duarte',
+    who: 'bia@example.org',
+  },
   'the hand-over at the counter': {
     path: '/staff/pickup/pickup-list',
+    shows: 'Cartão no balcão',
     who: 'bia@example.org',
     steps: async (page) => {
       await tap(page, /João Pereira/);
       await page.getByRole('textbox', { name: 'CPF' }).fill('111');
     },
   },
-  'a list of records': { path: '/test/records/Product', steps: (page) => page.getByText('Filtros').click() },
-  "a product's form": { path: '/test/records/Product/631' },
-  'a form with tables': { path: '/test/records/ShippingMethod/11' },
-  'the pieces that screens are made of': { path: '/test/pieces' },
-  'the pieces of the back office': { path: '/test/back-office/pieces', who: 'rita@example.org' },
+  'a list of records': {
+    path: '/test/records/Product',
+    shows: 'Arroz Integral',
+    steps: (page) => page.getByText('Filtros').click(),
+  },
+  "a product's form": { path: '/test/records/Product/631', shows: 'Orgânico (ID: 10)' },
+  'a form with tables': { path: '/test/records/ShippingMethod/11', shows: '09899999' },
+  'the pieces that screens are made of': { path: '/test/pieces', shows: 'Complete sua compra' },
+  'the pieces of the back office': {
+    path: '/test/back-office/pieces',
+    shows: 'Twelve orders',
+    who: 'rita@example.org',
+  },
   'the menu of the back office': {
     path: '/test/back-office/pieces',
+    shows: 'Relatório de envio',
     who: 'rita@example.org',
     steps: (page) => tap(page, 'Menu'),
   },
   'the arrangement of the back office': {
     path: '/test/back-office/layouts/sample',
+    shows: 'RTL',
     who: 'rita@example.org',
   },
   'a sign-in to the back office with mistakes': {
     path: '/test/back-office/auth/login',
+    shows: 'Password should contains',
     who: 'rita@example.org',
     steps: async (page) => {
       await page.getByLabel('Password').fill('curta');
       await page.getByLabel('Username or Email').focus();
       await page.getByLabel('Password').focus();
-      await expect(page.getByText(/^Password should/)).toBeVisible();
     },
   },
   'a new password for the back office': {
     path: '/test/back-office/auth/reset-password',
+    shows: 'Please enter a new password',
     who: 'rita@example.org',
   },
   'the media library with a refused file': {
     path: '/test/back-office/media',
+    shows: 'Esse tipo de arquivo não é aceito.',
     who: 'rita@example.org',
     steps: async (page) => {
       const file = { name: 'logo.svg', mimeType: 'image/svg+xml', buffer: Buffer.from('<svg/>') };
@@ -278,7 +373,11 @@ const SCREENS: Record<string, Screen> = {
       await expect(page.getByRole('button', { name: 'Try again' })).toBeVisible();
     },
   },
-  'the report of a form': { path: '/test/back-office/form-report', who: 'rita@example.org' },
+  'the report of a form': {
+    path: '/test/back-office/form-report',
+    shows: 'Download',
+    who: 'rita@example.org',
+  },
 };
 
 /** How large the letters are, in pixels: as phones come, and twice as large on a small one. */
@@ -287,11 +386,8 @@ const PHONES = [
   { phone: 'a small phone with large print', width: 360, letters: 32 },
 ];
 
-// The block's two seconds let each screen finish.
-test.use({ hasLoadingBlock: true });
-
 for (const { phone, width, letters } of PHONES) {
-  for (const [screen, { path, prepare, who, steps }] of Object.entries(SCREENS)) {
+  for (const [screen, { path, shows, prepare, who, steps }] of Object.entries(SCREENS)) {
     test(`${screen} can be read and used by everybody on ${phone}`, async ({ page, server }) => {
       await prepare?.(page, server);
       if (who) await server.signIn(page, who, DEMO_PASSWORD);
@@ -301,8 +397,8 @@ for (const { phone, width, letters } of PHONES) {
       await knowTheShop(page);
       await page.goto(path);
       await steps?.(page);
-      await page.waitForLoadState('networkidle');
-      await expect(page.locator('#main-loading')).toBeHidden();
+      await expect(page.getByText(shows).filter({ visible: true }).first()).toBeVisible();
+      await page.evaluate(transitionsEnd);
 
       // The app does not zoom; letters follow the phone's own setting.
       const unfit = ['meta-viewport'];
@@ -315,6 +411,16 @@ for (const { phone, width, letters } of PHONES) {
       expect(await page.evaluate(textsCutOff)).toEqual([]);
     });
   }
+}
+
+/** Runs in the page: while colours still change, their contrast is not the one that stays. */
+async function transitionsEnd(): Promise<void> {
+  const within = (root: Document | ShadowRoot): Animation[] => [
+    ...root.getAnimations(),
+    ...[...root.querySelectorAll('*')].flatMap(({ shadowRoot }) => (shadowRoot ? within(shadowRoot) : [])),
+  ];
+  const transitions = within(document).filter((one) => one instanceof CSSTransition);
+  await Promise.allSettled(transitions.map(({ finished }) => finished));
 }
 
 /** Words that run out of the screen where nobody can scroll to them. */

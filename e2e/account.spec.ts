@@ -75,6 +75,7 @@ test('whoever signs in over a form gets his own, and a customer who signs in ane
     await field(page, 'CPF ou CNPJ').fill(customer);
     await field(page, 'Senha').fill(DEMO_PASSWORD);
     await field(page, 'Senha').press('Enter');
+    await expect(field(page, 'CPF ou CNPJ')).toBeHidden();
     await expect(field(page, 'Nome')).toHaveValue(name);
   }
   await expect(field(page, 'CNPJ')).toHaveValue('11.222.333/0001-81');

@@ -24,6 +24,7 @@ test('a new address is written with the keyboard alone, and becomes the default'
   const dialog = page.getByRole('dialog', { name: 'Cadastrar novo endereço' });
   await field(page, 'Identificar como').fill('Sítio');
   await page.keyboard.press('Enter');
+  await expect(field(page, 'CEP')).toBeFocused();
   await page.keyboard.type('11060002');
   await expect(field(page, 'Logradouro')).toHaveValue('Avenida Ana Costa');
   await page.keyboard.press('Enter');
@@ -66,10 +67,15 @@ test('the place follows the postal code in the field, but leaves alone what was 
   await code.fill('99999999');
   await expect.poll(() => server.requests('GET', /11060002/)).toMatchObject([{ status: 200 }]);
 
-  await server.fault({ path: 'address/13025001/postal_code', delay: 1000 });
+  const { promise: isTyped, resolve: endTyping } = Promise.withResolvers<void>();
+  await page.route('**/address/13025001/**', async (route) => {
+    await isTyped;
+    await route.continue();
+  });
   await code.fill('13025001');
   await field(page, 'Logradouro').fill('Rua Nova');
   await expect(field(page, 'Cidade')).toHaveValue('');
+  endTyping();
   await expect(field(page, 'Cidade')).toHaveValue('Campinas');
   await expect(field(page, 'Logradouro')).toHaveValue('Rua Nova');
 });

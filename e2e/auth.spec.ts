@@ -41,9 +41,11 @@ async function buy(page: Page, name: string): Promise<void> {
 }
 
 async function signIn(page: Page, number: string, password = DEMO_PASSWORD): Promise<void> {
-  await field(page, 'CPF ou CNPJ').fill(number);
-  await field(page, 'Senha').fill(password);
-  await field(page, 'Senha').press('Enter');
+  // The page that is going away may ask for a password, too.
+  const box = (name: string) => page.locator('qov-market-signin').getByRole('textbox', { name }).first();
+  await box('CPF ou CNPJ').fill(number);
+  await box('Senha').fill(password);
+  await box('Senha').press('Enter');
 }
 
 /** Within the running app, which may still wait for answers. */
@@ -83,6 +85,7 @@ test('a visitor signs in on his way to the checkout and takes his cart along', a
   await signIn(page, ANA);
   await expect(page).toHaveURL('/checkout/select-shipping');
   await expect(page.getByRole('radio', { name: 'Minha casa' })).toBeVisible();
+  await expect.poll(() => server.records('Cart', { user: '2' })).toHaveLength(1);
   const [cart] = await server.records('Cart', { user: '2' });
   expect(await server.records('CartItem', { cart: cart!.id })).toHaveLength(2);
 });
@@ -223,14 +226,20 @@ test('a forgotten password is replaced by way of the link from the mail, which w
   await dismiss(page, 'O link não é mais valido');
   await expect(page).toHaveURL('/auth/forget-password');
   // Whoever comes back may mean another account.
-  await field(page, 'CPF ou CNPJ').fill(JOAO);
-  await tap(page, 'Redefinir Senha');
+  const forgotten = page.locator('qov-market-forget-password');
+  const number = forgotten.getByRole('textbox', { name: 'CPF ou CNPJ' }).first();
+  const toSignIn = page.getByRole('link', { name: 'Lembrei minha senha' });
+  const toForgotten = page.getByRole('link', { name: 'Esqueci minha senha' });
+  await number.fill(JOAO);
+  await forgotten.getByRole('button', { name: 'Redefinir Senha' }).click();
   await dismiss(page, 'Se uma conta existir');
-  await page.getByRole('link', { name: 'Lembrei minha senha' }).click();
-  await page.getByRole('link', { name: 'Esqueci minha senha' }).click();
-  await expect(field(page, 'CPF ou CNPJ')).toHaveValue('');
+  await toSignIn.click();
+  await toForgotten.click();
+  await expect(number).toHaveValue('');
   await page.goBack();
+  await expect(toForgotten).toBeVisible();
   await page.goBack();
+  await expect(toSignIn).toBeVisible();
   await page.goBack();
   await expect(page).not.toHaveURL(/code/);
   await page.goto('/auth/reset-password');
@@ -250,6 +259,7 @@ test('the next customer of a phone sees nothing of the former one, and is asked 
   // An answer for her is still on its way when she leaves.
   await server.fault({ method: 'POST', path: 'store/cart-item', delay: 3000 });
   await buy(page, 'Leite Integral');
+  await expect.poll(() => server.requests('POST', 'store/cart-item')).toHaveLength(2);
   await signOut(page);
   await expect(page).toHaveURL('/welcome');
   await expect(page.locator('theme-corvana')).toHaveCount(0);
@@ -268,6 +278,7 @@ test('the next customer of a phone sees nothing of the former one, and is asked 
   // The way back leads past her sign-out, which must not be his.
   await page.goBack();
   await expect(page).toHaveURL('/welcome');
+  await expect(page.getByRole('button', { name: 'Já tenho conta' })).toBeVisible();
   await page.goBack();
   await expect(page).toHaveURL('/home');
   expect(await page.evaluate(() => localStorage.getItem('auth_app_token'))).toBeTruthy();
@@ -276,6 +287,7 @@ test('the next customer of a phone sees nothing of the former one, and is asked 
 test('who signs in or out in one tab does so in the others', async ({ page }) => {
   const other = await page.context().newPage();
   await Promise.all([page.goto('/auth/sign-in?redirect=/cdash/account-info'), other.goto('/auth/sign-in')]);
+  await expect(field(page, 'CPF ou CNPJ')).toBeVisible();
   await signIn(other, ANA);
   await expect(other).toHaveURL('/home');
   await expect(page).toHaveURL('/cdash/account-info');

@@ -12,7 +12,8 @@ const category = (page: Page) => page.locator('qov-market-category');
 test('a customer walks through the aisles, and comes back to where he was', async ({ page }) => {
   await page.goto('/home');
   await page.getByRole('tab', { name: 'CATEGORIAS' }).click();
-  await page.getByRole('link', { name: 'Mercearia' }).click();
+  // The start page has such a link, too.
+  await page.locator('qov-market-categories').getByRole('link', { name: 'Mercearia' }).click();
   await expect(page.getByRole('heading', { name: 'Mercearia' })).toBeVisible();
   await expect(page.getByText('28 Produtos')).toBeVisible();
 
@@ -25,7 +26,7 @@ test('a customer walks through the aisles, and comes back to where he was', asyn
   await expect(category(page).getByRole('listitem').first()).toContainText('Molho');
   await noodles.click();
   await expect(page.getByText('28 Produtos')).toBeVisible();
-  await expect(page.getByRole('button', { name: 'Z → A' })).toBeVisible();
+  await expect(category(page).getByRole('button', { name: 'Z → A' })).toBeVisible();
 
   const last = card(page, 'Arroz Branco');
   while (!(await last.count())) await category(page).locator('qov-more').scrollIntoViewIfNeeded();

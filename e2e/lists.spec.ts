@@ -46,12 +46,15 @@ test('offers come in the order that was picked, as cards or rows, and stay when 
   const shown = await prices();
   expect(shown).toEqual(shown.toSorted((one, other) => other - one));
 
+  // Rows are lower than cards: the list may ask for its next page at once.
+  await server.fault({ path: 'store/product', status: 500 });
   await page.getByRole('button', { name: 'Mudar a disposição' }).click();
   await expect(page.locator('qov-product-a1').first()).toBeVisible();
-  await server.fault({ path: 'store/product', status: 500 });
   await products.nth(15).scrollIntoViewIfNeeded();
-  await page.getByRole('button', { name: 'Recarregar' }).click();
+  const retry = page.getByRole('button', { name: 'Recarregar' });
+  await expect(retry).toBeVisible();
   await expect(products).toHaveCount(16);
+  await retry.click();
   await expect.poll(() => products.count()).toBeGreaterThan(16);
   const [last] = (await server.requests('GET', 'store/product')).slice(-1);
   expect(last.query).toMatchObject({ 'page[number]': '2', sort: '-pricing_sorting' });

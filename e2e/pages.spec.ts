@@ -5,20 +5,32 @@ test.use({ hasLoadingBlock: true });
 
 test.beforeEach(({ page }) => knowTheShop(page));
 
+/** Keeps a page of the shop back until the answered function is called. */
+async function holdBack(page: Page, slug: string): Promise<() => void> {
+  const { promise, resolve } = Promise.withResolvers<void>();
+  await page.route(`**/cms/page/${slug}/get_page/**`, async (route) => {
+    await promise;
+    await route.continue();
+  });
+  return resolve;
+}
+
 const isOnItsWay = (page: Page) => page.locator('qov-loading-page').getByRole('status');
 
 test('a slow page says that it is on its way, at the start and after a tap', async ({ page, server }) => {
-  await server.fault({ path: 'cms/page/home/get_page', delay: 5000 });
+  const sendHome = await holdBack(page, 'home');
   await page.goto('/home');
   await expect(page.locator('#main-loading')).toHaveCount(0);
   await expect(isOnItsWay(page)).toBeVisible();
+  sendHome();
   const recipe = page.getByRole('link', { name: /Salada de manga/ });
   await recipe.scrollIntoViewIfNeeded();
   expect(await server.requests('GET', 'cms/page/home/get_page')).toHaveLength(1);
 
-  await server.fault({ path: 'cms/page/salada-de-manga/get_page', delay: 3000 });
+  const sendRecipe = await holdBack(page, 'salada-de-manga');
   await recipe.click();
   await expect(isOnItsWay(page)).toBeVisible({ timeout: 2000 });
+  sendRecipe();
   // No other widget of this page would wake the grid.
   await expect(
     page
@@ -42,17 +54,21 @@ test('a page leads to its own headings, and on within the app', async ({ page, s
   expect(await page.evaluate(() => 'isSameStart' in window)).toBe(true);
 });
 
-test('a page that is pulled down says what it does', async ({ page, server }) => {
+test('a page that is pulled down says what it does', async ({ page }) => {
   await page.goto('/home');
   await expect(page.locator('#main-loading')).toHaveCount(0);
-  await server.fault({ path: 'cms/page/home/get_page', delay: 2000 });
+  await expect(page.getByRole('heading', { name: 'Ofertas da loja' })).toBeVisible();
+  const sendHome = await holdBack(page, 'home');
   const phone = await page.context().newCDPSession(page);
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...heights: number[]) =>
     phone.send('Input.dispatchTouchEvent', { type, touchPoints: heights.map((y) => ({ x: 200, y })) });
   await touch('touchStart', 300);
-  for (let y = 310; y <= 400; y += 10) await touch('touchMove', y);
+  for (let y = 310; y <= 340; y += 10) await touch('touchMove', y);
   await expect(page.getByText('Puxe para atualizar')).toBeVisible();
+  await touch('touchMove', 420);
+  await expect(page.locator('ion-refresher')).toContainClass('refresher-ready');
   await touch('touchEnd');
   await expect(page.getByText('Atualizando...')).toBeVisible();
+  sendHome();
   await expect(page.getByText('Atualizando...')).toBeHidden();
 });

@@ -52,6 +52,7 @@ test('an answer that comes late or never does not stand for the shelf', async ({
   await server.fault({ path: 'store/product/search', delay: 2000 });
   await box.fill('arroz');
   await box.press('Enter');
+  await expect.poll(() => server.requests('GET', 'store/product/search')).toHaveLength(1);
   await server.fault({ path: 'store/product/search', status: 500 });
   await box.fill('feijão');
   await box.press('Enter');
@@ -129,6 +130,7 @@ test('results keep their place below another page, and follow a store that is ch
   await expect.poll(() => cards.count()).toBeGreaterThan(16);
   const card = cards.nth(20);
   await card.scrollIntoViewIfNeeded();
+  await expect(card.getByRole('button', { name: /^Comprar/ })).toBeVisible();
   const place = await card.boundingBox();
   await cart.click();
   await page.getByRole('button', { name: 'Voltar' }).click();

@@ -10,8 +10,9 @@ const PASSWORD = 'segredo';
 
 test.beforeEach(({ page }) => knowTheShop(page));
 
+/** Without the copy that the control kit shows while it scrolls a field. */
 const field = (page: Page, name: string | RegExp) =>
-  page.getByLabel(name, { exact: true }).and(page.locator('input'));
+  page.getByLabel(name, { exact: true }).and(page.locator('input:not(.cloned-input)'));
 const accept = (page: Page) =>
   page.getByRole('checkbox', { name: 'Li e aceito os Termos de Serviço' }).click();
 
