@@ -368,6 +368,7 @@ const SCREENS: Record<string, Screen> = {
     shows: 'Esse tipo de arquivo não é aceito.',
     who: 'rita@example.org',
     steps: async (page) => {
+      await expect(page.getByText('Rede de Jundiaí')).toBeVisible();
       const file = { name: 'logo.svg', mimeType: 'image/svg+xml', buffer: Buffer.from('<svg/>') };
       await page.locator('lumadrin-view-media input').setInputFiles(file);
       await expect(page.getByRole('button', { name: 'Try again' })).toBeVisible();
