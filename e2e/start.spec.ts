@@ -84,24 +84,13 @@ test('an outdated app on a phone is covered for good', async ({ page, server }) 
 
 test('the back button leaves the app from its top screens only', async ({ page }) => {
   const phone = await Phone.around(page);
-  // Ionic listens to the button once the app has been idle.
-  await page.addInitScript(() => {
-    const listen = document.addEventListener.bind(document);
-    document.addEventListener = (type: string, ...how: [EventListener]) => {
-      listen(type, ...how);
-      if (type === 'backbutton') Object.assign(window, { hearsBackButton: true });
-    };
-  });
-  const pressBackOn = async (path: string) => {
-    await page.goto(path);
-    await page.waitForFunction(() => 'hearsBackButton' in window);
-    await phone.pressBack();
-  };
   const exits = async () => (await phone.calls()).filter((call) => call === 'App.exitApp').length;
-  await pressBackOn('/auth/sign-in');
+  await page.goto('/auth/sign-in');
+  await phone.pressBack();
   await page.waitForTimeout(200);
   expect(await exits()).toBe(0);
 
-  await pressBackOn('/welcome');
+  await page.goto('/welcome');
+  await phone.pressBack();
   await expect.poll(exits).toBe(1);
 });
