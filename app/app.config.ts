@@ -36,6 +36,7 @@ import { environment } from './environments/environment';
 import { PreloadLater } from './preload-later';
 import { qov_init } from './qov-init';
 import { REQUEST_RULES } from './request-rules';
+import { dropSecondTaps } from './second-taps';
 import { showStartFailure } from './start-failure';
 
 registerLocaleData(localePt, 'pt', localePtExtra);
@@ -56,6 +57,7 @@ export const appConfig: ApplicationConfig = {
     importProvidersFrom(CoreServicesModule.forRoot()),
     provideAppInitializer(() => {
       const started = qov_init(inject(QOVConfig));
+      dropSecondTaps();
       // Made now, so that the visitor's cookie exists from the first start on.
       inject(ClientUserService);
       const injector = inject(Injector);
