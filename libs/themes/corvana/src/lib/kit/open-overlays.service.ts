@@ -39,6 +39,8 @@ export class OpenOverlays {
   private replaced?: Replaced;
   /** What had the focus in a layer last, and what that stands in, from the inside out. */
   private readonly focused = new WeakMap<HTMLElement, HTMLElement[]>();
+  /** Whether a page has come and nobody has done anything there yet. */
+  private isUntouched = false;
 
   constructor() {
     for (const name of OVERLAYS) {
@@ -55,14 +57,20 @@ export class OpenOverlays {
     this.document.addEventListener('focusin', (event) => this.noteFocus(event.composedPath()));
     this.document.addEventListener('focusout', ({ target }) => {
       const layer = this.topLayer();
+      const element = target as HTMLButtonElement;
+      const wasDisabled = element.disabled;
       setTimeout(() => {
         // An overlay or another element has taken it.
         if (layer !== this.topLayer() || this.document.activeElement !== this.document.body) return;
-        if ((target as HTMLButtonElement).disabled) this.returnFocus();
+        if (wasDisabled || element.disabled) this.returnFocus();
+        else if (this.isUntouched && !element.isConnected) this.focusHeading();
         // The user has tapped beside everything.
         else this.focused.delete(layer!);
       });
     });
+    this.document.addEventListener('ionViewDidEnter', () => (this.isUntouched = true), { capture: true });
+    for (const act of ['keydown', 'pointerdown'])
+      this.document.addEventListener(act, () => (this.isUntouched = false), { capture: true });
     const router = inject(Router);
     router.events.pipe(filter((event) => event instanceof NavigationEnd)).subscribe(() => {
       const { trigger, extras } = router.currentNavigation()!;
@@ -108,6 +116,18 @@ export class OpenOverlays {
       // A disabled element can't take it; its nearest ancestor that can gets it.
       part.focus({ preventScroll: true });
     }
+  }
+
+  /**
+   * Ionic gives the focus of a page that comes back to what had it there before. Where the page then reads its
+   * records again, that element is replaced, and screen readers go on from the heading.
+   */
+  private focusHeading(): void {
+    const headings = this.pages()?.querySelectorAll<HTMLElement>('.ion-page:not(.ion-page-hidden) h1');
+    const heading = [...(headings ?? [])].find((one) => one.checkVisibility());
+    if (!heading) return;
+    heading.tabIndex = -1;
+    heading.focus({ preventScroll: true });
   }
 
   private arrange(overlays: HTMLElement[]): void {
