@@ -8,11 +8,13 @@ it.each([
   { second: 'a tap after a look', after: 600, counts: true },
   { second: 'a tap where nothing has changed', change: 'ionChange', counts: true },
   { second: 'a tap on a question', change: 'ionAlertWillPresent', counts: false },
+  { second: 'a tap on what "back" has brought', looked: 3000, counts: true },
   { second: 'a key', detail: 0, counts: true },
   { second: 'a slow click', pointerType: 'mouse', counts: true },
   { second: 'the other half of a double-click', pointerType: 'mouse', detail: 2, counts: false },
-])('$second after the one that has brought a page counts: $counts', (tap) => {
-  const { detail = 1, pointerType = 'touch', clientY = 110, after = 100, change = 'ionViewWillEnter' } = tap;
+])('$second after the one that has brought a page counts: $counts', ({ counts, ...tap }) => {
+  const { detail = 1, pointerType = 'touch', clientY = 110, ...rest } = tap;
+  const { change = 'ionViewWillEnter', looked = 20, after = 100 } = rest;
   const now = vi.spyOn(performance, 'now');
   const app = document.createElement('div');
   const page = app.appendChild(document.createElement('main'));
@@ -25,9 +27,11 @@ it.each([
     );
   now.mockReturnValue(1000);
   click({ detail: 1, clientY: 100 });
-  now.mockReturnValue(1020);
+  click({ detail: 0 });
+  now.mockReturnValue(1000 + looked);
+  if (looked > 20) app.dispatchEvent(new Event('popstate'));
   page.dispatchEvent(new CustomEvent(change));
-  now.mockReturnValue(1020 + after);
+  now.mockReturnValue(1000 + looked + after);
   click({ detail, clientY });
-  expect(press).toHaveBeenCalledTimes(tap.counts ? 2 : 1);
+  expect(press).toHaveBeenCalledTimes(counts ? 3 : 2);
 });

@@ -7,6 +7,7 @@ const FINGER = 40;
 /** A page comes, or a window comes or goes over it. */
 const CHANGES = [
   'ionViewWillEnter',
+  'formWindowChange',
   ...['Alert', 'ActionSheet', 'Modal', 'Popover'].flatMap((window) => [
     `ion${window}WillPresent`,
     `ion${window}WillDismiss`,
@@ -17,22 +18,29 @@ const CHANGES = [
  * Drops the second of two quick taps where the first one has brought something new under the finger: else two taps on
  * "Continuar" at the payment place the order unseen, and two on "Excluir" answer the question that protects a record.
  */
-export function dropSecondTaps(within: EventTarget = document): void {
+export function dropSecondTaps(within: EventTarget = window): void {
   let changed = -Infinity;
   let last = { x: 0, y: 0, at: 0 };
-  const handle = (event: Event) => {
+  const on = (name: string, act: (event: Event) => void) =>
+    // The events of pages don't bubble.
+    within.addEventListener(name, act, { capture: true });
+
+  for (const name of CHANGES) on(name, () => (changed = performance.now()));
+  // What "back" has brought is no surprise. The app's own buttons go back right after their tap.
+  for (const name of ['popstate', 'backbutton'])
+    on(name, () => {
+      if (performance.now() - last.at > UNSEEN_MS) last.at = Infinity;
+    });
+  on('click', (event) => {
     const { clientX: x, clientY: y, detail, pointerType } = event as PointerEvent;
+    // Keys and scripts give 0. Ionic follows a tap on a form's button with a click by script.
+    if (!detail) return;
     const isNear = Math.hypot(x - last.x, y - last.y) < FINGER;
     const isUnseen = changed > last.at && performance.now() - changed < UNSEEN_MS;
-    // Mice count their quick clicks; not every phone counts taps. Keys always give 0.
-    const mayBeSecond = detail > (pointerType === 'mouse' ? 1 : 0);
-    if (mayBeSecond && isNear && isUnseen) {
+    // Mice count their quick clicks; not every phone counts taps.
+    if (isNear && isUnseen && (detail > 1 || pointerType !== 'mouse')) {
       event.preventDefault();
       event.stopImmediatePropagation();
     } else last = { x, y, at: performance.now() };
-  };
-  within.addEventListener('click', handle, { capture: true });
-  // The events of pages don't bubble.
-  for (const name of CHANGES)
-    within.addEventListener(name, () => (changed = performance.now()), { capture: true });
+  });
 }

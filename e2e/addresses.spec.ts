@@ -93,6 +93,8 @@ test('a changed address is saved whole, and goes with the cart when it is delete
   await page.goto(`/cdash/address-book/${ANA.home}`);
   await expect(field(page, 'Nome')).toHaveValue('Ana Clara Silva');
   await expect(page.getByRole('button', { name: 'Salvar endereço' })).toBeEnabled();
+  // It comes last, and moves the rest down.
+  await expect(page.getByRole('button', { name: 'Excluir Endereço' })).toBeVisible();
   await field(page, 'Complemento').fill('');
   await tap(page, 'Salvar endereço');
   await tap(page, 'Ok');
@@ -124,7 +126,8 @@ test('the default moves only once the customer has confirmed that his address go
   server,
 }) => {
   for (const other of [ANA.mother, ANA.beach]) await server.change('Address', other, { user: null });
-  await page.goto(`/cdash/address-book/${ANA.home}`);
+  await page.goto('/cdash/address-book');
+  await page.getByRole('link', { name: /^Minha casa/ }).click();
   await tap(page, 'Excluir Endereço');
   await tap(page, 'Cancelar');
   await expect(page.getByRole('alertdialog')).toBeHidden();
@@ -133,6 +136,8 @@ test('the default moves only once the customer has confirmed that his address go
   await tap(page, 'Excluir Endereço');
   await tap(page, 'Confirmar');
   await expect(page).toHaveURL('/cdash/address-book');
+  // The entry that led away has had the focus, and is gone.
+  await expect(page.getByRole('heading', { name: 'Meus endereços' })).toBeFocused();
   expect(await server.records('User', { default_billing_address: ANA.work })).toHaveLength(1);
   await page.goto(`/cdash/address-book/${ANA.work}`);
   await expect(field(page, 'Nome')).toHaveValue('Ana Clara Silva');

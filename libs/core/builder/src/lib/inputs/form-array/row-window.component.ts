@@ -3,6 +3,7 @@ import { Component, inject, signal, ViewEncapsulation } from '@angular/core';
 import { ErrorResponse, type AbstractForm } from '@qov/core/data';
 import type { Observable } from 'rxjs';
 import { BuilderFormComponent } from '../../builder-form.component';
+import { openWindow } from '../form-window';
 
 interface RowWindow {
   title: string;
@@ -15,13 +16,12 @@ const FAILED = 'Error saving the Changes';
 
 /** Opens the form of one row over the page. */
 export function openRow(dialogs: Dialog, data: RowWindow): void {
-  dialogs.open(RowWindowComponent, {
+  openWindow(dialogs, RowWindowComponent, {
     data,
     ariaLabel: data.title,
     // The window itself sees to it.
     disableClose: true,
     autoFocus: ':is(input, select, textarea):enabled',
-    panelClass: ['qov-form-sheet', 'form-window'],
   });
 }
 

@@ -8,16 +8,17 @@ import type {
   PaginatorOptions,
 } from '../../model-paginator/model-paginator.controls';
 import { BuilderFormFilesCardComponent } from '../files-card/files-card.component';
+import { openWindow } from '../form-window';
 import { ReadAgainComponent } from '../read-again.component';
 
 const TITLE = 'Selecione uma Imagem';
 
 /** Emits the file on which the user settles, or undefined when he backs out. */
 export function chooseImage(dialogs: Dialog, files: PaginatorOptions): Observable<MediaModel | undefined> {
-  return dialogs.open<MediaModel>(ImageWindowComponent, {
+  return openWindow<MediaModel>(dialogs, ImageWindowComponent, {
     data: files,
     ariaLabel: TITLE,
-    panelClass: ['qov-form-sheet', 'form-window', 'wide'],
+    panelClass: ['wide'],
   }).closed;
 }
 

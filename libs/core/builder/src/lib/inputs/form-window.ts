@@ -1,0 +1,18 @@
+import type { Dialog, DialogConfig, DialogRef } from '@angular/cdk/dialog';
+import type { Type } from '@angular/core';
+
+/** Opens a window over the page, and tells the app when it comes and goes, as Ionic's own windows do. */
+export function openWindow<Result = unknown>(
+  dialogs: Dialog,
+  component: Type<unknown>,
+  { panelClass = [], ...config }: DialogConfig<unknown, DialogRef<Result>> & { panelClass?: string[] },
+): DialogRef<Result> {
+  const tell = () => document.dispatchEvent(new Event('formWindowChange'));
+  const window = dialogs.open<Result>(component, {
+    ...config,
+    panelClass: ['qov-form-sheet', 'form-window', ...panelClass],
+  });
+  tell();
+  window.closed.subscribe(tell);
+  return window;
+}
