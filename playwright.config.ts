@@ -29,7 +29,8 @@ export default defineConfig({
     ...devices['Pixel 7'],
     locale: 'pt-BR',
     timezoneId: 'America/Sao_Paulo',
-    // Each step finds the last one's effect at once. A whole purchase and a round of delivery keep the motion.
+    // Each step finds the last one's effect at once. A whole purchase, a round of
+    // delivery and one question that opens while somebody types keep the transitions.
     contextOptions: { reducedMotion: 'reduce' },
     baseURL: `http://localhost:${port}`,
     screenshot: 'only-on-failure',

@@ -1,4 +1,4 @@
-/** Nobody can have seen and meant to tap what has been there for less than this. */
+/** A tap on a page or window that is newer than this was meant for what was there before. */
 const UNSEEN_MS = 500;
 
 /** How far apart a finger's two taps may lie, in pixels. */
@@ -26,7 +26,8 @@ export function dropSecondTaps(within: EventTarget = window): void {
     within.addEventListener(name, act, { capture: true });
 
   for (const name of CHANGES) on(name, () => (changed = performance.now()));
-  // What "back" has brought is no surprise. The app's own buttons go back right after their tap.
+  // After a look at a page and a step back, a tap at the old place is meant. The app's own back buttons go back right
+  // after their tap, so that their second taps are still dropped.
   for (const name of ['popstate', 'backbutton'])
     on(name, () => {
       if (performance.now() - last.at > UNSEEN_MS) last.at = Infinity;

@@ -7,7 +7,7 @@ import { createRun } from './runs.ts';
 
 interface Screen {
   path: string;
-  /** What comes last there. */
+  /** A text that the screen shows last. */
   shows: string;
   /** What must be there before the app opens. */
   prepare?: (page: Page, server: StoreServer) => Promise<unknown>;

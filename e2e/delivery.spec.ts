@@ -242,7 +242,7 @@ test('a driver is led to the stop that he picks, and ends it unless others have'
   await expect(page).toHaveURL(`/staff/delivery/delivery-problem/${lucia}`);
   await expect(journey(page)).toBeHidden();
   await page.goBack();
-  // Whoever comes back picks anew.
+  // The stop has to be picked again.
   await expect(journey(page)).toContainText('Clique na entrega para escolher');
   await stops(page).filter({ hasText: 'Lúcia' }).click();
   await server.change('DeliveryLine', lucia, { status: 'complete' });
