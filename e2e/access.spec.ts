@@ -72,7 +72,7 @@ const SCREENS: Record<string, Screen> = {
   },
   'a product': {
     path: '/home',
-    shows: 'Pão Integral com Grãos',
+    shows: 'Produtos similares',
     steps: (page) => page.getByRole('button', { name: /^Pão Francês/ }).click(),
   },
   'the search': { path: '/shopping/catalog', shows: 'Churrasco' },
