@@ -139,7 +139,7 @@ test.describe('with the transitions that most people see', () => {
         ['Ana', false],
       ] as const
     ).entries()) {
-      // Who has paid is not asked again because the server did not say so at once.
+      // Paid orders ask for no money at the door, even where the first look at the payment fails.
       if (isPaid) await server.fault({ path: 'store/transaction', status: 500 });
       await goToStop(page, stop, 'Cheguei');
       await writeReceiver(page, 'Rui');

@@ -10,7 +10,7 @@ const PASSWORD = 'segredo';
 
 test.beforeEach(({ page }) => knowTheShop(page));
 
-/** Without the copy that the control kit shows while it scrolls a field. */
+/** Without the disabled copy that Ionic shows of a field while it scrolls to it. */
 const field = (page: Page, name: string | RegExp) =>
   page.getByLabel(name, { exact: true }).and(page.locator('input:not(.cloned-input)'));
 const accept = (page: Page) =>
