@@ -1,7 +1,7 @@
 import type { Routes } from '@angular/router';
 import { asSuperuser } from '../e2e/pages/superuser';
 
-const recordPage = () => import('../e2e/pages/record.page').then((file) => file.RecordPage);
+const recordPage = () => import('./back-office/record.page').then((file) => file.RecordPage);
 
 /** Where rows of a form lead that have a screen of their own. */
 const ROW_SCREENS = {
@@ -24,9 +24,14 @@ export const TEST_ROUTES: Routes = [
     loadComponent: () => import('../e2e/pages/pieces.page').then((file) => file.PiecesPage),
   },
   {
+    path: 'test/records',
+    canActivate: [asSuperuser],
+    loadComponent: () => import('./back-office/types.page').then((file) => file.TypesPage),
+  },
+  {
     path: 'test/records/:type',
     canActivate: [asSuperuser],
-    loadComponent: () => import('../e2e/pages/records.page').then((file) => file.RecordsPage),
+    loadComponent: () => import('./back-office/records.page').then((file) => file.RecordsPage),
   },
   {
     path: 'test/records/:type/:id',
@@ -36,7 +41,7 @@ export const TEST_ROUTES: Routes = [
   {
     path: 'test/back-office',
     canActivate: [asSuperuser],
-    loadChildren: () => import('../e2e/pages/back-office.page').then((file) => file.BACK_OFFICE_ROUTES),
+    loadChildren: () => import('./back-office/frame.page').then((file) => file.BACK_OFFICE_ROUTES),
   },
   ...Object.entries(ROW_SCREENS).map(([address, type]) => ({
     path: `${address}/edit/:id`,

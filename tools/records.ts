@@ -5,7 +5,5 @@ const node = (script: string, options: string[], env = process.env) =>
   execFileSync(process.execPath, [script, ...options], { stdio: 'inherit', env });
 
 node('tools/build.ts', ['--configuration', 'production,testing']);
-console.info(
-  '\nOs registros: /test/records/Product, /test/records/ShippingMethod e assim por diante. A retaguarda: /test/back-office.',
-);
+console.info('\nOs registros: /test/records. A retaguarda: /test/back-office.');
 node('server/main.ts', [], { ...process.env, APP_DIST: 'dist/test-app' });

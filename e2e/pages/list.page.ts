@@ -4,7 +4,7 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { BrevaneDataStore } from '@qov/core/services';
 import { ProductModel } from '@qov/plugins/store';
-import { LoadedComponent, MoreComponent, pagedList } from '../../libs/themes/corvana/src/lib/kit';
+import { LoadedComponent, MoreComponent, pagedList } from '@qov/themes/corvana/kit';
 
 /** A list as every screen of the shop shows one, for tests only. */
 @Component({

@@ -9,7 +9,7 @@ import { BuilderFormModule, FormSheetComponent, type FormRequest } from '@qov/co
 import { actionsOf, type AbstractForm, type AbstractModel } from '@qov/core/data';
 import { BrevaneDataStore } from '@qov/core/services';
 import { firstValueFrom, map, of, type Observable } from 'rxjs';
-import { Dialogs, Failures, innerPath, LoadedComponent } from '../../libs/themes/corvana/src/lib/kit';
+import { Dialogs, Failures, innerPath, LoadedComponent } from '@qov/themes/corvana/kit';
 import { recordClass } from './record-classes';
 import { columnsOf, entryOf, factsOf, hasInputs, kindsOf } from './record-columns';
 

@@ -62,7 +62,7 @@ export const BACK_OFFICE_ROUTES: Routes = [
     children: [
       {
         path: 'layouts/:name',
-        loadComponent: () => import('./office-layouts.page').then((file) => file.OfficeLayoutsPage),
+        loadComponent: () => import('./layouts.page').then((file) => file.OfficeLayoutsPage),
       },
       {
         path: '',
@@ -72,7 +72,7 @@ export const BACK_OFFICE_ROUTES: Routes = [
           {
             title: 'Pieces',
             path: 'pieces',
-            loadComponent: () => import('./office-pieces.page').then((file) => file.OfficePiecesPage),
+            loadComponent: () => import('./pieces.page').then((file) => file.OfficePiecesPage),
           },
           ...SCREENS.map(({ title, path, loadComponent }) => ({ title, path, loadComponent })),
           {

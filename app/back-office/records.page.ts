@@ -9,13 +9,7 @@ import { actionsOf, type AbstractModel } from '@qov/core/data';
 import { BrevaneDataStore } from '@qov/core/services';
 import { trashOutline } from 'ionicons/icons';
 import { firstValueFrom } from 'rxjs';
-import {
-  Dialogs,
-  Failures,
-  LoadedComponent,
-  MoreComponent,
-  pagedList,
-} from '../../libs/themes/corvana/src/lib/kit';
+import { Dialogs, Failures, LoadedComponent, MoreComponent, pagedList } from '@qov/themes/corvana/kit';
 import { recordClass } from './record-classes';
 import { columnsOf, entryOf, hasInputs, kindsOf, type Column } from './record-columns';
 

@@ -1,5 +1,5 @@
 import type { ModelClass } from '@qov/core/data';
-import { addModels, type BrevaneDataStore } from '@qov/core/services';
+import { addModels, BrevaneDataStore } from '@qov/core/services';
 import { BACK_OFFICE_MODELS } from '@qov/plugins/back_office';
 import {
   MapCategoriasModel,
@@ -25,6 +25,13 @@ const OTHERS: ModelClass[] = [
   NumberRangeModel,
   PageRedirectModel,
 ];
+
+/** Every type of which records can be listed. */
+export const recordTypes = (): string[] =>
+  [...Object.values(BrevaneDataStore.config.models), ...OTHERS]
+    .filter(({ endpoint }) => endpoint)
+    .map(({ type }) => type)
+    .sort((one, other) => one.localeCompare(other));
 
 export function recordClass(store: BrevaneDataStore, type: string): ModelClass {
   const model = store.modelOfType(type) ?? OTHERS.find((other) => other.type === type);
