@@ -32,12 +32,12 @@ for (const { status, way } of [
     await expect(page.getByRole('alert')).toHaveText(way);
   });
 
-test('of eight dropped files seven become cards, and the refused one can be sent again', async ({
+test('of nine dropped files seven become cards, one is not sent, and the refused one can be sent again', async ({
   page,
   server,
 }, testInfo) => {
   const names = ['a.png', 'b.png', 'c.svg', 'd.png', 'e.png', 'f.png', 'g.png', 'h.png'];
-  const paths = names.map((name) => testInfo.outputPath(name));
+  const paths = [...names, 'filme.mp4'].map((name) => testInfo.outputPath(name));
   for (const path of paths) await writeFile(path, PNG);
 
   await drag(page, paths, 'dragEnter');
@@ -45,20 +45,20 @@ test('of eight dropped files seven become cards, and the refused one can be sent
   await drag(page, paths, 'dragEnter', 'dragOver', 'drop');
   await expect(overlay(page)).toBeHidden();
 
-  // One after the other, and the refused one a dozen times.
   const ends = (name: string) => files(page).getByRole('img', { name });
-  await expect(ends('Uploaded')).toHaveCount(7, { timeout: 40_000 });
+  await expect(ends('Uploaded')).toHaveCount(7);
   const arrived = names.filter((name) => name !== 'c.svg').reverse();
   await expect(cards(page)).toContainText([...arrived, '', '', '']);
   expect(await server.requests('GET', 'media')).toMatchObject(
     Array(2).fill({ query: { is_secure: 'false', 'page[size]': '10', 'page[number]': '1' } }),
   );
 
+  await expect(page.getByRole('alert')).toContainText('Não enviamos: filme.mp4.');
   const refused = files(page).filter({ hasText: 'c.svg' });
   await expect(ends('Failed').and(refused.getByRole('img'))).toBeVisible();
   await expect(refused).toContainText('Esse tipo de arquivo não é aceito.');
   await refused.getByRole('button', { name: 'Try again' }).click();
-  await expect.poll(async () => (await server.requests('POST', 'media')).length).toBe(names.length + 12);
+  await expect.poll(async () => (await server.requests('POST', 'media')).length).toBe(names.length + 1);
 });
 
 test('a click or Esc frees the page from a drag that has left the window', async ({ page }) => {

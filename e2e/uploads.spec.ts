@@ -38,11 +38,11 @@ for (const { network, drops } of [
   });
 }
 
-test('a file refused twelve times fails, and the next one starts', async ({ page, server }) => {
-  await server.fault({ method: 'POST', path: 'media', status: 413, times: 12 });
+test('a file that the server refuses fails at once, and the next one starts', async ({ page, server }) => {
+  await server.fault({ method: 'POST', path: 'media', status: 413 });
   await page.getByLabel('Escolher arquivos').setInputFiles([picture(9, 'a.png'), picture(9, 'b.png')]);
   await expect(page.getByRole('listitem')).toContainText(['a.png: falhou', 'b.png: enviado']);
-  expect(await server.requests('POST', 'media')).toHaveLength(13);
+  expect(await server.requests('POST', 'media')).toHaveLength(2);
 });
 
 test('a file dropped from the desktop is sent and never replaces the page', async ({ page }, testInfo) => {

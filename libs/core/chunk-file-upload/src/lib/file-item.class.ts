@@ -226,10 +226,10 @@ export class FileItem {
     this.onCompleteChunk(...reply);
   }
 
-  /** Sends the same chunk again, until it was refused too often. */
+  /** Sends the same chunk again, unless the server has refused it or too many tries have failed. */
   _onErrorChunk(...reply: UploadReply): void {
     const [, status] = reply;
-    if (this.chunkRetries > this.chunkTotalRetries) {
+    if (refuses(status) || this.chunkRetries > this.chunkTotalRetries) {
       // Somebody has deleted its record meanwhile: the next try needs a new one.
       if (status === 404) this.startOver();
       this.uploader._onErrorItem(this, ...reply);
@@ -237,7 +237,7 @@ export class FileItem {
       return;
     }
     this.chunkRetries++;
-    this.sendChunk(refuses(status) ? 0 : Math.min(1000 * 2 ** (this.chunkRetries - 1), LONGEST_PAUSE));
+    this.sendChunk(Math.min(1000 * 2 ** (this.chunkRetries - 1), LONGEST_PAUSE));
   }
 
   private sendChunk(pause?: number): void {

@@ -73,6 +73,17 @@ export class FileType {
     return family ?? CLASS_BY_TYPE.get(type) ?? FileType.fileTypeDetection(name);
   }
 
+  /** Whether a file input with this `accept` offers the file. Without one it offers all. */
+  static isAccepted({ type, name }: FileLikeObject, accept = ''): boolean {
+    const kinds = accept
+      .trim()
+      .toLowerCase()
+      .split(/\s*,\s*/);
+    return kinds.some((kind) =>
+      kind.startsWith('.') ? name.toLowerCase().endsWith(kind) : type.startsWith(kind.split('*')[0]!),
+    );
+  }
+
   static fileTypeDetection(inputFilename: string): FileClass {
     if (!inputFilename.includes('.')) return 'application';
     return CLASS_BY_EXTENSION.get(inputFilename.split('.').at(-1)!.toLowerCase()) ?? 'application';

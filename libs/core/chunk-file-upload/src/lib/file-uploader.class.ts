@@ -26,6 +26,8 @@ export interface FileUploaderOptions {
   /** Most files in the queue; finished ones count until they are dropped. */
   queueLimit?: number;
   maxFileSize?: number;
+  /** Extensions and media types to take, written as in the `accept` of a file input. */
+  accept?: string;
   allowedFileType?: FileClass[];
   allowedMimeType?: string[];
   /** Form fields that go with every request. */
@@ -263,11 +265,12 @@ export class FileUploader {
 
   private _getFilters(choice?: FilterFunction[] | string): FilterFunction[] {
     if (Array.isArray(choice)) return choice;
-    const { allowedMimeType, allowedFileType, maxFileSize, queueLimit, filters = [] } = this.options;
+    const { allowedMimeType, allowedFileType, accept, maxFileSize, queueLimit, filters = [] } = this.options;
     // The first that refuses gives the reason that the user reads.
     const all: FilterFunction[] = [
       { name: 'mimeType', fn: ({ type }) => allowedMimeType?.includes(type) ?? true },
       { name: 'fileType', fn: (file) => allowedFileType?.includes(FileType.getMimeClass(file)) ?? true },
+      { name: 'accept', fn: (file) => FileType.isAccepted(file, accept) },
       { name: 'fileSize', fn: ({ size = 0 }) => !maxFileSize || size <= maxFileSize },
       { name: 'queueLimit', fn: () => !queueLimit || this.queue.length < queueLimit },
       ...filters,

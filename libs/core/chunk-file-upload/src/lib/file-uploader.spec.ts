@@ -136,7 +136,7 @@ describe('Uploads', () => {
     expect(next().request.body.get('current_chunk')).toBe('2');
   });
 
-  it('waits longer before each new try, but not after a refusal that a wait cannot change', () => {
+  it('waits longer before each new try', () => {
     sendAll(makeQueue(), textFile('a', 'a'));
     for (const pause of [1000, 2000, 4000, 8000, 16_000, 30_000, 30_000]) {
       next().error(new ProgressEvent('error'));
@@ -146,7 +146,6 @@ describe('Uploads', () => {
     }
     next().error(new ProgressEvent('error'));
     window.dispatchEvent(new Event('online'));
-    next().flush(null, { status: 413, statusText: 'Too large' });
     accept();
     expect(ended).toContain('a sent');
   });
@@ -299,14 +298,20 @@ describe('Uploads', () => {
     expect(next().request.method).toBe('POST');
   });
 
-  it('begins anew with a file whose record somebody has deleted', () => {
-    const [item] = sendAll(makeQueue(), textFile('a', 'abcd'));
-    accept();
-    for (let time = 0; time < 12; time++) next().flush(null, { status: 404, statusText: 'Gone' });
-    expect(item!.isError).toBe(true);
-    item!.upload();
-    expect(next().request.method).toBe('POST');
-  });
+  it.each([
+    { status: 413, again: 'PUT', when: 'its size' },
+    { status: 404, again: 'POST', when: 'its record, which somebody has deleted' },
+  ])(
+    'fails a file at once when the server refuses $when, and tries again with $again',
+    ({ status, again }) => {
+      const [item] = sendAll(makeQueue(), textFile('a', 'abcd'));
+      accept();
+      next().flush(null, { status, statusText: 'No' });
+      expect(item!.isError).toBe(true);
+      item!.upload();
+      expect(next().request.method).toBe(again);
+    },
+  );
 
   it('counts progress over all chunks and all files', () => {
     const queue = makeQueue();
@@ -326,6 +331,12 @@ describe('Uploads', () => {
       files: [photo(10, 'application/pdf')],
       refusals: ['fileType'],
     },
+    {
+      when: 'it is too large and has an extension that is not asked for',
+      accept: '.jpg',
+      files: [photo(10)],
+      refusals: ['accept'],
+    },
     { when: 'the queue is full', files: [photo(1), photo(2), photo(3)], refusals: ['queueLimit'] },
     {
       when: 'only some filters are asked',
@@ -333,9 +344,9 @@ describe('Uploads', () => {
       names: 'queueLimit, own',
       refusals: ['own'],
     },
-  ])('takes or refuses a file when $when', ({ files, names, refusals }) => {
-    const own = { name: 'own', fn: () => !names };
-    const queue = makeQueue({ maxFileSize: 9, queueLimit: 2, allowedFileType: ['image'], filters: [own] });
+  ])('takes or refuses a file when $when', ({ files, accept, names, refusals }) => {
+    const filters = [{ name: 'own', fn: () => !names }];
+    const queue = makeQueue({ maxFileSize: 9, queueLimit: 2, allowedFileType: ['image'], accept, filters });
     const refused: string[] = [];
     queue.onWhenAddingFileFailed = (_file, { name }) => refused.push(name);
     queue.addToQueue(files, undefined, names);

@@ -13,6 +13,7 @@ describe('QovUploaderComponent', () => {
     inputs: {
       queueLimit?: number;
       maxFileSize?: number;
+      accept?: string;
       allowedFileType?: FileClass[];
       multiple?: boolean;
     } = {},
@@ -52,6 +53,11 @@ describe('QovUploaderComponent', () => {
       inputs: { allowedFileType: ['pdf', 'doc'] as FileClass[] },
       size: 1,
       message: 'Esse arquivo tipo de arquivo não é permitido, apenas arquivos do tipo: pdf,doc.',
+    },
+    {
+      inputs: { accept: '.jpg, .jpeg' },
+      size: 1,
+      message: 'Esse arquivo tipo de arquivo não é permitido, apenas arquivos do tipo: .jpg, .jpeg.',
     },
   ])('says "$message"', async ({ inputs, size, message }) => {
     const { text, choose } = await make(inputs);
@@ -93,11 +99,9 @@ describe('QovUploaderComponent', () => {
     const statuses: unknown[] = [];
     fixture.componentInstance.onErrorEvent.subscribe(({ status }) => statuses.push(status));
     choose(1);
-    for (let time = 0; time < 12; time++) {
-      const request = server.expectOne('/api/media/');
-      request.event({ type: HttpEventType.UploadProgress, loaded: 4, total: 4 });
-      request.flush(null, { status: 413, statusText: 'Too large' });
-    }
+    const request = server.expectOne('/api/media/');
+    request.event({ type: HttpEventType.UploadProgress, loaded: 4, total: 4 });
+    request.flush(null, { status: 413, statusText: 'Too large' });
     expect(statuses).toEqual([413]);
     expect(await text('button')).toBe('Enviar RG');
     choose(1);

@@ -2,6 +2,7 @@ import type { HttpHeaders, HttpSentEvent, HttpUploadProgressEvent } from '@angul
 import {
   Component,
   computed,
+  effect,
   type ElementRef,
   input,
   type OnDestroy,
@@ -86,7 +87,7 @@ const MOST_NAMES = 5;
 })
 export class QovUploaderComponent implements OnInit, OnDestroy {
   readonly label = input('Choose a file');
-  /** What the picker offers. It is a hint: `allowedFileType` is the check. */
+  /** What the picker offers. Some give other files all the same: those are refused. */
   readonly accept = input('.png, .jpg, .jpeg, .pdf');
   /** Whether the user may pick several files at once. */
   readonly multiple = input(false);
@@ -130,6 +131,10 @@ export class QovUploaderComponent implements OnInit, OnDestroy {
   private refused: Problem[] = [];
   /** Files that have arrived, and left the queue before the others were sent. */
   private arrived = 0;
+
+  constructor() {
+    effect(() => this.uploader.setOptions({ accept: this.accept() }));
+  }
 
   ngOnInit(): void {
     this.uploader = new FileUploader({
@@ -224,7 +229,7 @@ export class QovUploaderComponent implements OnInit, OnDestroy {
 
 function refusalMessage(
   filter: string,
-  { queueLimit, maxFileSize, allowedFileType }: FileUploaderOptions,
+  { queueLimit, maxFileSize, allowedFileType, accept }: FileUploaderOptions,
 ): string {
   switch (filter) {
     case 'queueLimit':
@@ -232,6 +237,6 @@ function refusalMessage(
     case 'fileSize':
       return `Esse arquivo é muito grande, por fazer envar arquivos com no máximo ${formatBytes(maxFileSize!)}.`;
     default:
-      return `Esse arquivo tipo de arquivo não é permitido, apenas arquivos do tipo: ${allowedFileType}.`;
+      return `Esse arquivo tipo de arquivo não é permitido, apenas arquivos do tipo: ${filter === 'fileType' ? allowedFileType : accept}.`;
   }
 }

@@ -14,6 +14,7 @@ import { cloudUploadOutline } from 'ionicons/icons';
       multiple
       hidden
       ng2FileSelect
+      [accept]="uploader().options.accept ?? ''"
       [uploader]="uploader()"
       (onFileSelected)="fileSelected.emit()"
     />

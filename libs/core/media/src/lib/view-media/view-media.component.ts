@@ -38,7 +38,7 @@ export class ViewMediaComponent {
   private readonly store = inject(BrevaneDataStore);
 
   private readonly service = inject(MediaService);
-  readonly uploader = new FileUploader({ uploaderService: this.service });
+  readonly uploader = new FileUploader({ uploaderService: this.service, accept: 'image/*, .pdf, .kmz' });
   readonly modelPaginatorConfig: PaginatorOptions = {
     modelToPaginate: MediaModel,
     useDatastore: this.store,
@@ -48,6 +48,10 @@ export class ViewMediaComponent {
   readonly modelPaginatorControls = signal<ModelPaginatorControls | undefined>(undefined);
 
   protected readonly isOver = signal(false);
+  /** Names of the files in the last choice that the library does not take. */
+  protected readonly refused = signal<readonly string[]>([]);
+  /** The same while a choice is being taken in. */
+  private readonly refusing: string[] = [];
   /** The last file that was to be deleted, if it is still there. */
   protected readonly kept = signal<{ media: MediaModel; why: unknown } | undefined>(undefined);
   /** Without those of which the server has only a part: they still stand in the queue. */
@@ -62,6 +66,7 @@ export class ViewMediaComponent {
   constructor() {
     const { service, uploader } = this;
     uploader.onBeforeUploadItem = (item) => (item.withCredentials = false);
+    uploader.onWhenAddingFileFailed = ({ name }) => this.refusing.push(name);
     uploader.onCompleteAll = () => this.getMedias();
     uploader.onDiscardItem = () => this.getMedias();
     uploader.onCancelItem = (item) => {
@@ -104,6 +109,7 @@ export class ViewMediaComponent {
   }
 
   onFileSelected(): void {
+    this.refused.set(this.refusing.splice(0));
     this.onFileOver(false);
     this.startUploader();
   }
