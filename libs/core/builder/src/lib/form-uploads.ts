@@ -1,6 +1,7 @@
 import { computed, signal } from '@angular/core';
 import type { AbstractControl, FormGroup } from '@angular/forms';
 import type { FileUploader } from '@qov/core/chunk-file-upload';
+import { isRefusal } from '@qov/core/services';
 
 /** A file that the server keeps for a field. */
 export interface UploadedFile {
@@ -86,13 +87,18 @@ export class FormUploads {
     write(file.control, (file.control.value ?? '') + file.link);
   }
 
+  /** Rejects when the file is still there, to be removed with another try. */
   async remove(file: UploadedFile): Promise<void> {
     if (!file.isSent) {
       this.mark(file, true);
       try {
         await this.erase?.(file.media_id);
-      } catch {
-        return this.mark(file, false);
+      } catch (failure) {
+        // After a sign-in has ended, the file can't be deleted any more, but it must not be sent with the form.
+        if (!isRefusal(failure)) {
+          this.mark(file, false);
+          throw failure;
+        }
       }
     }
     this.drop(file);

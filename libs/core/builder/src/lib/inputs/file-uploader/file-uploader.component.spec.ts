@@ -72,10 +72,12 @@ describe('BuilderFormFileUploaderComponent', () => {
     server.expectOne({ method: 'DELETE', url: '/api/media/1' }).flush(null, { status: 500, statusText: '' });
     await settle();
     expect([uploads.busy(), value()]).toEqual([false, linkTo('1') + linkTo('2')]);
+    expect(text()).toContain('Não foi possível remover a foto.');
     buttons()[0].click();
     server.expectOne({ method: 'DELETE', url: '/api/media/1' }).flush(null, { status: 404, statusText: '' });
     await settle();
     expect([uploads.busy(), value(), buttons().length]).toEqual([false, linkTo('2'), 1]);
+    expect(text()).not.toContain('Não foi possível');
     await choose();
     await store('3');
     expect(value()).toBe(linkTo('2') + linkTo('3'));
@@ -96,6 +98,16 @@ describe('BuilderFormFileUploaderComponent', () => {
     await choose();
     await settle();
     expect(text()).toContain('máximo de arquivos permitidos: 2');
+  });
+
+  it('takes a file out of the form also when its user has been signed out and may not delete it', async () => {
+    const { value, server, settle, choose, store, buttons } = await open();
+    await choose();
+    await store('1');
+    buttons()[0].click();
+    server.expectOne({ method: 'DELETE', url: '/api/media/1' }).flush(null, { status: 401, statusText: '' });
+    await settle();
+    expect([value(), buttons().length]).toEqual(['', 0]);
   });
 
   it('never deletes a file that was sent', async () => {

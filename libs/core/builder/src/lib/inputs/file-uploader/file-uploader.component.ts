@@ -6,6 +6,7 @@ import {
   ElementRef,
   inject,
   Injector,
+  signal,
   untracked,
   viewChild,
 } from '@angular/core';
@@ -53,6 +54,7 @@ export class BuilderFormFileUploaderComponent extends BuilderInput {
   protected readonly form = followForm(this.config, this.group);
   protected readonly uploads = computed(() => uploadsOf(this.group()));
   readonly files = computed(() => this.uploads().of(this.control()));
+  protected readonly hasRemovalFailed = signal(false);
   private readonly button = viewChild.required(QovUploaderComponent);
 
   constructor() {
@@ -91,7 +93,10 @@ export class BuilderFormFileUploaderComponent extends BuilderInput {
     event.preventDefault();
     const file = this.files().find(({ media_id }) => media_id === id);
     if (!file || file.isRemoving) return;
-    await this.uploads().remove(file);
+    this.hasRemovalFailed.set(false);
+    await this.uploads()
+      .remove(file)
+      .catch(() => this.hasRemovalFailed.set(true));
     afterNextRender(() => this.keepPlace(), { injector: this.injector });
   }
 
