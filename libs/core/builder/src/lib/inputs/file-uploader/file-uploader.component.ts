@@ -72,7 +72,7 @@ export class BuilderFormFileUploaderComponent extends BuilderInput {
     item.remove();
     if (!response?.data) return;
     const media = new MediaModel(this.store, response.data);
-    const name = media.file ?? '';
+    const name = media.file ?? item.file.name;
     this.uploads().add({
       media_id: media.id,
       media_name: name,
