@@ -1,5 +1,8 @@
 import DOMPurify from 'dompurify';
 
+/** Tags that run by themselves or act on the whole app: a `meta` can redirect it. */
+const REFUSED = ['script', 'meta', 'base'];
+
 const isHandler = (attribute: string) => /^on/i.test(attribute);
 
 /**
@@ -12,7 +15,7 @@ export function cleanHtml(html: string, tags: readonly string[]): DocumentFragme
     RETURN_DOM_FRAGMENT: true,
     // A style sheet at the beginning stays part of the page.
     FORCE_BODY: true,
-    ADD_TAGS: (tag) => tag !== 'script',
+    ADD_TAGS: (tag) => !REFUSED.includes(tag),
     // A document within an attribute may bring scripts of its own.
     ADD_ATTR: (name, tag) => !tags.includes(tag) && !isHandler(name) && name !== 'srcdoc',
     CUSTOM_ELEMENT_HANDLING: { tagNameCheck: /-/, attributeNameCheck: (name) => !isHandler(name) },

@@ -107,6 +107,7 @@ describe('ContentViewer', () => {
        <a href="javascript:x()">a</a><a href=" java&#9;script:x()">b</a><img src="x" onerror="x()">
        <svg><script>x()</script><a xlink:href="javascript:x()"><animate attributeName="href" to="javascript:x()" /></a></svg>
        <form action="javascript:x()"><button formaction="javascript:x()">c</button></form>
+       <meta http-equiv="refresh" content="0; url=/x()"><base href="/x()">
        <iframe src="javascript:x()"></iframe><iframe srcdoc="<script>x()</script>"></iframe>
        <shop-card title="Um" secret="taken" onclick="x()"></shop-card><shop-unknown ONCLICK="x()"></shop-unknown>`,
     );
