@@ -49,6 +49,33 @@ test('a start whose screens do not arrive offers to start anew', async ({ page }
   await expect(page.getByRole('button', { name: 'Recarregar' })).toBeVisible();
 });
 
+test('a new customer shops and signs in though the browser blocks its storage', async ({ page, server }) => {
+  await page.addInitScript(() => {
+    const get = () => {
+      throw new DOMException('Access is denied for this document.', 'SecurityError');
+    };
+    for (const name of ['localStorage', 'sessionStorage'])
+      Object.defineProperty(window, name, { get, configurable: true });
+  });
+  await page.goto('/');
+  await page.getByRole('radio', { name: 'Loja Jardim das Flores' }).click();
+  await page.getByRole('button', { name: 'Escolher' }).click();
+  await page.getByRole('button', { name: 'Pular' }).click();
+  await page.getByRole('button', { name: 'Comprar: Café Torrado' }).first().click();
+  const cart = page.getByRole('link', { name: 'Ver carrinho' });
+  await expect(cart).toBeVisible();
+  await page.getByRole('button', { name: 'Aumentar: Café Torrado' }).first().click();
+  await cart.click();
+  await page.getByRole('button', { name: 'Finalizar Compra' }).click();
+
+  await page.getByRole('textbox', { name: 'CPF ou CNPJ' }).fill('52998224725');
+  const password = page.getByRole('textbox', { name: 'Senha' });
+  await password.fill(DEMO_PASSWORD);
+  await password.press('Enter');
+  await expect(page).toHaveURL('/checkout/select-shipping');
+  await expect.poll(() => server.records('Cart', { user: '2', status: 'open' })).toHaveLength(1);
+});
+
 test('an address that asks for a second screen leads to the start page', async ({ page }) => {
   await page.addInitScript(() => localStorage.setItem('onboarding', 'done'));
   await page.goto('/home(aux:y)');
