@@ -2,7 +2,7 @@ import { DestroyRef, Directive, inject, input, type OnInit, output } from '@angu
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Capacitor } from '@capacitor/core';
 import { fromEvent } from 'rxjs';
-import type { FileUploader } from './file-uploader.class';
+import type { FileUploader, FileUploaderOptions } from './file-uploader.class';
 
 /** Puts the files that the user drops on an element into a queue. */
 @Directive({
@@ -28,12 +28,21 @@ export class FileDropDirective implements OnInit {
       });
   }
 
+  getOptions(): FileUploaderOptions {
+    return this.uploader().options;
+  }
+
+  /** An empty choice, by which all of the queue's filters hold. */
+  getFilters(): string {
+    return '';
+  }
+
   onDrop(event: DragEvent): void {
     if (!event.dataTransfer) return;
     event.preventDefault();
     event.stopPropagation();
     const files = [...event.dataTransfer.files];
-    this.uploader().addToQueue(files);
+    this.uploader().addToQueue(files, this.getOptions(), this.getFilters());
     this.fileOver.emit(false);
     this.onFileDrop.emit(files);
   }

@@ -1,5 +1,5 @@
 import { Directive, ElementRef, inject, input, output } from '@angular/core';
-import type { FileUploader } from './file-uploader.class';
+import type { FileUploader, FileUploaderOptions } from './file-uploader.class';
 
 /** Puts the files that the user picks into a queue. */
 @Directive({ selector: 'input[ng2FileSelect]', host: { '(change)': 'onChange()' } })
@@ -9,11 +9,24 @@ export class FileSelectDirective {
   readonly onFileSelected = output<File[]>();
   private readonly chooser = inject<ElementRef<HTMLInputElement>>(ElementRef).nativeElement;
 
+  getOptions(): FileUploaderOptions {
+    return this.uploader().options;
+  }
+
+  /** An empty choice, by which all of the queue's filters hold. */
+  getFilters(): string {
+    return '';
+  }
+
+  isEmptyAfterSelection(): boolean {
+    return this.chooser.multiple;
+  }
+
   onChange(): void {
     const files = [...(this.chooser.files ?? [])];
-    this.uploader().addToQueue(files);
+    this.uploader().addToQueue(files, this.getOptions(), this.getFilters());
     this.onFileSelected.emit(files);
     // An unchanged choice is no event: emptied, the chooser takes the same files once more.
-    if (this.chooser.multiple) this.chooser.value = '';
+    if (this.isEmptyAfterSelection()) this.chooser.value = '';
   }
 }

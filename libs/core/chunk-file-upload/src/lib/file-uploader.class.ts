@@ -161,6 +161,14 @@ export class FileUploader {
     return typeof value === 'number' ? value : this.queue.indexOf(value);
   }
 
+  isFile(value: unknown): value is File {
+    return value instanceof File;
+  }
+
+  isFileLikeObject(value: unknown): value is FileLikeObject {
+    return value instanceof FileLikeObject;
+  }
+
   getAllItems(): FileItem[] {
     return [...this.queue];
   }

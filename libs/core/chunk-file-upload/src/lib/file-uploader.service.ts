@@ -11,8 +11,10 @@ import { pathSegment } from '@qov/core/data';
 import { isRefusal } from '@qov/core/services';
 import {
   catchError,
+  defer,
   first,
   fromEvent,
+  map,
   of,
   race,
   Subscription,
@@ -21,6 +23,7 @@ import {
   timeout,
   timer,
   type Observable,
+  type ObservableInput,
 } from 'rxjs';
 import type { FileItem } from './file-item.class';
 import type { FileUploaderOptions } from './file-uploader.class';
@@ -48,6 +51,11 @@ const defaultLinks: UploadLinks = { createEntry: '', updateEntry: '', deleteEntr
 const defaultOptions = {
   createMethod: 'POST',
   updateMethod: 'POST',
+  /** Names the header that carries the token. Requests to the API are signed without it. */
+  authorizationHeaderName: 'Authorization',
+  /** Value of that header, in which "#token#" stands for the token. */
+  tokenPattern: '',
+  token: '',
   /** Bytes in one request; 0 sends every file whole. */
   chunkSize: 0,
   fileParamName: 'file',
@@ -83,6 +91,16 @@ export abstract class FileUploaderService {
     this.options = { ...defaultOptions, ...options };
   }
 
+  /** A step for subclasses that each request waits for. */
+  onBeforeUpload(_item: FileItem, _options: FileUploaderOptions): ObservableInput<unknown> {
+    return of(true);
+  }
+
+  /** The same before the headers that all requests have in common are put together. */
+  onBeforeGetDefaultHeaders(): ObservableInput<unknown> {
+    return of(true);
+  }
+
   /** Sends the chunk at which the item stands, after the pause or as soon as the phone is online again. */
   uploadFile(item: FileItem, options: FileUploaderOptions, pause = 0): void {
     const { chunkSize, createMethod, updateMethod } = this.options;
@@ -94,19 +112,21 @@ export abstract class FileUploaderService {
     // A hook that adds to the form may have cancelled or dropped the item.
     if (!item.isUploading) return;
 
-    const request = this.http.request<UploadResponse | null>(
-      isFirst ? createMethod : updateMethod,
-      id ? link.replace('#id#', pathSegment(id)) : link,
-      {
-        body,
-        headers: [...(options.headers ?? []), ...item.headers].reduce(
-          (headers, { name, value }) => headers.set(name, value),
-          new HttpHeaders(this.additionalHeaders),
+    const request = defer(() => this.onBeforeUpload(item, options)).pipe(
+      switchMap(() => this._getRequestHeaders(item, options)),
+      switchMap((headers) =>
+        this.http.request<UploadResponse | null>(
+          isFirst ? createMethod : updateMethod,
+          id ? link.replace('#id#', pathSegment(id)) : link,
+          {
+            body,
+            headers,
+            withCredentials: item.withCredentials,
+            observe: 'events',
+            reportUploadProgress: true,
+          },
         ),
-        withCredentials: item.withCredentials,
-        observe: 'events',
-        reportUploadProgress: true,
-      },
+      ),
     );
     const chunk = isFirst ? (item.lost ?? { form: body, since: Date.now() }) : undefined;
     const stored = item.lost ? this.findLost(item.lost) : of(undefined);
@@ -191,11 +211,11 @@ export abstract class FileUploaderService {
   }
 
   delete(url: string): Observable<unknown> {
-    return this.http.delete(url, { headers: this.additionalHeaders });
+    return this._getDefaultHeaders().pipe(switchMap((headers) => this.http.delete(url, { headers })));
   }
 
   get(url: string): Observable<unknown> {
-    return this.http.get(url, { headers: this.additionalHeaders });
+    return this._getDefaultHeaders().pipe(switchMap((headers) => this.http.get(url, { headers })));
   }
 
   addHeader(name: string, value: string): void {
@@ -213,6 +233,24 @@ export abstract class FileUploaderService {
 
   protected isKnown(id?: string): boolean {
     return !!id && this.known.has(id);
+  }
+
+  private _getDefaultHeaders(): Observable<HttpHeaders> {
+    return defer(() => this.onBeforeGetDefaultHeaders()).pipe(
+      map(() => {
+        const { authorizationHeaderName: name, tokenPattern, token } = this.options;
+        const signature =
+          tokenPattern && token ? { [name]: tokenPattern.replace('#token#', () => token) } : {};
+        return new HttpHeaders({ ...signature, ...this.additionalHeaders });
+      }),
+    );
+  }
+
+  private _getRequestHeaders(item: FileItem, options: FileUploaderOptions): Observable<HttpHeaders> {
+    const own = [...(options.headers ?? []), ...item.headers];
+    return this._getDefaultHeaders().pipe(
+      map((defaults) => own.reduce((headers, { name, value }) => headers.set(name, value), defaults)),
+    );
   }
 
   private erase(item: FileItem, id?: string): void {

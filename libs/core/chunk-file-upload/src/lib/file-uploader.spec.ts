@@ -6,6 +6,7 @@ import {
 } from '@angular/common/http/testing';
 import { Injectable } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { of, Subject } from 'rxjs';
 import { FileItem } from './file-item.class';
 import { FileUploader, type FileUploaderOptions } from './file-uploader.class';
 import { FileUploaderService } from './file-uploader.service';
@@ -114,6 +115,22 @@ describe('Uploads', () => {
     expect(await fieldsOf(request)).toEqual(['POST', '/papers/', { ...rest, ...fields }]);
     accept(request);
     expect(ended).toContain('readme sent');
+  });
+
+  it('waits for the steps of a subclass, and signs each request with the token that they have brought', () => {
+    const papers = TestBed.inject(Papers);
+    const step = new Subject<void>();
+    papers.options.tokenPattern = 'Token #token#';
+    vi.spyOn(papers, 'onBeforeUpload').mockReturnValue(step);
+    vi.spyOn(papers, 'onBeforeGetDefaultHeaders').mockImplementation(() => of((papers.options.token += 'x')));
+    const [item] = sendAll(makeQueue(), textFile('a', 'a'));
+    server.expectNone(() => true);
+    step.next();
+    const sent = next();
+    accept(sent);
+    papers.deleteEntry(item!, true).subscribe();
+    const tokens = [sent, next()].map(({ request }) => request.headers.get('Authorization'));
+    expect(tokens).toEqual(['Token x', 'Token xx']);
   });
 
   it('sends a failed chunk again, twelve times at most, and then goes on with the next file', () => {

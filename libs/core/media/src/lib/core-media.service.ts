@@ -25,7 +25,7 @@ export class MediaService extends FileUploaderService {
         deleteEntry: '/api/media/#id#/',
         downloadEntry: '/api/media/#id#/',
       },
-      { updateMethod: 'PATCH', chunkSize: 3 * 1024 * 1024 },
+      { updateMethod: 'PATCH', tokenPattern: 'Bearer #token#', chunkSize: 3 * 1024 * 1024 },
     );
   }
 
