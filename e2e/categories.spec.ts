@@ -126,3 +126,18 @@ test('a barbecue for five and three who drink beer says what to buy, and where',
   await page.getByRole('button', { name: /^Comprar: Picanha/ }).click();
   await expect.poll(() => server.records('CartItem')).toHaveLength(1);
 });
+
+test('the choice of an order closes by itself for a customer who has already gone on', async ({ page }) => {
+  await page.goto('/home/category/5');
+  const order = page.locator('ion-button', { hasText: 'Ordenar Por' });
+  await expect(order).toBeVisible();
+  const tab = await page.getByRole('tab', { name: 'Busca' }).elementHandle();
+  // From within the page: no test taps as quickly as a customer on a slow phone.
+  await order.evaluate(async (button, next) => {
+    const closed = new Promise((resolve) => addEventListener('ionPopoverDidDismiss', resolve));
+    for (const tapped of [button, next]) (tapped as HTMLElement).click();
+    await closed;
+  }, tab);
+  await expect(page).toHaveURL('/shopping/catalog');
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+});

@@ -18,6 +18,8 @@ interface Overlay {
   isAnimated?: boolean;
   /** The tap that asked for it, for a small one that opens there. */
   event?: Event;
+  /** Asked once it stands: on a slow phone the customer may have left the page that it belongs to. */
+  isWanted?: () => boolean;
 }
 
 /** What a message has beside plain words. */
@@ -239,18 +241,19 @@ export class Dialogs {
 
   /** Opens a page over the page. Resolves to what it closes with. */
   async open<Result>(component: Type<unknown>, overlay: Overlay): Promise<Result | undefined> {
-    return this.show(component, () => this.modals.create(optionsOf(component, overlay)));
+    return this.show(component, overlay, () => this.modals.create(optionsOf(component, overlay)));
   }
 
   /** The same for a small form or list. */
   async openSmall<Result>(component: Type<unknown>, overlay: Overlay): Promise<Result | undefined> {
-    return this.show(component, async () =>
+    return this.show(component, overlay, async () =>
       withFieldFirst(await this.popovers.create(optionsOf(component, overlay))),
     );
   }
 
   private async show<Result>(
     component: Type<unknown>,
+    { isWanted = () => true }: Overlay,
     create: () => Promise<OpenOverlay>,
   ): Promise<Result | undefined> {
     // Impatient taps open it once.
@@ -260,6 +263,7 @@ export class Dialogs {
     this.opened.push(overlay);
     await overlay.present();
     this.arriving.delete(component);
+    if (!isWanted()) void overlay.dismiss();
     const { data } = await overlay.onWillDismiss<Result>();
     this.opened.splice(this.opened.indexOf(overlay), 1);
     return data;

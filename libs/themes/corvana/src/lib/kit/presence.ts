@@ -17,6 +17,16 @@ export function presence(): () => boolean {
   return () => !page.destroyed && (isOverPage || path() === own);
 }
 
+/**
+ * Tells whether the customer has stayed on the page where they have just tapped, for what opens late. A page to
+ * which they are on the way counts as the one where they are.
+ */
+export function presenceSinceTap(router: Router): () => boolean {
+  const path = () => String(router.currentNavigation()?.extractedUrl ?? router.url).split('?')[0];
+  const own = path();
+  return () => path() === own;
+}
+
 /** Leads from a form whose work is done to the page below it, or to `parent` where a link has opened the form. */
 export function wayBack(parent: string): () => Promise<void> {
   const navigation = inject(NavController);

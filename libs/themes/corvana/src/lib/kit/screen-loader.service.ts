@@ -19,14 +19,15 @@ export class ScreenLoader {
       .subscribe((event) => void this.tryAgain(event.url, () => this.router.navigateByUrl(event.url)));
   }
 
-  /** The code of a screen; nothing when the customer has given it up. */
-  async load<T>(fetch: () => Promise<T>): Promise<T | undefined> {
+  /** The code of a screen; nothing when the customer has given it up or, by `isWanted`, has gone on. */
+  async load<T>(fetch: () => Promise<T>, isWanted = () => true): Promise<T | undefined> {
     try {
       const code = await fetch();
       this.hasFailed = false;
-      return code;
+      return isWanted() ? code : undefined;
     } catch {
-      return this.tryAgain(this.router.url, () => this.load(fetch));
+      if (!isWanted()) return undefined;
+      return this.tryAgain(this.router.url, () => this.load(fetch, isWanted));
     }
   }
 

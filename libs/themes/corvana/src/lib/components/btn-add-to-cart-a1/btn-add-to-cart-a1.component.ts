@@ -54,7 +54,7 @@ export class BtnAddToCartA1Component extends BuyControl {
   }
 
   protected async openModalProduct(): Promise<void> {
-    await this.opener.open(this.sold()!);
+    await this.opener.askForOptions(this.sold()!);
   }
 
   protected async openModal(): Promise<void> {

@@ -50,7 +50,7 @@ export class CartProductItemComponent extends BuyControl {
   }
 
   protected async openModalProduct(): Promise<void> {
-    await this.opener.open(this.sold()!);
+    await this.opener.askForOptions(this.sold()!);
   }
 }
 

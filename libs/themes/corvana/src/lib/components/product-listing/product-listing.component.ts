@@ -1,12 +1,13 @@
 import { I18nPluralPipe } from '@angular/common';
 import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
+import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { QOVConfig } from '@qov/core/services';
 import type { ProductModel } from '@qov/plugins/store';
 import { addIcons } from 'ionicons';
 import { grid, list } from 'ionicons/icons';
-import { Dialogs, EmptyComponent } from '../../kit';
+import { Dialogs, EmptyComponent, presenceSinceTap } from '../../kit';
 import { chooseSorting, SORTINGS, type Sorting } from '../product-sort/product-sort.component';
 import { ProductBlockComponent, type Listed } from './product-block.component';
 
@@ -30,6 +31,7 @@ const LAYOUTS: Record<string, { icon: string; next: string } | undefined> = {
 })
 export class ProductListingComponent {
   private readonly dialogs = inject(Dialogs);
+  private readonly router = inject(Router);
 
   /** How many there are in all, as the server counts them. */
   readonly totalProductsCount = input<number>();
@@ -73,6 +75,6 @@ export class ProductListingComponent {
   }
 
   protected async openSortMenu(tap: Event): Promise<void> {
-    this.sortOption.emit(await chooseSorting(this.dialogs, tap));
+    this.sortOption.emit(await chooseSorting(this.dialogs, tap, presenceSinceTap(this.router)));
   }
 }

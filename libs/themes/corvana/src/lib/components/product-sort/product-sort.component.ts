@@ -16,8 +16,8 @@ export const SORTINGS = {
 export type Sorting = keyof typeof SORTINGS | 'clear';
 
 /** Opens at the control that was tapped; undefined when the customer leaves the order as it is. */
-export const chooseSorting = (dialogs: Dialogs, tap: Event) =>
-  dialogs.openSmall<Sorting>(ProductSortComponent, { name: 'Ordenar', event: tap });
+export const chooseSorting = (dialogs: Dialogs, tap: Event, isWanted?: () => boolean) =>
+  dialogs.openSmall<Sorting>(ProductSortComponent, { name: 'Ordenar', event: tap, isWanted });
 
 /** The orders of a product list to choose from. */
 @Component({
