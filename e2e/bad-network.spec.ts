@@ -107,6 +107,7 @@ test('the delivery address of the cart outlives a restart of the app', async ({ 
 test('what is bought after the cart was ordered on another phone lies in a new one', async ({
   page,
   server,
+  request,
 }) => {
   await page.goto('/home');
   await card(page, 'Leite Integral')
@@ -114,14 +115,14 @@ test('what is bought after the cart was ordered on another phone lies in a new o
     .click();
   await expect(cartBar(page)).toContainText('1');
   const [old] = await server.records('Cart');
-  await server.change('Cart', old!.id, { status: 'completed' });
+  await request.delete(`/api/store/cart/${old!.id}/`);
 
   await card(page, 'Pão Francês')
     .getByRole('button', { name: /Comprar/ })
     .click();
-  await expect.poll(async () => (await server.records('Cart')).length).toBe(2);
-  const next = (await server.records('Cart')).find(({ id }) => id !== old!.id)!;
-  await expect.poll(() => server.records('CartItem', { cart: next.id })).toHaveLength(1);
+  await expect.poll(() => server.records('Cart')).toHaveLength(1);
+  const [next] = await server.records('Cart');
+  await expect.poll(() => server.records('CartItem', { cart: next!.id })).toHaveLength(1);
   await expect(cartBar(page)).toContainText('1');
   await expect(card(page, 'Leite Integral').getByRole('button', { name: /Comprar/ })).toBeVisible();
 });

@@ -65,7 +65,7 @@ export interface TypeRules {
   rights?: Partial<Record<'list' | 'read' | 'create' | 'change' | 'remove', Right>>;
   /** The order of lists and links where a request asks for none: `['position']`, or `['-created']` for the newest first. */
   order?: string[];
-  /** Records that no list shows, though they can still be read: completed carts. */
+  /** Records that no list shows, though they can still be read: the addresses of placed orders. */
   unlisted?: (row: Entry) => boolean;
   /** Never answered, whoever asks, and no filter or order by them: codes, passwords. */
   secret?: string[];

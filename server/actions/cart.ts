@@ -36,15 +36,9 @@ const EMPTY_CART = {
 /** The cart lives here, not on the phone: customers choose, the server counts. */
 export const CART: Extension = {
   actions: {
-    'GET store/cart': (call) => {
-      const latest = ({ updated }: Entry) => Date.parse(String(updated));
-      const rows = call.world.all('Cart').sort((one, other) => latest(other) - latest(one));
-      return call.list('Cart', { rows });
-    },
-
     // Whoever holds the token may read: the app decides whether the cart is its customer's.
     'GET store/cart/:token/by_token': (call) => {
-      const cart = call.world.with('Cart', 'token', call.params['token']).find(isOpen);
+      const [cart] = call.world.with('Cart', 'token', call.params['token']);
       if (!cart) throw notFound('Carrinho não encontrado.');
       return call.one('Cart', cart);
     },
@@ -61,7 +55,7 @@ export const CART: Extension = {
         change: mayUseCart,
         remove: mayUseCart,
       },
-      unlisted: (cart) => !isOpen(cart),
+      order: ['-updated'],
       fixed: ['token', 'status', 'booking_deadline', 'terms'],
       computed: {
         ...Object.fromEntries(
@@ -92,11 +86,9 @@ export const CART: Extension = {
   },
 };
 
-const isOpen = ({ status }: Entry) => status === 'open';
-
 /** A visitor's cart is open to who knows its id, a customer's to himself and to staff. */
 export function mayUseCart(cart: Entry, { user, staff }: Call): boolean {
-  return isOpen(cart) && (!cart['user'] || cart['user'] === user?.id || staff);
+  return !cart['user'] || cart['user'] === user?.id || staff;
 }
 
 /** An id that grows, so that lists keep their order, and that nobody finds by counting. */

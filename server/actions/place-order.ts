@@ -20,7 +20,9 @@ export const PLACE_ORDER: Extension = {
       const cart = call.find('Cart', params['id']);
       if (cart['user'] && cart['user'] !== user.id) throw notFound();
       refuseUnlessReady(cart, call);
-      return call.one('Order', place(cart, user, world));
+      const order = place(cart, user, world);
+      call.remove('Cart', cart.id);
+      return call.one('Order', order);
     },
   },
   types: { Order: { secret: ['cart'] } },
@@ -109,7 +111,6 @@ function place(cart: Entry, user: Entry, world: World): Entry {
     world.add('OrderLine', { ...line, order: order.id, created: now });
   charge(order, total, world);
   takeFromShelves(cart, world);
-  world.change('Cart', cart.id, { status: 'completed', booking_slot: null, booking_deadline: null });
   return order;
 }
 
