@@ -12,7 +12,7 @@ const picture = (size: number, name = 'foto.png') => {
 };
 
 test.beforeEach(async ({ page, server }) => {
-  await server.signIn(page, 'ana@example.org', DEMO_PASSWORD);
+  await server.signIn(page, 'rita@example.org', DEMO_PASSWORD);
   await page.goto('/test/uploads');
   await expect(page.getByRole('button', { name: 'Enviar documento' })).toBeVisible();
 });

@@ -65,7 +65,11 @@ export function createApp({
 
   for (const [route, action] of EXTENSIONS.flatMap((extension) => Object.entries(extension.actions ?? {}))) {
     const [method, path] = route.split(' ') as [string, string];
-    app.on(method, `/api/${path}`, async (c) => action(await callOf(c)));
+    app.on(method, `/api/${path}`, async (c) => {
+      const call = await callOf(c);
+      call.needAction(route);
+      return action(call);
+    });
   }
   app.all('/api/*', async (c) => answerRecords(await callOf(c)));
 

@@ -2,8 +2,9 @@ import type { Call, ListOptions, Values } from './extension.ts';
 import { finding, matching } from './filter.ts';
 import { invalidPage, readQuery } from './query.ts';
 import { Reader } from './reader.ts';
-import { forbidden, notFound, signInFirst } from './refusal.ts';
+import { notFound, signInFirst } from './refusal.ts';
 import { Rights } from './rights.ts';
+import type { Deed, Group } from './rights-table.ts';
 import { readDocument, Saves } from './saves.ts';
 import type { Kind, Schema } from './schema.ts';
 import { idsIn } from './values.ts';
@@ -30,6 +31,7 @@ export class RequestCall implements Call {
   readonly query: URLSearchParams;
   readonly session: Session | undefined;
   readonly user: Entry | undefined;
+  readonly groups: ReadonlySet<Group>;
   readonly staff: boolean;
   readonly superuser: boolean;
   readonly warehouse: Entry | undefined;
@@ -51,8 +53,9 @@ export class RequestCall implements Call {
     const isIn = user && user['is_active'] !== false && isOpen(session, user);
     this.session = isIn ? session : undefined;
     this.user = isIn ? user : undefined;
-    this.superuser = this.user?.['is_superuser'] === true;
-    this.staff = this.superuser || isInStaffGroup(world, this.user);
+    this.groups = groupsOf(this.user, world);
+    this.staff = this.groups.has('staff');
+    this.superuser = this.groups.has('superuser');
     this.warehouse = world.get('Warehouse', request.headers.get('X-Warehouse'));
     this.rights = new Rights(schema);
     this.saves = new Saves(schema, this.rights);
@@ -64,17 +67,16 @@ export class RequestCall implements Call {
     return this.user;
   }
 
-  needStaff(): void {
-    this.needUser();
-    if (!this.staff) throw forbidden();
+  needAction(route: string): void {
+    this.rights.needAction(route, this);
   }
 
-  find(type: TypeName, id: unknown): Entry {
+  find(type: TypeName, id: unknown, deed: Deed = 'read'): Entry {
     const kind = this.schema.kind(type);
-    this.rights.need('read', kind, this);
+    this.rights.need(deed, kind, this);
     const row = this.world.get(type, id);
     if (!row) throw notFound();
-    this.rights.needFor('read', kind, row, this);
+    this.rights.needFor(deed, kind, row, this);
     return row;
   }
 
@@ -83,11 +85,16 @@ export class RequestCall implements Call {
   }
 
   save(type: TypeName, values: Values, id?: string): Entry {
-    return this.saves.save(this.schema.kind(type), values, id ? this.find(type, id) : undefined, this);
+    return this.saves.save(
+      this.schema.kind(type),
+      values,
+      id ? this.find(type, id, 'change') : undefined,
+      this,
+    );
   }
 
   remove(type: TypeName, id: string): void {
-    this.saves.remove(this.schema.kind(type), this.find(type, id), this);
+    this.saves.remove(this.schema.kind(type), this.find(type, id, 'remove'), this);
   }
 
   one(type: TypeName, row: Entry, status = 200): Response {
@@ -98,7 +105,8 @@ export class RequestCall implements Call {
   list(type: TypeName, { rows, filter }: ListOptions = {}): Response {
     const kind = this.schema.kind(type);
     const query = readQuery(this.query);
-    this.rights.need('list', kind, this);
+    const deed = rows ? 'read' : 'list';
+    this.rights.need(deed, kind, this);
 
     const matches = matching(
       filter ? Object.entries(filter) : [...query.filters, ...this.bareFilters(kind)],
@@ -111,7 +119,7 @@ export class RequestCall implements Call {
       (row) =>
         matches(row) &&
         !kind.rules.unlisted?.(row) &&
-        this.rights.allows('list', kind, row, this) &&
+        this.rights.allows(deed, kind, row, this) &&
         holdsText(row),
     );
     this.reader.sort(kind, found, query.sort.length || rows ? query.sort : (kind.rules.order ?? []));
@@ -142,9 +150,22 @@ function answer(document: Document & { meta?: unknown }, status: number): Respon
   return Response.json(document, { status, headers: { 'Content-Type': 'application/vnd.api+json' } });
 }
 
-/** The groups of the staff stand in the shop's settings. */
-function isInStaffGroup(world: World, user: Entry | undefined): boolean {
-  const { collector_groups, packing_groups, delivery_groups, pickup_groups } = world.settings();
-  const groups = [collector_groups, packing_groups, delivery_groups, pickup_groups];
-  return idsIn(user?.['groups']).some((id) => groups.includes(id));
+/** The groups of the staff, by the settings that name them. */
+const STAFF = [
+  ['collector', 'collector_groups'],
+  ['packer', 'packing_groups'],
+  ['driver', 'delivery_groups'],
+  ['counter', 'pickup_groups'],
+] as const;
+
+function groupsOf(user: Entry | undefined, world: World): Set<Group> {
+  const groups = new Set<Group>(['anyone']);
+  if (!user) return groups;
+  groups.add('signed in');
+  const isSuperuser = user['is_superuser'] === true;
+  const settings = world.settings();
+  for (const [group, setting] of STAFF)
+    if (isSuperuser || idsIn(user['groups']).some((id) => id === settings[setting]))
+      groups.add(group).add('staff');
+  return isSuperuser ? groups.add('superuser') : groups;
 }

@@ -1,3 +1,4 @@
+import type { Deed, Group } from './rights-table.ts';
 import type { Session } from './tokens.ts';
 import type { TypeName } from './types/index.ts';
 import type { Values } from './values.ts';
@@ -22,8 +23,6 @@ import type { Entry, World } from './world.ts';
  *       },
  *       types: {
  *         OrderLine: {
- *           owner: 'order.user',
- *           rights: { list: 'owner or staff', read: 'owner or staff' },
  *           computed: { weight: (line) => Number(line['product_weight']) * Number(line['quantity']) },
  *         },
  *       },
@@ -32,47 +31,26 @@ import type { Entry, World } from './world.ts';
  * - Paths stand below `/api/`, without the slash at the end. They win over plain records of the same path.
  * - To refuse, throw a `Refusal` (`refusal.ts`: `invalid`, `notFound`, `forbidden`, `signInFirst`).
  * - Records are read-only: write through `call.save` (rights and hooks) or `world.change` (neither).
- * - Where nobody gave a right, staff reads and superusers write. Several extensions may speak about one type; their
- *   members are joined, and the later one wins for a right or a computed attribute of the same name.
+ * - Who may do what with records, and who may call an action, stands in `rights-table.ts`.
+ * - Several extensions may speak about one type; their members are joined, and the later one wins for a computed
+ *   attribute of the same name.
  */
 export interface Extension {
   /** By method and path: `GET store/cart/:id/complete_order`. */
   actions?: Record<string, Action>;
-  /** Rights and rules by type, those of other subjects included. */
+  /** Rules by type, those of other subjects included. */
   types?: Partial<Record<TypeName, TypeRules>>;
 }
 
 export type Action = (call: Call) => Response | Promise<Response>;
 
-/** `owner`: the user whom the type's `owner` path names, and nobody else; `owner or staff`: staff sees all. */
-export type Right =
-  | 'anyone'
-  | 'signed in'
-  | 'owner'
-  | 'owner or staff'
-  | 'staff'
-  | 'superuser'
-  | 'nobody'
-  | ((row: Entry, call: Call) => boolean);
-
 export interface TypeRules {
-  /** To-one path to the user to whom a record belongs: `user`, `cart.user`. */
-  owner?: string;
-  /**
-   * Records that may not be listed are left out of lists; those that may not be read answer 404.
-   * A new record is judged after its values are set; a direct `user` link is then already the caller's.
-   */
-  rights?: Partial<Record<'list' | 'read' | 'create' | 'change' | 'remove', Right>>;
   /** The order of lists and links where a request asks for none: `['position']`, or `['-created']` for the newest first. */
   order?: string[];
   /** Records that no list shows, though they can still be read: the addresses of placed orders. */
   unlisted?: (row: Entry) => boolean;
   /** Never answered, whoever asks, and no filter or order by them: codes, passwords. */
   secret?: string[];
-  /** Answered to staff only, and left alone when others save. */
-  staffOnly?: string[];
-  /** The same for superusers: the logins of outside services. */
-  superuserOnly?: string[];
   /** Left alone by every save: what the server counts itself, lists that the app sends back. */
   fixed?: string[];
   /** Values that are worked out when they are read; they can be filtered and sorted by. */
@@ -97,6 +75,7 @@ export interface Call {
   readonly session: Session | undefined;
   /** The signed-in user. */
   readonly user: Entry | undefined;
+  readonly groups: ReadonlySet<Group>;
   /** Superuser, or member of a staff group. */
   readonly staff: boolean;
   readonly superuser: boolean;
@@ -112,10 +91,8 @@ export interface Call {
 
   /** The signed-in user, else 401. */
   needUser(): Entry;
-  /** 401 or 403 unless the caller is staff. */
-  needStaff(): void;
-  /** A record that the caller may read, else 404. */
-  find(type: TypeName, id: unknown): Entry;
+  /** A record that the caller may read, or do something else with; else 401, 403 or 404. */
+  find(type: TypeName, id: unknown, deed?: Deed): Entry;
   /** Attributes and links of the JSON:API document that was sent; links as ids. Checks nothing but the form. */
   sent(type: TypeName): Values;
   /** Creates a record, or changes the one with `id`, as a POST or PATCH of `values` would: rights, hooks and all. */

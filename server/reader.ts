@@ -1,7 +1,7 @@
 import type { Call } from './extension.ts';
 import { order } from './filter.ts';
 import { unknownName } from './query.ts';
-import { closedTo, type Rights } from './rights.ts';
+import type { Rights } from './rights.ts';
 import type { Kind, Link, Schema } from './schema.ts';
 import type { Entry } from './world.ts';
 
@@ -23,7 +23,7 @@ export class Reader {
     const rows = link.by
       ? this.inUsualOrder(link.to, world.rowsWith(link.to.name, link.by, row.id))
       : [row[field] ?? []].flat().flatMap((id) => world.get(link.to.name, id) ?? []);
-    if (link.to.rules.rights?.read === 'anyone') return rows;
+    if (link.to.rights.read === 'anyone') return rows;
     return rows.filter((other) => this.rights.allows('read', link.to, other, this.call));
   }
 
@@ -76,7 +76,9 @@ export class Reader {
     return !rows.length || rows.some((row) => Object.hasOwn(row, field));
   }
 
-  hides({ rules }: Kind, field: string): boolean {
-    return !!rules.secret?.includes(field) || closedTo(this.call, rules).includes(field);
+  hides({ rules, rights }: Kind, field: string): boolean {
+    const { staff, superuser } = this.call;
+    const hidden = [rules.secret, !staff && rights.staffOnly, !superuser && rights.logins];
+    return hidden.some((fields) => fields && fields.includes(field));
   }
 }

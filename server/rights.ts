@@ -1,11 +1,10 @@
-import type { Call, Right, TypeRules } from './extension.ts';
+import type { Call } from './extension.ts';
 import { forbidden, notFound, signInFirst } from './refusal.ts';
+import { ACTIONS, type Deed, type Role, type Who } from './rights-table.ts';
 import type { Kind, Schema } from './schema.ts';
 import type { Entry } from './world.ts';
 
-type Deed = keyof NonNullable<TypeRules['rights']>;
-
-/** Decides who may do what with which record. */
+/** Decides by the table of rights who may do what. */
 export class Rights {
   private readonly schema: Schema;
 
@@ -14,34 +13,17 @@ export class Rights {
   }
 
   allows(deed: Deed, kind: Kind, row: Entry, call: Call): boolean {
-    const right = rightTo(deed, kind);
-    if (right === 'anyone') return true;
-    if (typeof right === 'function') return right(row, call);
-    if (!call.user) return false;
-    switch (right) {
-      case 'signed in':
-        return true;
-      case 'owner':
-        return this.ownerOf(kind, row, call) === call.user.id;
-      case 'owner or staff':
-        return call.staff || this.ownerOf(kind, row, call) === call.user.id;
-      case 'staff':
-        return call.staff;
-      case 'superuser':
-        return call.superuser;
-      case 'nobody':
-        return false;
-    }
+    const callers = callersFor(deed, kind);
+    if (callers.includes('anyone')) return true;
+    const owner = this.ownerOf(kind, row, call);
+    const isOwn = !!call.user && owner === call.user.id;
+    return callers.some((who) => (typeof who === 'function' ? who(row, owner) : isOne(who, call, isOwn)));
   }
 
   /** Refuses a caller who can never do it, whatever the record. */
   need(deed: Deed, kind: Kind, call: Call): void {
-    const right = rightTo(deed, kind);
-    if (right === 'anyone' || typeof right === 'function') return;
-    if (!call.user) throw signInFirst();
-    const never =
-      right === 'nobody' || (right === 'staff' && !call.staff) || (right === 'superuser' && !call.superuser);
-    if (never) throw forbidden();
+    const could = (who: Who) => typeof who === 'function' || isOne(who, call, !!call.user);
+    if (!callersFor(deed, kind).some(could)) throw refusalFor(call);
   }
 
   /** Refuses unless the caller may do it with this record; one that he may not even read "is not there". */
@@ -52,24 +34,38 @@ export class Rights {
     throw deed === 'read' || !this.allows('read', kind, row, call) ? notFound() : forbidden();
   }
 
+  /** Refuses whoever may not call the action at this method and path. */
+  needAction(route: string, call: Call): void {
+    const [method, path] = route.split(' ') as [string, string];
+    const group = ACTIONS[route];
+    const kind = this.schema.above(path);
+    if (!group && kind) this.need(DEEDS[method]!, kind, call);
+    else if (!call.groups.has(group ?? 'superuser')) throw refusalFor(call);
+  }
+
   private ownerOf(kind: Kind, row: Entry, call: Call): unknown {
-    const path = kind.rules.owner?.split('.') ?? [];
+    const path = kind.rights.owner?.split('.') ?? [];
     let at: { kind: Kind; row: Entry | undefined } = { kind, row };
     for (const field of path.slice(0, -1)) {
       const link = this.schema.linksFrom(at.kind).get(field);
-      if (!link) throw new Error(`${kind.name}: "${kind.rules.owner}" is no path of links`);
+      if (!link) throw new Error(`${kind.name}: "${kind.rights.owner}" is no path of links`);
       at = { kind: link.to, row: call.world.get(link.to.name, at.row?.[field]) };
     }
     return at.row?.[path.at(-1)!];
   }
 }
 
-/** Where nothing else is said, staff looks and superusers write: prices, vouchers and settings are theirs. */
-const rightTo = (deed: Deed, kind: Kind): Right =>
-  kind.rules.rights?.[deed] ?? (deed === 'list' || deed === 'read' ? 'staff' : 'superuser');
+const DEEDS: Record<string, Deed> = { GET: 'read', POST: 'create', PATCH: 'change', DELETE: 'remove' };
 
-/** Fields that a caller neither sees nor writes. */
-export const closedTo = ({ staff, superuser }: Call, rules: TypeRules): string[] => [
-  ...((!staff && rules.staffOnly) || []),
-  ...((!superuser && rules.superuserOnly) || []),
-];
+function callersFor(deed: Deed, { info, rights }: Kind): readonly Who[] {
+  const isWrite = deed !== 'list' && deed !== 'read';
+  return info.isReadOnly && isWrite ? ['nobody'] : [rights[deed] ?? 'superuser'].flat();
+}
+
+function isOne(who: Role, { groups }: Call, isOwn: boolean): boolean {
+  if (who === 'owner') return isOwn;
+  if (who === 'its driver') return groups.has('driver') && (isOwn || groups.has('superuser'));
+  return who !== 'nobody' && groups.has(who);
+}
+
+const refusalFor = ({ user }: Call) => (user ? forbidden() : signInFirst());

@@ -1,6 +1,6 @@
 import type { Call } from './extension.ts';
 import { invalid } from './refusal.ts';
-import { closedTo, type Rights } from './rights.ts';
+import type { Rights } from './rights.ts';
 import type { Kind, Schema } from './schema.ts';
 import { idsIn, isObject, type Values } from './values.ts';
 import type { Entry } from './world.ts';
@@ -57,12 +57,12 @@ export class Saves {
     this.rights = rights;
   }
 
+  /** `before` is a record that the caller may change; undefined makes a new one. */
   save(kind: Kind, sent: Values, before: Entry | undefined, call: Call): Entry {
     const deed = before ? 'change' : 'create';
-    if (before) this.rights.needFor(deed, kind, before, call);
-    else this.rights.need(deed, kind, call);
+    if (!before) this.rights.need(deed, kind, call);
 
-    const values = this.writable(kind, sent, before, call);
+    const values = this.writable(kind, sent, before);
     this.setOwner(kind, values, before, call);
     this.checkLinks(kind, values, before, call);
     kind.rules.saving?.(values, before, call);
@@ -79,29 +79,28 @@ export class Saves {
   }
 
   remove(kind: Kind, row: Entry, call: Call): void {
-    this.rights.needFor('remove', kind, row, call);
     kind.rules.removing?.(row, call);
     call.world.remove(kind.name, row.id);
     kind.rules.removed?.(row, call);
   }
 
-  private writable({ rules }: Kind, sent: Values, before: Entry | undefined, call: Call): Values {
+  private writable({ rules }: Kind, sent: Values, before: Entry | undefined): Values {
     const values = { ...sent };
     const counted = Object.keys(rules.computed ?? {});
-    const closed = [...(rules.fixed ?? []), ...counted, 'created', 'updated', ...closedTo(call, rules)];
+    const closed = [...(rules.fixed ?? []), ...counted, 'created', 'updated'];
     for (const field of closed) delete values[field];
     if (before) delete values['subtype'];
     return values;
   }
 
-  /** What a customer makes is his own, and stays so; staff may work for others. */
-  private setOwner({ rules }: Kind, values: Values, before: Entry | undefined, call: Call): void {
-    const { owner } = rules;
+  /** What people make is their own, and stays so; superusers may work for others. */
+  private setOwner({ rights }: Kind, values: Values, before: Entry | undefined, call: Call): void {
+    const { owner } = rights;
     if (!owner || owner === 'id' || owner.includes('.') || !call.user) return;
-    if (!before && (!call.staff || !values[owner])) values[owner] = call.user.id;
+    if (!before && (!call.superuser || !values[owner])) values[owner] = call.user.id;
     // A record without an owner, such as a visitor's cart, can be claimed.
     const claimed = before && !before[owner] && values[owner] === call.user.id;
-    if (before && !call.staff && !claimed) delete values[owner];
+    if (before && !call.superuser && !claimed) delete values[owner];
   }
 
   private checkLinks(kind: Kind, values: Values, before: Entry | undefined, call: Call): void {

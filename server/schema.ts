@@ -1,4 +1,5 @@
 import type { Extension, TypeRules } from './extension.ts';
+import { RECORDS, type TypeRights } from './rights-table.ts';
 import type { TypeName } from './types/index.ts';
 import type { Tables, TypeInfo } from './world.ts';
 
@@ -7,6 +8,7 @@ export interface Kind {
   name: TypeName;
   info: TypeInfo<TypeName>;
   rules: TypeRules;
+  rights: TypeRights;
   /** Type names that saves may carry: its own and those of its kinds. */
   names: Set<string>;
 }
@@ -33,7 +35,7 @@ export class Schema {
         name,
         extensions.flatMap((extension) => extension.types?.[name] ?? []),
       );
-      const kind = { name, info, rules, names };
+      const kind = { name, info, rules, rights: RECORDS[name] ?? {}, names };
       this.kinds.set(name, kind);
       this.endpoints.set(info.endpoint, kind);
     }
@@ -53,6 +55,12 @@ export class Schema {
     return kind && { kind, id: decode(path.slice(cut + 1)) };
   }
 
+  /** The type at this path, or at the nearest one above it. */
+  above(path: string): Kind | undefined {
+    const cut = path.lastIndexOf('/');
+    return this.endpoints.get(path) ?? (cut < 0 ? undefined : this.above(path.slice(0, cut)));
+  }
+
   linksFrom(kind: Kind): Map<string, Link> {
     return this.links.get(kind)!;
   }
@@ -69,14 +77,13 @@ export class Schema {
   }
 }
 
-const JOINED = ['rights', 'computed', 'filters'] as const;
-const LISTS = ['secret', 'staffOnly', 'superuserOnly', 'fixed', 'always'] as const;
+const JOINED = ['computed', 'filters'] as const;
+const LISTS = ['secret', 'fixed', 'always'] as const;
 const HOOKS = ['unlisted', 'saving', 'saved', 'removing', 'removed'] as const;
 
 function joinRules(type: string, parts: TypeRules[]): TypeRules {
   const joined: TypeRules = {};
   for (const part of parts) {
-    if (part.owner) joined.owner = part.owner;
     if (part.order) joined.order = part.order;
     // Without a prototype: these are looked up by names that come from outside.
     for (const member of JOINED) Object.assign((joined[member] ??= Object.create(null)), part[member]);

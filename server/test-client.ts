@@ -25,6 +25,9 @@ export class Visitor {
     return new Visitor({ ...this.headers, Authorization: `Bearer ${body.data.token}` });
   }
 
+  /** The same person in another copy of the shop. */
+  anew = () => new Visitor({ ...this.headers, 'x-world': randomUUID() });
+
   get = (path: string) => this.ask('GET', path);
   delete = (path: string) => this.ask('DELETE', path);
   post = (path: string, body: unknown) => this.ask('POST', path, body);

@@ -93,14 +93,6 @@ export const ACCOUNT: Extension = {
 
   types: {
     User: {
-      owner: 'id',
-      rights: {
-        list: 'owner or staff',
-        read: 'owner or staff',
-        create: 'superuser',
-        change: (user, call) => !!call.user && (call.user.id === user.id || call.superuser),
-        remove: 'superuser',
-      },
       secret: ['password', 'kept_session'],
       fixed: ['empty_pass', 'last_login', 'kept_session'],
       saving: (values, before, call) => {
@@ -112,21 +104,6 @@ export const ACCOUNT: Extension = {
         if (values['password']) Object.assign(values, stored(values['password']));
         else delete values['password'];
       },
-    },
-    Group: {
-      rights: {
-        list: 'staff',
-        read: 'signed in',
-        create: 'superuser',
-        change: 'superuser',
-        remove: 'superuser',
-      },
-    },
-    Permission: {
-      rights: { list: 'signed in', read: 'signed in', create: 'nobody', change: 'nobody', remove: 'nobody' },
-    },
-    ContentType: {
-      rights: { list: 'staff', read: 'signed in', create: 'nobody', change: 'nobody', remove: 'nobody' },
     },
   },
 };

@@ -18,7 +18,6 @@ export const ADDRESSES: Extension = {
     },
 
     'GET address/:id/geocode': (call) => {
-      call.needStaff();
       const address = call.find('Address', call.params['id']);
       if (address['latitude'] == null || address['longitude'] == null) {
         const place = placeOf(String(address['postal_code'] ?? '').replace(/\D/g, ''));
@@ -31,15 +30,6 @@ export const ADDRESSES: Extension = {
 
   types: {
     Address: {
-      owner: 'user',
-      rights: {
-        list: 'owner or staff',
-        // A store's address belongs to nobody and is there for all.
-        read: (address, call) => !address['user'] || address['user'] === call.user?.id || call.staff,
-        create: 'signed in',
-        change: 'owner or staff',
-        remove: 'owner or staff',
-      },
       // The copy that an order keeps once the customer changes or deletes his own one.
       unlisted: (address) => address['archived'] === true,
       secret: ['archived'],

@@ -8,14 +8,12 @@ const MINUTES_HELD = 10;
 export const BOOKING: Extension = {
   actions: {
     'POST store/booking-slot/create_all_booking_slots': (call) => {
-      call.needUser();
       makeSlots(call.world);
       return call.plain({ data: {} });
     },
   },
   types: {
     BookingSlot: {
-      rights: { list: 'anyone', read: 'anyone' },
       computed: {
         in_checkout: (slot, { world, user }) => placesHeld(slot, user?.id, world),
         is_available: (slot, { world, user }) => hasPlace(slot, user?.id, world),

@@ -1,9 +1,9 @@
 import { discountName, keepDiscountLine, lineAmounts, type LineAmounts } from '../cart-totals.ts';
 import type { Call, Entry, Extension, World } from '../extension.ts';
-import { invalid } from '../refusal.ts';
+import { forbidden, invalid } from '../refusal.ts';
 import { isObject, keepOnly } from '../values.ts';
 import { checkStock } from '../stock.ts';
-import { hardToGuess, mayUseCart } from './cart.ts';
+import { hardToGuess } from './cart.ts';
 
 const AMOUNTS: (keyof LineAmounts)[] = ['base_price', 'price', 'total', 'total_without_discount', 'discount'];
 
@@ -31,13 +31,6 @@ export const CART_LINES: Extension = {
 
   types: {
     CartItem: {
-      rights: {
-        list: mayUseLine,
-        read: mayUseLine,
-        create: mayUseLine,
-        change: isOwnGoods,
-        remove: isOwnGoods,
-      },
       computed: {
         ...Object.fromEntries(
           AMOUNTS.map((name) => [name, (line: Entry, { world }: Call) => lineAmounts(line, world)[name]]),
@@ -48,6 +41,7 @@ export const CART_LINES: Extension = {
         is_shipping_required: (line) => !!line['product'],
       },
       saving: (values, before, { world }) => {
+        if (before) refuseDiscount(before);
         keepOnly(values, ['quantity', 'data', 'customer_notes', ...(before ? [] : ['cart', 'product'])]);
         if (!before) Object.assign(values, { id: hardToGuess(world), customer_notes: null, ...values });
         if (!before || 'data' in values) values['data'] = isObject(values['data']) ? values['data'] : {};
@@ -58,6 +52,7 @@ export const CART_LINES: Extension = {
         checkStock({ id: '', ...before, ...values }, world);
       },
       saved: renewCart,
+      removing: refuseDiscount,
       removed: renewCart,
     },
   },
@@ -65,14 +60,9 @@ export const CART_LINES: Extension = {
 
 const productOf = ({ product }: Entry, world: World) => world.get('Product', product);
 
-function mayUseLine({ cart: id }: Entry, call: Call): boolean {
-  const cart = call.world.get('Cart', id);
-  return !!cart && mayUseCart(cart, call);
-}
-
-/** Discounts are the server's. */
-function isOwnGoods(line: Entry, call: Call): boolean {
-  return !!line['product'] && mayUseLine(line, call);
+/** The lines that hold discounts are the server's. */
+function refuseDiscount({ product }: Entry): void {
+  if (!product) throw forbidden();
 }
 
 function renewCart({ cart: id }: Entry, { world }: Call): void {

@@ -3,14 +3,9 @@ import type { Extension } from '../extension.ts';
 /** Discounts for carts with the right code; the back office writes them. */
 export const CART_RULES: Extension = {
   actions: {
-    'GET store/discount/cart-rule/discount_options': (call) => {
-      call.needStaff();
-      return call.plain({ data: { Cart } });
-    },
-    'GET store/discount/cart-rule/discount_options_items': (call) => {
-      call.needStaff();
-      return call.plain({ data: { Product: ['name', 'brand', 'sku', 'unit_type'], Cart } });
-    },
+    'GET store/discount/cart-rule/discount_options': (call) => call.plain({ data: { Cart } }),
+    'GET store/discount/cart-rule/discount_options_items': (call) =>
+      call.plain({ data: { Product: ['name', 'brand', 'sku', 'unit_type'], Cart } }),
   },
   types: { CartRule: { fixed: ['used'] } },
 };

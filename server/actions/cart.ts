@@ -46,15 +46,6 @@ export const CART: Extension = {
 
   types: {
     Cart: {
-      owner: 'user',
-      rights: {
-        // A visitor's cart is found only by who knows its id or token.
-        list: 'owner or staff',
-        read: mayUseCart,
-        create: 'anyone',
-        change: mayUseCart,
-        remove: mayUseCart,
-      },
       order: ['-updated'],
       fixed: ['token', 'status', 'booking_deadline', 'terms'],
       computed: {
@@ -85,11 +76,6 @@ export const CART: Extension = {
     },
   },
 };
-
-/** A visitor's cart is open to who knows its id, a customer's to himself and to staff. */
-export function mayUseCart(cart: Entry, { user, staff }: Call): boolean {
-  return !cart['user'] || cart['user'] === user?.id || staff;
-}
 
 /** An id that grows, so that lists keep their order, and that nobody finds by counting. */
 export function hardToGuess(world: World): string {

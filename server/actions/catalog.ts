@@ -1,6 +1,6 @@
 import type { Call, Entry, Extension, TypeName, TypeRules } from '../extension.ts';
 import { isWeighed, pricesIn, pricesOf, storeOf, type Prices } from '../prices.ts';
-import { forbidden, invalid } from '../refusal.ts';
+import { invalid } from '../refusal.ts';
 import { idsIn, isObject } from '../values.ts';
 import { takePictures } from './uploads.ts';
 
@@ -8,25 +8,24 @@ import { takePictures } from './uploads.ts';
 export const CATALOG: Extension = {
   actions: {
     'GET store/product/:id/create_update_inventory': (call) => {
-      if (!call.superuser) throw forbidden();
       fillStores(call.find('Product', call.params['id']), call);
       return call.plain({ data: {} });
     },
 
-    'GET store/discount/catalog-rule/discount_options': (call) => {
-      call.needStaff();
-      return call.plain({
+    'GET store/discount/catalog-rule/discount_options': (call) =>
+      call.plain({
         data: {
           Product: ['name', 'brand', 'sku', 'unit_type', 'pricing_list'],
           ProductCategory: ['name', 'slug'],
           Warehouse: ['name', 'city'],
         },
-      });
-    },
+      }),
   },
 
   types: {
     Product: {
+      // The page of a product shows its table of details without asking for it.
+      always: ['extra_attributes'],
       computed: {
         price: priceHere('price'),
         kilogram_price: priceHere('kilogram_price'),
@@ -44,7 +43,14 @@ export const CATALOG: Extension = {
         takePictures(product, call);
       },
     },
-    ProductCategory: { saved: keepInStep('products', 'Product', 'categories') },
+    ProductCategory: {
+      computed: {
+        background_image_url: fileOf('background_image'),
+        icon_url: fileOf('icon'),
+        banner_url: fileOf('banner'),
+      },
+      saved: keepInStep('products', 'Product', 'categories'),
+    },
     ProductTag: { saved: keepInStep('products', 'Product', 'tags') },
     ProductType: { saved: keepInStep('data', 'ProductAttribute', 'ProductType') },
 
@@ -63,8 +69,6 @@ export const CATALOG: Extension = {
         base_price: priceOf('base_price'),
       },
     },
-
-    RemoteProductViewSet: { rights: { create: 'nobody', change: 'nobody', remove: 'nobody' } },
 
     Warehouse: {
       // How far the store delivers stands in it.
@@ -86,6 +90,11 @@ function priceOf(name: keyof Prices) {
     const product = world.get('Product', inventory['product']);
     return product && pricesOf(product, inventory)[name];
   };
+}
+
+/** The screens read a picture's address from the record itself. */
+function fileOf(link: string) {
+  return (row: Entry, { world }: Call) => world.get('Media', row[link])?.['file_url'] ?? '';
 }
 
 /** Two records that list each other: what one gains or loses, the other one does as well. */

@@ -104,7 +104,7 @@ test('a method that staff adds without a store is offered to nobody', async () =
 test('the coming slots are listed by their times, those with orders among them', async () => {
   const today = new Date().toISOString().slice(0, 10);
   const filters = `filter[day__gte]=${today}&filter[shipping_methods__id]=11&page[size]=100`;
-  const { body } = await new Visitor().get(`store/booking-slot/?${filters}`);
+  const { body } = await (await new Visitor().as('ana')).get(`store/booking-slot/?${filters}`);
   const times = body.data.map(
     ({ attributes }: { attributes: Record<string, string> }) =>
       `${attributes['day']} ${attributes['time_start']}`,

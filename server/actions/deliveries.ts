@@ -13,8 +13,7 @@ export const DELIVERIES: Extension = {
   actions: {
     // A driver has one run at a time, also when his phone asks twice for a new one.
     'POST store/delivery': (call) => {
-      call.needStaff();
-      const { user = call.user!.id } = call.sent('Delivery');
+      const user = (call.superuser && call.sent('Delivery')['user']) || call.user!.id;
       const run = call.world.with('Delivery', 'user', user).find(isOpen);
       return call.one(
         'Delivery',
@@ -24,7 +23,7 @@ export const DELIVERIES: Extension = {
     },
 
     'POST store/delivery/:id/start_deliveries': (call) => {
-      const run = call.find('Delivery', call.params['id']);
+      const run = call.find('Delivery', call.params['id'], 'change');
       if (!['draft', 'assigned'].includes(String(run['status'])))
         throw invalid('Esse itinerário já começou.');
       const { deliveries } = call.sent('Delivery');
@@ -58,7 +57,6 @@ export const DELIVERIES: Extension = {
 
   types: {
     Delivery: {
-      rights: { create: 'staff', change: 'staff', remove: 'nobody' },
       saving: (values, before, { world }) => {
         if (!before) return;
         keepOnly(values, ['position_index', 'status']);
@@ -71,7 +69,6 @@ export const DELIVERIES: Extension = {
       },
     },
     DeliveryLine: {
-      rights: { create: 'staff', change: 'staff', remove: 'staff' },
       saving: (values, before, { world }) => {
         keepOnly(values, before ? ['notes'] : ['order', 'delivery_list']);
         if (before) return;
@@ -100,7 +97,7 @@ const stopsOf = (run: Entry, world: World) => world.with('DeliveryLine', 'delive
 /** Ends a stop with what the driver tells of it. */
 function settle(status: 'complete' | 'problem', call: Call): { stop: Entry; order: Entry } {
   const { world } = call;
-  const stop = call.find('DeliveryLine', call.params['id']);
+  const stop = call.find('DeliveryLine', call.params['id'], 'change');
   if (!isOpen(stop)) throw invalid('Essa entrega já foi tratada.');
   const { notes = '', recipient_taxvat = '', files } = call.sent('DeliveryLine');
   const photos = (Array.isArray(files) ? files : []).map((file) => addPhoto(file, call).id);

@@ -8,7 +8,6 @@ const DAY = 24 * 60 * 60 * 1000;
 export const FORM_REPORT: Extension = {
   actions: {
     'GET cms/form/:id/report': (call) => {
-      call.needStaff();
       const form = call.find('Form', call.params['id']);
       const from = dayIn(call, 'start_date') ?? -Infinity;
       // The last day is named by its beginning.

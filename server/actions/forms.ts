@@ -3,7 +3,7 @@ import { invalid } from '../refusal.ts';
 import { isObject, keepOnly } from '../values.ts';
 
 /** Comes with the form that holds it. */
-const part: TypeRules = { order: ['position'], rights: { read: 'anyone' } };
+const part: TypeRules = { order: ['position'] };
 
 /** The forms on the shop's pages: visitors fill them in, staff reads what was sent. */
 export const FORMS: Extension = {
@@ -19,12 +19,9 @@ export const FORMS: Extension = {
     },
   },
   types: {
-    Form: { rights: { read: 'anyone' } },
     FormField: part,
-    // Holds the addresses to which answers are sent.
-    FormAction: { ...part, staffOnly: ['data'] },
+    FormAction: part,
     FormSubmitted: {
-      rights: { create: 'anyone' },
       saving: (values, before) => {
         keepOnly(values, ['form', 'data']);
         const { form, data } = { ...before, ...values };

@@ -21,12 +21,11 @@ import { PLACE_ORDER } from './place-order.ts';
 import { PRODUCT_LISTS } from './product-lists.ts';
 import { SHIPPING } from './shipping.ts';
 import { SPEED_TEST } from './speed-test.ts';
-import { STORE_RIGHTS } from './store-rights.ts';
 import { START } from './start.ts';
 import { STORES } from './stores.ts';
 import { UPLOADS } from './uploads.ts';
 
-/** Every subject of the store server. Later ones win where two give a right for the same deed. */
+/** Every subject of the store server. */
 export const EXTENSIONS: Extension[] = [
   START,
   SPEED_TEST,
@@ -37,7 +36,6 @@ export const EXTENSIONS: Extension[] = [
   PAGES,
   FORMS,
   FORM_REPORT,
-  STORE_RIGHTS,
   CATALOG,
   PRODUCT_LISTS,
   STORES,

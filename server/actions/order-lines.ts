@@ -22,15 +22,6 @@ export const ORDER_LINES: Extension = {
 
   types: {
     OrderLine: {
-      owner: 'order.user',
-      rights: {
-        list: 'owner or staff',
-        read: 'owner or staff',
-        create: 'staff',
-        change: 'staff',
-        remove: 'nobody',
-      },
-      staffOnly: ['unit_cost'],
       computed: {
         product_id: ({ product }) => product,
         total: (line, { world }) => {

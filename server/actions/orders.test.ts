@@ -22,13 +22,13 @@ for (const [done, method, next, status] of [
   ['fulfillment_completed', '13', 'awaiting_pickup', 'awaiting_pickup'],
 ] as const) {
   test(`an order that leaves "${done}" with method ${method} waits in "${next}"`, async () => {
-    const carlos = await new Visitor().as('carlos');
-    const id = await firstIn(carlos, 'pending_fulfillment', `&filter[shipping_method]=${method}`);
-    const links: Links = { step: ['OrderStep', await stepId(carlos, done)] };
-    const { body } = await carlos.patch(`store/order/${id}/`, document('Order', {}, links));
+    const rita = await new Visitor().as('rita');
+    const id = await firstIn(rita, 'pending_fulfillment', `&filter[shipping_method]=${method}`);
+    const links: Links = { step: ['OrderStep', await stepId(rita, done)] };
+    const { body } = await rita.patch(`store/order/${id}/`, document('Order', {}, links));
     assert.deepEqual(
       [body.data.relationships.step.data.id, body.data.attributes.status],
-      [await stepId(carlos, next), status],
+      [await stepId(rita, next), status],
     );
   });
 }
@@ -106,7 +106,6 @@ test('only a superuser takes an order from the one who works on it', async () =>
   const [picking] = (await carlos.get('store/order/?filter[collector_assigned]=12&include=lines')).body.data;
   const [packing] = (await paula.get('store/order/?filter[packer_assigned]=13')).body.data;
   const [line] = picking.relationships.lines.data;
-  const [box] = (await paula.get(`store/box-line/?filter[box_list]=${packing.id}`)).body.data;
   const step = async (slug: string): Promise<Links> => ({ step: ['OrderStep', await stepId(rita, slug)] });
 
   const tries = [
@@ -121,7 +120,6 @@ test('only a superuser takes an order from the one who works on it', async () =>
     [carlos, `order-line/${line.id}/cancel`, document('OrderLine', {}), 'separador'],
     [paula, `order/${packing.id}`, document('Order', {}, { packer_assigned: ['User', '6'] }), 'empacotador'],
     [paula, `order/${packing.id}`, document('Order', {}, await step('fulfillment_completed')), 'empacotador'],
-    [paula, `box/${packing.id}`, document('Box', { code: '1' }), 'empacotador'],
   ] as const;
   for (const [who, path, sent, detail] of tries) {
     const refused = await who.patch(`store/${path}/`, sent);
@@ -131,8 +129,8 @@ test('only a superuser takes an order from the one who works on it', async () =>
       path,
     );
   }
-  for (const path of [`box/${packing.id}`, `box-line/${box.id}`])
-    assert.equal((await paula.delete(`store/${path}/`)).status, 403, path);
+  const box = document('BoxLine', { type: 'regular' }, { box_list: ['Box', packing.id] });
+  assert.equal((await paula.post('store/box-line/', box)).status, 403);
   for (const [, path, sent] of tries)
     assert.equal((await rita.patch(`store/${path}/`, sent)).status, 200, path);
 });
@@ -165,7 +163,7 @@ test('customers follow their orders and change nothing', async () => {
         order.relationships.user.data.id === '2',
     ),
   );
-  const line = (await ana.get('store/order-line/?page[size]=1')).body.data[0];
+  const [line] = (await ana.get(`store/order/${mine[0].id}/?include=lines`)).body.included;
   assert.equal(line.attributes.unit_cost, undefined);
   const tries = [
     await ana.patch(`store/order/${mine[0].id}/`, document('Order', {}, { step: null })),

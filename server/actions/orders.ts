@@ -8,14 +8,6 @@ import { keepOnly } from '../values.ts';
 export const ORDERS: Extension = {
   types: {
     Order: {
-      owner: 'user',
-      rights: {
-        list: 'owner or staff',
-        read: 'owner or staff',
-        create: 'nobody',
-        change: 'staff',
-        remove: 'nobody',
-      },
       computed: {
         ...Object.fromEntries(
           (['subtotal', 'discount', 'discount_amount', 'total'] as const).map((name) => [
@@ -43,7 +35,6 @@ export const ORDERS: Extension = {
         else Object.assign(values, following(step, before, call.world));
       },
     },
-    OrderStep: { rights: { list: 'signed in', read: 'signed in' } },
   },
 };
 

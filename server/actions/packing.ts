@@ -1,39 +1,33 @@
 import { boxLabels } from '../box-labels.ts';
-import type { Call, Entry, Extension, TypeRules } from '../extension.ts';
+import type { Call, Entry, Extension } from '../extension.ts';
 import { invalid } from '../refusal.ts';
 import { refuseSecond } from '../staff-work.ts';
 import { keepOnly } from '../values.ts';
 
 const KINDS: Record<string, string> = { regular: 'Regular', frozen: 'Refrigerado', fragile: 'Frágil' };
 
-const STAFF_WORK: TypeRules['rights'] = { create: 'staff', change: 'staff', remove: 'staff' };
-
 /** The boxes in which an order travels, and their labels. */
 export const PACKING: Extension = {
   actions: {
     // An order is packed once, also when a phone that had no answer asks again.
     'POST store/box': (call) => {
-      call.needStaff();
       const sent = call.sent('Box');
       const [begun] = call.world.with('Box', 'order', sent['order']);
       return call.one('Box', begun ?? call.save('Box', sent), 201);
     },
     'GET store/order/:id/print_box_label': (call) => {
-      call.needStaff();
       const labels = labelsOf(call.find('Order', call.params['id']), call);
       return new Response(boxLabels(labels), { headers: { 'Content-Type': 'application/pdf' } });
     },
   },
   types: {
     Box: {
-      rights: STAFF_WORK,
       saving: (values, before, call) => {
         if (before) keepOnly(values, ['code']);
         const order = call.world.get('Order', (before ?? values)['order']);
         if (!order) throw invalid('Informe o pedido.');
         refuseSecond('packer_assigned', order, call);
       },
-      removing: ({ order }, call) => refuseSecond('packer_assigned', call.world.get('Order', order), call),
       computed: {
         order_id: ({ order }) => order,
         ...Object.fromEntries(
@@ -45,7 +39,6 @@ export const PACKING: Extension = {
       },
     },
     BoxLine: {
-      rights: STAFF_WORK,
       saving: (values, before, call) => {
         if (before) keepOnly(values, ['type', 'code']);
         const box = call.world.get('Box', (before ?? values)['box_list']);
@@ -53,10 +46,6 @@ export const PACKING: Extension = {
         refuseSecond('packer_assigned', call.world.get('Order', box['order']), call);
         values['type'] ??= before?.['type'] ?? 'regular';
         if (!Object.hasOwn(KINDS, String(values['type']))) throw invalid('Tipo de caixa desconhecido.');
-      },
-      removing: ({ box_list }, call) => {
-        const box = call.world.get('Box', box_list);
-        refuseSecond('packer_assigned', call.world.get('Order', box?.['order']), call);
       },
     },
   },

@@ -1,10 +1,8 @@
-import type { Call, Extension, TypeRules } from '../extension.ts';
+import type { Call, Extension } from '../extension.ts';
 import { notFound } from '../refusal.ts';
 import { STYLE } from '../seed/style.ts';
 
 const HOME = 'home';
-
-const open: TypeRules = { rights: { list: 'anyone', read: 'anyone' } };
 
 export const PAGES: Extension = {
   actions: {
@@ -18,11 +16,7 @@ export const PAGES: Extension = {
       }),
   },
   types: {
-    Page: { ...open, computed: { is_home: (row) => row['slug'] === HOME } },
-    PageCategory: open,
-    Block: open,
-    Menu: open,
-    MenuItem: open,
+    Page: { computed: { is_home: (row) => row['slug'] === HOME } },
   },
 };
 

@@ -7,7 +7,6 @@ export const PAYMENT: Extension = {
   actions: {
     // The card is named in the body.
     'PATCH store/credit-card/ccv_check': (call) => {
-      call.needUser();
       const { cc_ccv: code } = call.sent('CreditCard');
       const { id } = (call.body as { data: { id?: unknown } }).data;
       const card = call.find('CreditCard', id);
@@ -17,21 +16,13 @@ export const PAYMENT: Extension = {
   },
 
   types: {
-    PaymentMethod: {
-      rights: { list: 'signed in', read: 'signed in' },
-      staffOnly: ['notes'],
-      superuserOnly: ['token', 'pv', 'environment'],
-    },
     IntegrationPix: {
-      rights: { list: 'superuser', read: 'superuser' },
       fixed: ['bank'],
       saving: (values, before) => {
         if (!before) values['bank'] = BANKS[String(values['subtype'])] ?? '';
       },
     },
     CreditCard: {
-      owner: 'user',
-      rights: { list: 'owner', read: 'owner', create: 'signed in', change: 'owner', remove: 'owner' },
       fixed: ['cc_brand', 'cc_last_digits', 'last_ccv_transaction'],
       computed: {
         pm_id: (card) => card['payment_method'],
@@ -56,11 +47,7 @@ export const PAYMENT: Extension = {
         });
       },
     },
-    Transaction: {
-      owner: 'order.user',
-      rights: { list: 'owner or staff', read: 'owner or staff', create: 'staff', remove: 'nobody' },
-      secret: ['token', 'gateway_response'],
-    },
+    Transaction: { secret: ['token', 'gateway_response'] },
   },
 };
 

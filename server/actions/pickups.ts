@@ -6,7 +6,6 @@ import { handOver } from './orders.ts';
 export const PICKUPS: Extension = {
   actions: {
     'POST store/pickup/:order/confirmation': (call) => {
-      call.needStaff();
       const order = call.find('Order', call.params['order']);
       if (order['status'] !== 'awaiting_pickup') throw invalid('Esse pedido não está aguardando retirada.');
       const { recipient_taxvat = '', notes = '' } = call.sent('Pickup');
@@ -22,5 +21,4 @@ export const PICKUPS: Extension = {
       return call.one('Pickup', pickup, 201);
     },
   },
-  types: { Pickup: { rights: { create: 'staff' } } },
 };

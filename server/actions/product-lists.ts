@@ -89,7 +89,6 @@ export const PRODUCT_LISTS: Extension = {
         bought_products__warehouse: () => true,
       },
     },
-    ProductAutocompleteSearchViewSet: { rights: { list: 'anyone' } },
     ProductFavorite: {
       // Two quick taps send two; the heart must go with one.
       saved: ({ id, user, product }, { world }) => {

@@ -2,8 +2,6 @@ import type { Extension, TypeRules } from '../extension.ts';
 import { notFound } from '../refusal.ts';
 import { shippingPrice } from '../shipping.ts';
 
-const open: TypeRules = { rights: { list: 'anyone', read: 'anyone' } };
-
 /** Plain methods and the store's own carriers are linked by different fields; both find their records by one. */
 function nameMethodOnce(plain: string): TypeRules['saving'] {
   return (values) => {
@@ -24,11 +22,7 @@ export const SHIPPING: Extension = {
     },
   },
   types: {
-    ShippingMethod: open,
-    StorePostalCodeRange: { ...open, saving: nameMethodOnce('shippingmethod') },
+    StorePostalCodeRange: { saving: nameMethodOnce('shippingmethod') },
     BookingRules: { saving: nameMethodOnce('shipping_method') },
-    Origin: open,
-    CartTerm: open,
-    CartContractPeriod: open,
   },
 };

@@ -4,7 +4,6 @@ import { isObject } from '../values.ts';
 import { withOrigin } from '../writer.ts';
 
 const settings: TypeRules = {
-  rights: { remove: 'nobody' },
   // Every phone reads all groups at its start.
   saving: (values, before) => {
     if ((!before || 'value' in values) && !isObject(values['value']))

@@ -44,16 +44,16 @@ for (const [what, form] of [
   ['a file that is too large', chunk(PNG, 1, { bytes: '99999999' })],
 ] as const) {
   test(`refuses ${what} and keeps nothing`, async () => {
-    const ana = await new Visitor().as('ana');
-    assert.equal((await ana.post('media/', form)).status, 400);
-    assert.equal((await ana.get('media/')).body.data.length, 0);
+    const rita = await new Visitor().as('rita');
+    assert.equal((await rita.post('media/', form)).status, 400);
+    assert.deepEqual((await rita.get('/test/records/Media?file=foto1.png')).body, []);
   });
 }
 
-test('a visitor attaches a file that only staff reads, and nobody else deletes once it was sent', async () => {
+test('a visitor attaches a file that only superusers read, and nobody else deletes once it was sent', async () => {
   const visitor = new Visitor();
   const ana = await visitor.as('ana');
-  const staff = await visitor.as('carlos');
+  const staff = await visitor.as('rita');
   assert.equal((await visitor.post('media/', chunk(PNG, 1, { total_chunks: '1' }))).status, 401);
 
   const attach = async (who: Visitor) => {
@@ -73,14 +73,11 @@ test('a visitor attaches a file that only staff reads, and nobody else deletes o
     { who: staff, status: 200 },
   ]) {
     assert.equal((await who.get(kept.path)).status, status);
-    const listed = (await who.get('media/?is_secure=true')).body.data?.length ?? 0;
-    assert.equal(listed, who === staff ? 2 : who === ana ? 1 : 0);
   }
 
   const data = { fotos: [kept, own].map(({ url }) => `<a href="${url}">foto1.png</a><br>`).join('') };
   await visitor.post('cms/form-submit/', document('FormSubmitted', { data }, { form: ['Form', '1'] }));
-  assert.equal((await visitor.delete(kept.path)).status, 401);
-  assert.equal((await ana.delete(kept.path)).status, 404);
+  assert.equal((await visitor.delete(kept.path)).status, 403);
   assert.equal((await ana.delete(own.path)).status, 403);
   assert.equal((await staff.delete(kept.path)).status, 204);
 });

@@ -1,7 +1,7 @@
 import { randomBytes, randomUUID } from 'node:crypto';
 import type { Call, Entry, Extension, Values, World } from '../extension.ts';
 import { order } from '../filter.ts';
-import { invalid } from '../refusal.ts';
+import { forbidden, invalid } from '../refusal.ts';
 import { SEEDED_FILES } from '../seed/back-office/map-file.ts';
 import { isObject, pick } from '../values.ts';
 
@@ -36,33 +36,20 @@ export const UPLOADS: Extension = {
   actions: {
     'POST media': (call) => start('Media', call),
     'PATCH media/:id': (call) => goOn('Media', call),
-    'DELETE media/:id': (call) => {
-      const media = openToVisitors(call);
-      if (media) dropFile('Media', media, call.world);
-      else call.remove('Media', call.params['id']!);
-      return new Response(null, { status: 204 });
-    },
     'POST store/product-images': (call) => start('ProductMedia', call),
     'PATCH store/product-images/:id': (call) => goOn('ProductMedia', call),
   },
   types: {
     Media: {
       order: ['-created'],
-      owner: 'owner',
-      rights: {
-        list: 'owner or staff',
-        read: (media, call) => !media['is_secure'] || call.staff || isOwn(media, call),
-        // Visitors attach files to forms. What they send is never open to everybody.
-        create: (media, call) => !!call.user || media['is_secure'] === true,
-        change: 'owner or staff',
-        remove: (media, call) => call.staff || (isOwn(media, call) && !isInAnswer(media, call.world)),
-      },
       secret: ['owner'],
+      removing: (media, { superuser, world }) => {
+        if (!superuser && isInAnswer(media, world)) throw forbidden('O arquivo já foi enviado.');
+      },
       removed: (media, call) => void files(call.world).delete(String(media['file_url'])),
     },
     ProductMedia: {
       order: ['position'],
-      rights: { list: 'anyone', read: 'anyone' },
       removed: (media, call) => void files(call.world).delete(String(media['file_url'])),
     },
     Product: {
@@ -75,23 +62,10 @@ export const UPLOADS: Extension = {
   },
 };
 
-const isOwn = ({ owner }: Entry, { user }: Call) => !!user && owner === user.id;
-
 /** Whether somebody has sent this file with a form. */
 const isInAnswer = ({ file_url }: Entry, world: World) =>
   !!file_url &&
   world.all('FormSubmitted').some(({ data }) => JSON.stringify(data).includes(String(file_url)));
-
-/** A visitor's file that the request names: until it is sent with a form, its random id is the key to it. */
-function openToVisitors({ params, world }: Call): Entry | undefined {
-  const media = world.get('Media', params['id']);
-  return media?.['is_secure'] && !media['owner'] && !isInAnswer(media, world) ? media : undefined;
-}
-
-function dropFile(type: Uploaded, { id, file_url }: Entry, world: World): void {
-  world.remove(type, id);
-  files(world).delete(String(file_url));
-}
 
 const firstPicture = (product: Entry, world: World) =>
   [...world.with('ProductMedia', 'product', product.id)].sort((one, other) =>
@@ -136,9 +110,7 @@ async function goOn(type: Uploaded, call: Call): Promise<Response> {
   if (!isMultipart(call))
     return call.one(type, call.save(type, pick(call.sent(type), ['alt', 'position']), id));
   const chunk = await chunkOf(await formOf(call));
-  const sent = { current_chunk: chunk.number };
-  const row =
-    type === 'Media' && openToVisitors(call) ? call.world.change(type, id!, sent) : call.save(type, sent, id);
+  const row = call.save(type, { current_chunk: chunk.number }, id);
   return call.one(type, keep(type, row, chunk, call.world));
 }
 
@@ -178,7 +150,7 @@ function store(bytes: Buffer, name: string, type: string, world: World): Values 
   };
 }
 
-/** Keeps a JPEG that came as base64 within another record; only staff sees it. */
+/** Keeps a JPEG that came as base64 within another record, as a private file. */
 export function addPhoto(base64: unknown, { world, user }: Call): Entry {
   const bytes = Buffer.from(String(base64), 'base64');
   const [type, beginning] = ACCEPTED['jpg']!;

@@ -57,6 +57,7 @@ export const ORDER_TYPES = {
   },
   TransactionPix: {
     endpoint: 'pix/transaction',
+    isReadOnly: true,
     one: { integration: 'IntegrationPix', order: 'Order', user: 'User' },
   },
   CreditCard: {
@@ -65,6 +66,7 @@ export const ORDER_TYPES = {
   },
   Transaction: {
     endpoint: 'store/transaction',
+    isReadOnly: true,
     one: {
       user: 'User',
       order: 'Order',

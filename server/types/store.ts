@@ -37,6 +37,6 @@ export const STORE_TYPES = {
   ProductType: { endpoint: 'store/product-type', many: { data: 'ProductAttribute' } },
   ProductAttribute: { endpoint: 'store/product-attribute', many: { ProductType: 'ProductType' } },
   CatalogRules: { endpoint: 'store/discount/catalog-rule', ownType: 'CatalogRule' },
-  RemoteProductViewSet: { endpoint: 'integrator/remote_product' },
-  ProductAutocompleteSearchViewSet: { endpoint: 'store/product/autocomplete' },
+  RemoteProductViewSet: { endpoint: 'integrator/remote_product', isReadOnly: true },
+  ProductAutocompleteSearchViewSet: { endpoint: 'store/product/autocomplete', isReadOnly: true },
 } as const satisfies Record<string, TypeInfo>;
