@@ -256,6 +256,54 @@ test("drivers see each other's runs, and change only their own", async () => {
   assert.equal((await diego.post('store/delivery-line/', stop)).status, 201);
 });
 
+test('of an order each group changes its own part, and unchanged parts come along', async () => {
+  const shop = new Visitor();
+  const staff = { carlos: await shop.as('carlos'), paula: await shop.as('paula') };
+  const [collecting, packing] = ['5034', '5030'];
+  const user = (id: string): [string, string] => ['User', id];
+  const step = (id: string): [string, string] => ['OrderStep', id];
+  for (const [who, order, links, status] of [
+    ['paula', collecting, { collector_assigned: user('6') }, 403],
+    ['paula', collecting, { step: step('2') }, 403],
+    ['carlos', collecting, { packer_assigned: user('5') }, 403],
+    ['carlos', collecting, { deliveryman_assigned: user('5') }, 403],
+    ['carlos', collecting, { step: step('5') }, 403],
+    ['carlos', collecting, { step: null }, 403],
+    ['carlos', collecting, { step: step('2'), collector_assigned: user('5'), packer_assigned: null }, 200],
+    ['carlos', packing, { packer_assigned: user('5') }, 403],
+    ['paula', packing, { step: step('5'), packer_assigned: user('6'), collector_assigned: null }, 200],
+  ] as const) {
+    const answer = await staff[who].patch(`store/order/${order}/`, document('Order', {}, links));
+    assert.equal(answer.status, status, `${who} ${JSON.stringify(links)}`);
+  }
+});
+
+test('collectors take and change orders as far as the settings let them', async () => {
+  const shop = new Visitor();
+  const [carlos, rita] = [await shop.as('carlos'), await shop.as('rita')];
+  const take = (who: Visitor) =>
+    who.patch('store/order/5034/', document('Order', {}, { collector_assigned: ['User', '5'] }));
+  await shop.patch('/test/settings/store_manager_config', {
+    allow_pick_collect: false,
+    allow_order_changes: false,
+  });
+  assert.deepEqual([(await take(carlos)).status, (await take(rita)).status], [403, 200]);
+
+  const oat = document('OrderLine', {}, { order: ['Order', '5034'], product: ['Product', '402'] });
+  assert.equal((await carlos.post('store/order-line/', oat)).status, 403);
+  for (const [marks, status] of [
+    [{ cancelled: 1 }, 403],
+    [{ replaced: 1 }, 403],
+    [{ quantity_fulfilled: 13 }, 403],
+    [{ quantity_fulfilled: 2, collected: 1 }, 403],
+    [{ not_found: 1 }, 200],
+    [{ quantity_fulfilled: 12, collected: 1 }, 200],
+  ] as const) {
+    const saved = await carlos.patch('store/order-line/503404/', document('OrderLine', marks));
+    assert.equal(saved.status, status, JSON.stringify(marks));
+  }
+});
+
 test('a customer sees, links and makes only what is his own', async () => {
   const ana = await new Visitor().as('ana');
   const foreign = await ana.get('address/?filter[user]=5');

@@ -1,13 +1,66 @@
 import type { Call, Entry } from './extension.ts';
+import { isWeighed } from './prices.ts';
 import { forbidden } from './refusal.ts';
+import type { Values } from './values.ts';
 
-const TAKEN = {
-  collector_assigned: 'Esse Pedido já possui um separador.',
-  packer_assigned: 'Esse Pedido já possui um empacotador.',
+/** The work on an order, by the field that names who does it. `choice` is the setting that lets them take orders. */
+const WORK = {
+  collector_assigned: {
+    group: 'collector',
+    choice: 'allow_pick_collect',
+    taken: 'Esse Pedido já possui um separador.',
+  },
+  packer_assigned: {
+    group: 'packer',
+    choice: 'allow_pick_packing',
+    taken: 'Esse Pedido já possui um empacotador.',
+  },
+} as const;
+
+type Work = keyof typeof WORK;
+
+/** The work that moves an order to a step. */
+const STEPS: Record<string, Work> = {
+  processing_fulfillment: 'collector_assigned',
+  finished_fulfillment: 'collector_assigned',
+  fulfillment_completed: 'packer_assigned',
 };
 
+const isWork = (field: string | undefined): field is Work => !!field && Object.hasOwn(WORK, field);
+
+/** Refuses changes of an order that belong to another group, or to the one who works on it already. */
+export function refuseOthers(values: Values, order: Entry, call: Call): void {
+  if (call.superuser) return;
+  const step = call.world.get('OrderStep', values['step']);
+  for (const field of Object.keys(values)) {
+    if (values[field] === order[field]) continue;
+    const work = field === 'step' ? STEPS[String(step?.['slug'])] : field;
+    if (!isWork(work) || !call.groups.has(WORK[work].group)) throw forbidden();
+    refuseSecond(work, order, call);
+  }
+}
+
 /** Who has begun an order ends it: two at the same shelves would undo each other's work. */
-export function refuseSecond(work: keyof typeof TAKEN, order: Entry | undefined, call: Call): void {
-  const first = order?.[work];
-  if (first && first !== call.user?.id && !call.superuser) throw forbidden(TAKEN[work]);
+export function refuseSecond(work: Work, order: Entry | undefined, call: Call): void {
+  if (!order || call.superuser) return;
+  const { choice, taken } = WORK[work];
+  const first = order[work];
+  if (first && first !== call.user?.id) throw forbidden(taken);
+  if (!first && !call.world.settings()[choice])
+    throw forbidden('Ação não autorizada, aguarde seu supervisor designar um pedido para você.');
+}
+
+/** Keeps collectors to what was ordered, unless the shop lets them change it. `line` is undefined for a new one. */
+export function refuseDeviation(values: Values, line: Entry | undefined, call: Call): void {
+  if (call.superuser || call.world.settings().allow_order_changes) return;
+  if (!line || values['cancelled'] || values['replaced'] || isOtherAmount(values, line))
+    throw forbidden('Ação não autorizada.');
+}
+
+/** What is weighed never comes to exactly what was ordered. */
+function isOtherAmount(values: Values, line: Entry): boolean {
+  if (isWeighed({ ...line, unit_type: line['product_unit_type'] }) || line['replaces']) return false;
+  const [ordered, saved] = [Number(line['quantity']), Number(line['quantity_fulfilled'])];
+  const picked = Number(values['quantity_fulfilled'] ?? saved);
+  return picked > Math.max(ordered, saved) || (!!values['collected'] && picked < ordered);
 }

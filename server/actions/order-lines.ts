@@ -2,7 +2,7 @@ import type { Extension, Values, World } from '../extension.ts';
 import { FLAGS, lineSoldNow, pickedTotal } from '../order-lines.ts';
 import { isPicked } from '../order-steps.ts';
 import { invalid } from '../refusal.ts';
-import { refuseSecond } from '../staff-work.ts';
+import { refuseDeviation, refuseSecond } from '../staff-work.ts';
 import { keepOnly } from '../values.ts';
 
 /** What was ordered, and what became of it while it was picked. */
@@ -35,6 +35,7 @@ export const ORDER_LINES: Extension = {
         refuseSecond('collector_assigned', world.get('Order', before?.['order'] ?? values['order']), call);
         const marks = [...FLAGS, 'quantity_fulfilled', 'collector_notes'];
         keepOnly(values, before ? marks : [...marks, 'order', 'product', 'quantity', 'replaces']);
+        refuseDeviation(values, before, call);
         if (!before) values['quantity'] ??= 1;
         for (const flag of FLAGS) if (flag in values) values[flag] = Number(values[flag]) ? 1 : 0;
         for (const field of ['quantity', 'quantity_fulfilled'])

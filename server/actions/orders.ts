@@ -1,7 +1,7 @@
 import type { Call, Entry, Extension, Values, World } from '../extension.ts';
 import { orderTotals } from '../order-lines.ts';
 import { hasPassed, isPicked, stepId } from '../order-steps.ts';
-import { refuseSecond } from '../staff-work.ts';
+import { refuseOthers } from '../staff-work.ts';
 import { keepOnly } from '../values.ts';
 
 /** Placed orders: customers follow them, staff moves them from step to step. */
@@ -27,12 +27,11 @@ export const ORDERS: Extension = {
       saving: (values, before, call) => {
         keepOnly(values, ['step', 'collector_assigned', 'packer_assigned', 'deliveryman_assigned']);
         if (!before) return;
+        // A phone that had no answer says it again, maybe after others have gone on with the order.
+        if (values['step'] && hasPassed(values['step'], before, call.world)) delete values['step'];
         refuseOthers(values, before, call);
         const { step } = values;
-        if (!step || step === before['step']) return;
-        // A phone that had no answer says it again, maybe after others have gone on with the order.
-        if (hasPassed(step, before, call.world)) keepOnly(values, []);
-        else Object.assign(values, following(step, before, call.world));
+        if (step && step !== before['step']) Object.assign(values, following(step, before, call.world));
       },
     },
   },
@@ -50,22 +49,6 @@ function countLines(counts: (line: Entry) => boolean) {
 
 function isProblem({ not_found, cancelled }: Entry): boolean {
   return !!not_found || !!cancelled;
-}
-
-/** The steps by which each kind of work begins and ends. */
-const WORK = {
-  collector_assigned: ['processing_fulfillment', 'finished_fulfillment'],
-  packer_assigned: ['fulfillment_completed'],
-} as const;
-
-/** Keeps an order from a second collector or packer, who would take it over or end it. */
-function refuseOthers(values: Values, order: Entry, call: Call): void {
-  const slug = call.world.get('OrderStep', values['step'])?.['slug'];
-  for (const work of ['collector_assigned', 'packer_assigned'] as const) {
-    const isTaken = work in values && values[work] !== order[work];
-    const isMoved = values['step'] !== order['step'] && WORK[work].some((step) => step === slug);
-    if (isTaken || isMoved) refuseSecond(work, order, call);
-  }
 }
 
 /** What staff finishes goes on to those who wait for it. */
