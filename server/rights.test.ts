@@ -262,6 +262,7 @@ test('of an order each group changes its own part, and unchanged parts come alon
   const [collecting, packing] = ['5034', '5030'];
   const user = (id: string): [string, string] => ['User', id];
   const step = (id: string): [string, string] => ['OrderStep', id];
+  const DELETED: [string, string] = ['Address', '9'];
   for (const [who, order, links, status] of [
     ['paula', collecting, { collector_assigned: user('6') }, 403],
     ['paula', collecting, { step: step('2') }, 403],
@@ -271,7 +272,7 @@ test('of an order each group changes its own part, and unchanged parts come alon
     ['carlos', collecting, { step: null }, 403],
     ['carlos', collecting, { step: step('2'), collector_assigned: user('5'), packer_assigned: null }, 200],
     ['carlos', packing, { packer_assigned: user('5') }, 403],
-    ['paula', packing, { step: step('5'), packer_assigned: user('6'), collector_assigned: null }, 200],
+    ['paula', packing, { step: step('5'), packer_assigned: user('6'), shipping_address: DELETED }, 200],
   ] as const) {
     const answer = await staff[who].patch(`store/order/${order}/`, document('Order', {}, links));
     assert.equal(answer.status, status, `${who} ${JSON.stringify(links)}`);

@@ -64,8 +64,9 @@ export class Saves {
 
     const values = this.writable(kind, sent, before);
     this.setOwner(kind, values, before, call);
-    this.checkLinks(kind, values, before, call);
     kind.rules.saving?.(values, before, call);
+    // Phones send along all that they know, such as an address that its customer has deleted since.
+    this.checkLinks(kind, values, before, call);
     // Judged again as it will be: nobody may push a record into another's cart.
     this.rights.needFor(deed, kind, { id: '', ...before, ...values }, call);
 
