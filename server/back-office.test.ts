@@ -42,3 +42,13 @@ test('what goes takes its parts along, but no debt', async () => {
   await rita.delete('financial-consultation/consultation/1/');
   assert.equal(await left('financial-consultation/debt/'), debts);
 });
+
+test('the logins of outside services come only with the one record whose form needs them', async () => {
+  const rita = await new Visitor().as('rita');
+  const login = /flex-demo|ixc-demo|segredo-demo/;
+  await rita.patch('/test/records/City/1', { integration: '1' });
+  for (const path of ['integrator/integration/', 'provider/city/1/?include=integration'])
+    assert.doesNotMatch(JSON.stringify((await rita.get(path)).body), login, path);
+  assert.match(JSON.stringify((await rita.get('integrator/integration/1/')).body), login);
+  assert.equal((await rita.get('integrator/integration/?filter[password]=flex-demo')).status, 400);
+});

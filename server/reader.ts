@@ -77,8 +77,7 @@ export class Reader {
   }
 
   hides({ rules, rights }: Kind, field: string): boolean {
-    const { staff, superuser } = this.call;
-    const hidden = [rules.secret, !staff && rights.staffOnly, !superuser && rights.logins];
-    return hidden.some((fields) => fields && fields.includes(field));
+    const hidden = [rules.secret, rights.logins, this.call.staff ? [] : rights.staffOnly];
+    return hidden.some((fields) => fields?.includes(field));
   }
 }

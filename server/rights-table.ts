@@ -24,7 +24,7 @@ export interface TypeRights extends Partial<Record<Deed, Who | readonly Who[]>> 
   owner?: string;
   /** Answered to staff only. */
   staffOnly?: readonly string[];
-  /** Logins of outside services: answered to superusers only. */
+  /** Logins of outside services: answered only to a superuser who reads one record, for its form. */
   logins?: readonly string[];
 }
 
@@ -114,6 +114,11 @@ export const RECORDS: Partial<Record<TypeName, TypeRights>> = {
   // All drivers see all runs: an order on one of them is taken.
   Delivery: { owner: 'user', ...see('driver'), ...write('its driver'), remove: 'nobody' },
   DeliveryLine: { owner: 'delivery_list.user', ...see('driver'), ...write('its driver') },
+
+  Integration: { logins: ['password', 'ftp_password', 'token', 'client_secret'] },
+  IntegrationPix: { logins: ['client_secret', 'consumer_secret'] },
+  FinancialConsultationMethod: { logins: ['password'] },
+  Coverage: { logins: ['password', 'api_key', 'token'] },
 };
 
 /**

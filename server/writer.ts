@@ -2,6 +2,7 @@ import type { Call } from './extension.ts';
 import { unknownName, type Includes, type Query } from './query.ts';
 import type { Reader } from './reader.ts';
 import type { Kind, Link } from './schema.ts';
+import { pick, type Values } from './values.ts';
 import type { Entry } from './world.ts';
 
 interface Identifier {
@@ -55,7 +56,14 @@ export class Writer {
     for (const field of always)
       if (this.reader.schema.linksFrom(kind).has(field) && !include.has(field)) include.set(field, new Map());
     const { data, ...rest } = this.write(kind, [row], include, fields && new Set([...fields, ...always]));
+    Object.assign(data[0]!.attributes, this.loginsOf(kind, row));
     return { data: data[0]!, ...rest };
+  }
+
+  private loginsOf(kind: Kind, row: Entry): Values {
+    const fields = this.fieldsOf(kind, row, this.query.fields);
+    const logins = (kind.rights.logins ?? []).filter((field) => !fields || fields.has(field));
+    return this.call.superuser ? pick(row, logins) : {};
   }
 
   list(kind: Kind, rows: Entry[]): Document {
