@@ -52,3 +52,12 @@ test('the logins of outside services come only with the one record whose form ne
   assert.match(JSON.stringify((await rita.get('integrator/integration/1/')).body), login);
   assert.equal((await rita.get('integrator/integration/?filter[password]=flex-demo')).status, 400);
 });
+
+test('an integration without a kind of its own is named by the system that was chosen', async () => {
+  const rita = await new Visitor().as('rita');
+  const { body } = await rita.post(
+    'integrator/integration/',
+    document('Integration', { integration: 'poi' }),
+  );
+  assert.equal(body.data.attributes.name, 'poi');
+});

@@ -17,7 +17,8 @@ function removeParts(type: TypeName, id: string, world: World): void {
 /** Lists show their names, and no form asks for one. */
 const namedByKind: TypeRules = {
   saving: (values, before) => {
-    if (!before) values['name'] = String(values['subtype'] ?? '').replace(/Method$/, '');
+    const kind = values['subtype'] ?? values['integration'] ?? '';
+    if (!before) values['name'] = String(kind).replace(/Method$/, '');
   },
 };
 
