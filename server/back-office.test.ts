@@ -61,3 +61,9 @@ test('an integration without a kind of its own is named by the system that was c
   );
   assert.equal(body.data.attributes.name, 'poi');
 });
+
+test('the hash of a card is answered to nobody', async () => {
+  const rita = await new Visitor().as('rita');
+  await rita.patch('/test/records/Recarga/1', { cc_hash: 'HASH', recaptcha: 'HASH' });
+  assert.doesNotMatch(JSON.stringify((await rita.get('mobile/recarga/1/')).body), /HASH/);
+});

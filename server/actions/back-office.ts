@@ -32,6 +32,7 @@ export const BACK_OFFICE: Extension = {
     Street: whole('Street'),
     Integration: { ...whole('Integration'), ...namedByKind },
     FinancialConsultationMethod: namedByKind,
+    Recarga: { secret: ['cc_hash', 'recaptcha'] },
   },
 };
 

@@ -23,6 +23,7 @@ export const PAYMENT: Extension = {
       },
     },
     CreditCard: {
+      secret: ['cc_hash', 'recaptcha'],
       fixed: ['cc_brand', 'cc_last_digits', 'last_ccv_transaction'],
       computed: {
         pm_id: (card) => card['payment_method'],
