@@ -1,9 +1,10 @@
 import { Hono, type Context } from 'hono';
 import { bodyLimit } from 'hono/body-limit';
+import { except } from 'hono/combine';
 import { compress } from 'hono/compress';
 import { cors } from 'hono/cors';
 import { EXTENSIONS } from './actions/index.ts';
-import { uploadedFile } from './actions/uploads.ts';
+import { isMultipart, uploadedFile } from './actions/uploads.ts';
 import { RequestCall } from './call.ts';
 import type { Env } from './env.ts';
 import { pictureFile } from './pictures/route.ts';
@@ -15,8 +16,10 @@ import { sessionOf, tokenFor } from './tokens.ts';
 import { refuseHarmful } from './values.ts';
 import { World } from './world.ts';
 
-/** Photos travel as base64 in JSON. */
 const LARGEST_BODY = 30 * 1024 * 1024;
+const LARGEST_JSON = 1024 * 1024;
+/** Drivers send their photos as base64 in JSON. */
+const WITH_PHOTOS = '/api/store/delivery-line/*';
 
 const HEADERS = [
   'Accept',
@@ -50,7 +53,9 @@ export function createApp({
   );
   app.use('/api/*', compress());
   app.use('/media/*', compress());
-  app.use(bodyLimit({ maxSize: LARGEST_BODY, onError: () => refuse(tooLarge) }));
+  const limitBody = (maxSize: number) => bodyLimit({ maxSize, onError: () => refuse(tooLarge) });
+  app.use(limitBody(LARGEST_BODY));
+  app.use(except([WITH_PHOTOS, ({ req }) => isMultipart(req.raw)], limitBody(LARGEST_JSON)));
   if (test) worldOf = addTestSwitches(app, SEED);
 
   const callOf = async (c: Context<Env>) =>
@@ -127,7 +132,7 @@ function answerRecords(call: RequestCall): Response {
 }
 
 async function bodyOf(request: Request): Promise<unknown> {
-  if (request.headers.get('Content-Type')?.startsWith('multipart/')) return undefined;
+  if (isMultipart(request)) return undefined;
   const text = await request.text();
   if (!text) return undefined;
   let body: unknown;

@@ -2,7 +2,7 @@ import type { Call } from './extension.ts';
 import { invalid } from './refusal.ts';
 import type { Rights } from './rights.ts';
 import type { Kind, Schema } from './schema.ts';
-import { idsIn, isObject, type Values } from './values.ts';
+import { idsIn, isObject, pick, refuseLong, type Values } from './values.ts';
 import type { Entry } from './world.ts';
 
 /** Attributes and links of a JSON:API document, links as ids. Lists kept by the other side are left out. */
@@ -65,6 +65,8 @@ export class Saves {
     const values = this.writable(kind, sent, before);
     this.setOwner(kind, values, before, call);
     kind.rules.saving?.(values, before, call);
+    // Only what was sent and is kept. Superusers write pages, rules and settings, which are long.
+    if (!call.superuser) refuseLong(pick(values, Object.keys(sent)), kind.info.notes);
     // Phones send along all that they know, such as an address that its customer has deleted since.
     this.checkLinks(kind, values, before, call);
     // Judged again as it will be: nobody may push a record into another's cart.

@@ -31,3 +31,31 @@ export function refuseHarmful(value: unknown, levels = DEEPEST): void {
   if (!levels || Object.hasOwn(value, 'toString')) throw invalid('O corpo tem uma forma que não é aceita.');
   for (const part of Object.values(value)) refuseHarmful(part, levels - 1);
 }
+
+const LONGEST_TEXT = 255;
+const LONGEST_NOTE = 2000;
+/** How many texts of full length a list or an object may hold. */
+const MOST_TEXTS = 20;
+
+/** How an answer to a form names the files that came with it. */
+const FILE_LINKS = /<a href="[^"]*">[^<]*<\/a><br>/g;
+
+/** Refuses texts that are too long, also inside lists and objects: every phone that lists the record loads them. */
+export function refuseLong(values: Values, notes: readonly string[] = []): void {
+  for (const [field, value] of Object.entries(values)) {
+    const isNote = notes.includes(field);
+    const longest = isNote ? LONGEST_NOTE : LONGEST_TEXT;
+    for (const text of textsIn(value)) {
+      const counted = isNote ? text.replace(FILE_LINKS, '') : text;
+      if (counted.length > longest)
+        throw invalid(`O texto "${counted.slice(0, 20)}…" tem mais de ${longest} caracteres.`);
+    }
+    if (JSON.stringify(value ?? null).length > MOST_TEXTS * longest)
+      throw invalid(`"${field}" é grande demais.`);
+  }
+}
+
+function textsIn(value: unknown): string[] {
+  if (typeof value === 'string') return [value];
+  return typeof value === 'object' && value ? Object.values(value).flatMap(textsIn) : [];
+}

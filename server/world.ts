@@ -20,6 +20,8 @@ export interface TypeInfo<Name = string> {
   ownType?: string;
   /** Written by the server alone. */
   isReadOnly?: boolean;
+  /** Fields for notes and messages, which may be longer than other texts. */
+  notes?: readonly string[];
   /** To-one links: field name to type. */
   one?: Record<string, Name>;
   /** To-many links that the record holds itself, as a list of ids. */

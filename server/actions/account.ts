@@ -1,7 +1,7 @@
 import type { Call, Entry, Extension, Values } from '../extension.ts';
 import { hashPassword, isPassword, SHORTEST_PASSWORD } from '../passwords.ts';
 import { forbidden, invalid, notFound, Refusal } from '../refusal.ts';
-import { idsIn, isObject, keepOnly, pick } from '../values.ts';
+import { idsIn, isObject, keepOnly, pick, refuseLong } from '../values.ts';
 import { tokenFor } from '../tokens.ts';
 
 /** What a person may write about himself; all else in his record is the shop's. */
@@ -36,6 +36,8 @@ export const ACCOUNT: Extension = {
     'POST user/sign-up': async (call) => {
       const { address, password, ...sent } = call.sent('User');
       const values = pick(sent, OWN_FIELDS);
+      const home = isObject(address) ? pick(address, ADDRESS_FIELDS) : undefined;
+      refuseLong({ ...values, home });
       const named = { username: null, first_name: null, email: null, ...values };
       const problems = [...taken(call, values), ...mistakes(named), ...tooShort(password)];
       if (problems.length) return call.plain({ errors: problems }, 400);
@@ -48,12 +50,8 @@ export const ACCOUNT: Extension = {
         default_billing_address: null,
         created: new Date().toISOString(),
       });
-      if (isObject(address)) {
-        const { id } = call.world.add('Address', {
-          ...pick(address, ADDRESS_FIELDS),
-          country: 'BR',
-          user: user.id,
-        });
+      if (home) {
+        const { id } = call.world.add('Address', { ...home, country: 'BR', user: user.id });
         call.world.change('User', user.id, { default_shipping_address: id, default_billing_address: id });
       }
       return call.plain({ data: { token: await tokenFor(user) } }, 201);
@@ -171,7 +169,7 @@ function taken(call: Call, { username, email }: Values, self?: Entry): string[] 
 
 const ACCEPTED: Record<string, [form: RegExp, problem: string]> = {
   username: [/^(\d{11}|\d{14})$/, 'CPF ou CNPJ inválido.'],
-  email: [/^\S+@\S+\.\S+$/, 'Email inválido.'],
+  email: [/^(?=.{1,254}$)[^\s@]+@[^\s@.]+(\.[^\s@.]+)+$/, 'Email inválido.'],
   first_name: [/\S/, 'Informe seu nome.'],
 };
 

@@ -1,13 +1,14 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { Visitor, document } from '../test-client.ts';
+import { Visitor } from '../test-client.ts';
 
 const DAY = 24 * 60 * 60 * 1000;
 
 test('the report of a form holds its answers as plain text, the last day whole, and is for staff', async () => {
   const visitor = new Visitor();
+  // As they were sent when the form had other fields.
   const send = (data: object) =>
-    visitor.post('cms/form-submit/', document('FormSubmitted', { data }, { form: ['Form', '1'] }));
+    visitor.post('/test/records/FormSubmitted', { form: '1', data, created: new Date().toISOString() });
   await send({ name: '=1+1', mensagem: '<b>&\u0001\n"Oi"', antigo: true });
   await send({
     name: 'Ana',

@@ -1,6 +1,6 @@
 import type { Extension, TypeRules } from '../extension.ts';
 import { invalid } from '../refusal.ts';
-import { isObject, keepOnly } from '../values.ts';
+import { isObject, keepOnly, pick } from '../values.ts';
 
 /** Comes with the form that holds it. */
 const part: TypeRules = { order: ['position'] };
@@ -22,10 +22,13 @@ export const FORMS: Extension = {
     FormField: part,
     FormAction: part,
     FormSubmitted: {
-      saving: (values, before) => {
+      saving: (values, before, { world }) => {
         keepOnly(values, ['form', 'data']);
         const { form, data } = { ...before, ...values };
         if (!form || !isObject(data)) throw invalid('Uma resposta precisa do formulário e dos seus valores.');
+        // Strangers send these, and the report has a column for each name.
+        const fields = world.with('FormField', 'form', form).map(({ slug }) => String(slug));
+        if (!before) values['data'] = pick(data, fields);
       },
     },
   },

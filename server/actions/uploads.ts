@@ -107,7 +107,7 @@ async function start(type: Uploaded, call: Call): Promise<Response> {
 
 async function goOn(type: Uploaded, call: Call): Promise<Response> {
   const { id } = call.params;
-  if (!isMultipart(call))
+  if (!isMultipart(call.request))
     return call.one(type, call.save(type, pick(call.sent(type), ['alt', 'position']), id));
   const chunk = await chunkOf(await formOf(call));
   const row = call.save(type, { current_chunk: chunk.number }, id);
@@ -135,7 +135,7 @@ function keep(type: Uploaded, row: Entry, chunk: Chunk, world: World): Entry {
     world.remove(type, row.id);
     throw invalid('O arquivo chegou incompleto ou não é do tipo indicado.');
   }
-  return world.change(type, row.id, store(bytes, chunk.name, contentType, world));
+  return world.change(type, row.id, store(bytes, String(row['file']), contentType, world));
 }
 
 /** Puts a file in its place and answers its addresses. */
@@ -169,10 +169,10 @@ export function addPhoto(base64: unknown, { world, user }: Call): Entry {
 
 const files = (world: World) => world.note('files', () => new Map<string, StoredFile>(SEEDED_FILES));
 
-const isMultipart = (call: Call) => !!call.request.headers.get('Content-Type')?.startsWith('multipart/');
+export const isMultipart = ({ headers }: Request) => !!headers.get('Content-Type')?.startsWith('multipart/');
 
 async function formOf(call: Call): Promise<FormData> {
-  const form = isMultipart(call) && (await call.request.formData().catch(() => undefined));
+  const form = isMultipart(call.request) && (await call.request.formData().catch(() => undefined));
   if (!form) throw invalid('O envio não é um formulário com arquivo.');
   return form;
 }

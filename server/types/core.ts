@@ -43,5 +43,5 @@ export const CORE_TYPES = {
   },
   FormField: { endpoint: 'cms/form-field', one: { form: 'Form' } },
   FormAction: { endpoint: 'cms/form-action', one: { form: 'Form' } },
-  FormSubmitted: { endpoint: 'cms/form-submit', one: { form: 'Form' } },
+  FormSubmitted: { endpoint: 'cms/form-submit', notes: ['data'], one: { form: 'Form' } },
 } as const satisfies Record<string, TypeInfo>;

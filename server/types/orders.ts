@@ -18,7 +18,11 @@ export const ORDER_TYPES = {
     many: { terms: 'CartTerm' },
     owned: { items: { type: 'CartItem', by: 'cart' } },
   },
-  CartItem: { endpoint: 'store/cart-item', one: { cart: 'Cart', product: 'Product' } },
+  CartItem: {
+    endpoint: 'store/cart-item',
+    notes: ['customer_notes'],
+    one: { cart: 'Cart', product: 'Product' },
+  },
   CartTerm: { endpoint: 'store/cart-term', many: { products: 'Product' } },
   CartContractPeriod: { endpoint: 'store/cart-contract-period', many: { products: 'Product' } },
   CartRule: { endpoint: 'store/discount/cart-rule' },
@@ -95,7 +99,11 @@ export const ORDER_TYPES = {
     },
     owned: { lines: { type: 'OrderLine', by: 'order' } },
   },
-  OrderLine: { endpoint: 'store/order-line', one: { order: 'Order', product: 'Product' } },
+  OrderLine: {
+    endpoint: 'store/order-line',
+    notes: ['collector_notes'],
+    one: { order: 'Order', product: 'Product' },
+  },
   OrderStep: { endpoint: 'store/order-step' },
   FraudConsultation: {
     endpoint: 'fraud-consultation/consultation',
@@ -109,7 +117,7 @@ export const ORDER_TYPES = {
     owned: { lines: { type: 'BoxLine', by: 'box_list' } },
   },
   BoxLine: { endpoint: 'store/box-line', one: { box_list: 'Box' } },
-  Pickup: { endpoint: 'store/pickup', one: { user: 'User', order: 'Order' } },
+  Pickup: { endpoint: 'store/pickup', notes: ['notes'], one: { user: 'User', order: 'Order' } },
   Delivery: {
     endpoint: 'store/delivery',
     one: { user: 'User' },
@@ -117,6 +125,7 @@ export const ORDER_TYPES = {
   },
   DeliveryLine: {
     endpoint: 'store/delivery-line',
+    notes: ['notes'],
     one: { order: 'Order', delivery_list: 'Delivery' },
     many: { images: 'Media' },
   },

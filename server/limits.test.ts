@@ -1,0 +1,45 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { document, Visitor } from './test-client.ts';
+
+const text = (length: number) => 'x'.repeat(length);
+const user = (attributes: object) => document('User', attributes);
+const names = Array(30).fill(text(200));
+const street = { street_address_1: text(256) };
+const cart = (shipping_method_extra_data: object) => document('Cart', { shipping_method_extra_data });
+const answer = (data: object) => document('FormSubmitted', { data }, { form: ['Form', '1'] });
+const photos = '<a href="https://loja.example/media/0/1.png">1.png</a><br>'.repeat(40);
+
+for (const [what, who, method, path, body, status, reason] of [
+  ['a name', 'ana', 'PATCH', 'user/2/', user({ first_name: text(255) }), 200],
+  ['a name too long', 'ana', 'PATCH', 'user/2/', user({ first_name: text(256) }), 400, /255/],
+  ['a list of names', 'ana', 'PATCH', 'user/2/', user({ last_name: names }), 400, /grande/],
+  ['a long e-mail', 'ana', 'PATCH', 'user/2/', user({ email: `${text(250)}@a.br` }), 400, /Email/],
+  ['a street at the sign-up', null, 'POST', 'user/sign-up/', user({ address: street }), 400, /255/],
+  ['a choice in the cart', null, 'POST', 'store/cart/', cart({ slotTime: { start: text(256) } }), 400, /255/],
+  ['a message', null, 'POST', 'cms/form-submit/', answer({ mensagem: text(2000), fotos: photos }), 201],
+  ['a message too long', null, 'POST', 'cms/form-submit/', answer({ mensagem: text(2001) }), 400, /2000/],
+  ['a body without photos', null, 'POST', 'token/', { password: text(1024 * 1024) }, 413, /grande/],
+  ['a long page', 'rita', 'PATCH', 'cms/block/1/', document('Block', { content: text(100_000) }), 200],
+] as const) {
+  test(`${what} is answered ${status}`, async () => {
+    const visitor = new Visitor();
+    const caller = who ? await visitor.as(who) : visitor;
+    const answer = await caller.ask(method, path, body);
+    assert.equal(answer.status, status);
+    if (reason) assert.match(answer.body.errors[0].detail, reason);
+  });
+}
+
+test('an e-mail of many "@" keeps nobody waiting', async () => {
+  const began = performance.now();
+  await (await new Visitor().as('rita')).patch('user/2/', user({ email: `${'@'.repeat(100_000)} ` }));
+  assert.ok(performance.now() - began < 1000);
+});
+
+test('a form answer keeps only what its form asks for', async () => {
+  const visitor = new Visitor();
+  const { body } = await visitor.post('cms/form-submit/', answer({ name: 'Lia', outro: 1 }));
+  const { data } = (await visitor.get(`/test/records/FormSubmitted/${body.data.id}`)).body;
+  assert.deepEqual(data, { name: 'Lia' });
+});
