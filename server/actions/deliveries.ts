@@ -1,6 +1,7 @@
 import type { Call, Entry, Extension, World } from '../extension.ts';
 import { invalid } from '../refusal.ts';
-import { isObject, keepOnly } from '../values.ts';
+import { TYPES } from '../types/index.ts';
+import { isObject, keepOnly, refuseLong } from '../values.ts';
 import { handOver } from './orders.ts';
 import { addPhoto } from './uploads.ts';
 
@@ -100,6 +101,7 @@ function settle(status: 'complete' | 'problem', call: Call): { stop: Entry; orde
   const stop = call.find('DeliveryLine', call.params['id'], 'change');
   if (!isOpen(stop)) throw invalid('Essa entrega já foi tratada.');
   const { notes = '', recipient_taxvat = '', files } = call.sent('DeliveryLine');
+  refuseLong({ notes, recipient_taxvat }, TYPES.DeliveryLine.notes);
   const photos = (Array.isArray(files) ? files : []).map((file) => addPhoto(file, call).id);
   const images = [...((stop['images'] as string[] | undefined) ?? []), ...photos];
   world.change('DeliveryLine', stop.id, { status, notes, recipient_taxvat, images });
