@@ -1,4 +1,5 @@
 import { readFileSync } from 'node:fs';
+import { connect, createServer, type AddressInfo } from 'node:net';
 import type { Download, Page } from '@playwright/test';
 import { DEMO_PASSWORD } from '../server/seed/core.ts';
 import { expect, knowTheShop, test, type StoreServer } from './fixture.ts';
@@ -154,6 +155,47 @@ test('lost answers make no second packing and no second box', async ({ page, ser
   await expect(boxes(page).first()).toHaveText('001');
   expect(await server.records('BoxLine', { code: '001', type: 'regular' })).toEqual(stored);
   expect(await server.records('Box', { order: order.id })).toHaveLength(1);
+});
+
+/** Opens another way to the server, which breaks once after the server has answered a POST to each of these paths. */
+async function breakingLine(paths: RegExp): Promise<string> {
+  const broken = new Set<string>();
+  const line = createServer((phone) => {
+    const server = connect(Number(process.env['TEST_PORT']));
+    let breaks = false;
+    phone.on('data', (sent) => {
+      const [, path] = /^POST (\S+)/.exec(sent.toString('latin1')) ?? [];
+      if (path && paths.test(path) && !broken.has(path)) {
+        broken.add(path);
+        breaks = true;
+      }
+      server.write(sent);
+    });
+    server.on('data', (answer) => (breaks ? phone.destroy() : phone.write(answer)));
+    for (const [one, other] of [
+      [phone, server],
+      [server, phone],
+    ] as const)
+      one.on('error', () => one.destroy()).on('close', () => other.destroy());
+  });
+  await new Promise<void>((resolve) => line.listen(0, resolve).unref());
+  return `http://localhost:${(line.address() as AddressInfo).port}`;
+}
+
+test('a browser that sends again what the server has done makes no second packing and no second box', async ({
+  page,
+  server,
+}) => {
+  const order = await waitingOrder(server);
+  await openList(page, server, 'paula', (await breakingLine(/store\/box/)) + LIST);
+  await row(page, order).click();
+  await tap(page, 'Ok');
+  await tap(page, 'Adicionar');
+  await expect(boxes(page)).toHaveText(['001']);
+  expect(await server.requests('POST', /^store\/box/)).toHaveLength(4);
+  const packings = await server.records('Box', { order: order.id });
+  expect(packings).toHaveLength(1);
+  expect(await server.records('BoxLine', { box_list: packings[0]!.id })).toHaveLength(1);
 });
 
 test('what does not load can be asked for again, and an order that was not confirmed stays', async ({

@@ -3,7 +3,7 @@ import { invalid } from './refusal.ts';
 import type { Rights } from './rights.ts';
 import type { Kind, Schema } from './schema.ts';
 import { idsIn, isObject, pick, refuseLong, type Values } from './values.ts';
-import type { Entry } from './world.ts';
+import type { Entry, World } from './world.ts';
 
 /** Attributes and links of a JSON:API document, links as ids. Lists kept by the other side are left out. */
 export function readDocument(body: unknown, kind: Kind, schema: Schema): Values {
@@ -47,6 +47,17 @@ function idOf(identifier: unknown, field: string, to: Kind): string {
 const emptyLists = ({ info }: Kind): Values =>
   Object.fromEntries(Object.keys(info.many ?? {}).map((field) => [field, []]));
 
+function findSame({ name, info, rules }: Kind, values: Values, world: World): Entry | undefined {
+  if (!info.same) return undefined;
+  const { by, named, within = Infinity } = info.same;
+  if (named && !values[named]) return undefined;
+  const contentOf = (row: Values) => JSON.stringify(by.map((field) => row[field] || null));
+  const isOld = ({ created }: Entry) => Date.parse(String(created)) < Date.now() - within;
+  return world
+    .rowsWith(name, by[0], values[by[0]])
+    .find((row) => !isOld(row) && !rules.unlisted?.(row) && contentOf(row) === contentOf(values));
+}
+
 /** Creates and changes records under the rules of their types. */
 export class Saves {
   private readonly schema: Schema;
@@ -71,6 +82,9 @@ export class Saves {
     this.checkLinks(kind, values, before, call);
     // Judged again as it will be: nobody may push a record into another's cart.
     this.rights.needFor(deed, kind, { id: '', ...before, ...values }, call);
+
+    const same = !before && findSame(kind, values, call.world);
+    if (same) return same;
 
     const now = new Date().toISOString();
     const earlier = before && { ...before };

@@ -12,6 +12,16 @@ export interface Row {
   [field: string]: unknown;
 }
 
+/** When a POST is a repetition: browsers send a request again by themselves when its answer is lost. */
+export interface Sameness {
+  /** Fields with the same values as in the record that is there. */
+  by: readonly [string, ...string[]];
+  /** Without a value in this field every record is a new one. */
+  named?: string;
+  /** After so many milliseconds the same values make a new record. */
+  within?: number;
+}
+
 /** How the API shows one type of record. `Name` are the types to which its links may lead. */
 export interface TypeInfo<Name = string> {
   /** Path below `/api/`. */
@@ -22,6 +32,8 @@ export interface TypeInfo<Name = string> {
   isReadOnly?: boolean;
   /** Fields for notes and messages, which may be longer than other texts. */
   notes?: readonly string[];
+  /** Types without it take every POST for a new record. */
+  same?: Sameness;
   /** To-one links: field name to type. */
   one?: Record<string, Name>;
   /** To-many links that the record holds itself, as a list of ids. */

@@ -1,6 +1,7 @@
 import type { Call, Entry, Extension, Values } from '../extension.ts';
 import { hashPassword, isPassword, SHORTEST_PASSWORD } from '../passwords.ts';
 import { forbidden, invalid, notFound, Refusal } from '../refusal.ts';
+import { ADDRESS_TEXTS } from '../types/core.ts';
 import { idsIn, isObject, keepOnly, pick, refuseLong } from '../values.ts';
 import { tokenFor } from '../tokens.ts';
 
@@ -36,7 +37,7 @@ export const ACCOUNT: Extension = {
     'POST user/sign-up': async (call) => {
       const { address, password, ...sent } = call.sent('User');
       const values = pick(sent, OWN_FIELDS);
-      const home = isObject(address) ? pick(address, ADDRESS_FIELDS) : undefined;
+      const home = isObject(address) ? pick(address, ADDRESS_TEXTS) : undefined;
       refuseLong({ ...values, home });
       const named = { username: null, first_name: null, email: null, ...values };
       const problems = [...taken(call, values), ...mistakes(named), ...tooShort(password)];
@@ -117,21 +118,6 @@ const NEW_USER = {
   is_staff: false,
   is_superuser: false,
 };
-
-const ADDRESS_FIELDS = [
-  'nickname',
-  'first_name',
-  'last_name',
-  'company_name',
-  'street_address_1',
-  'street_address_2',
-  'street_address_3',
-  'number',
-  'city',
-  'state',
-  'postal_code',
-  'phone',
-];
 
 /** The account with this taxpayer number or e-mail. */
 export function userNamed(call: Call, name: unknown): Entry | undefined {

@@ -9,12 +9,6 @@ const KINDS: Record<string, string> = { regular: 'Regular', frozen: 'Refrigerado
 /** The boxes in which an order travels, and their labels. */
 export const PACKING: Extension = {
   actions: {
-    // An order is packed once, also when a phone that had no answer asks again.
-    'POST store/box': (call) => {
-      const sent = call.sent('Box');
-      const [begun] = call.world.with('Box', 'order', sent['order']);
-      return call.one('Box', begun ?? call.save('Box', sent), 201);
-    },
     'GET store/order/:id/print_box_label': (call) => {
       const labels = labelsOf(call.find('Order', call.params['id']), call);
       return new Response(boxLabels(labels), { headers: { 'Content-Type': 'application/pdf' } });

@@ -89,13 +89,6 @@ export const PRODUCT_LISTS: Extension = {
         bought_products__warehouse: () => true,
       },
     },
-    ProductFavorite: {
-      // Two quick taps send two; the heart must go with one.
-      saved: ({ id, user, product }, { world }) => {
-        for (const other of world.with('ProductFavorite', 'user', user))
-          if (other['product'] === product && other.id !== id) world.remove('ProductFavorite', other.id);
-      },
-    },
   },
 };
 

@@ -1,5 +1,22 @@
 import type { TypeInfo } from '../world.ts';
 
+export const ADDRESS_TEXTS = [
+  'nickname',
+  'first_name',
+  'last_name',
+  'company_name',
+  'street_address_1',
+  'street_address_2',
+  'street_address_3',
+  'number',
+  'city',
+  'state',
+  'postal_code',
+  'country',
+  'country_area',
+  'phone',
+] as const;
+
 export const CORE_TYPES = {
   User: {
     endpoint: 'user',
@@ -9,7 +26,11 @@ export const CORE_TYPES = {
   Group: { endpoint: 'group', many: { permissions: 'Permission' } },
   Permission: { endpoint: 'permission', one: { content_type: 'ContentType' } },
   ContentType: { endpoint: 'content_type', ownType: 'content_type' },
-  Address: { endpoint: 'address', one: { user: 'User' } },
+  Address: {
+    endpoint: 'address',
+    same: { by: ['user', 'is_default', ...ADDRESS_TEXTS] },
+    one: { user: 'User' },
+  },
   Media: { endpoint: 'media', one: { owner: 'User' } },
   Email: { endpoint: 'core_email' },
   CoreConfig: { endpoint: 'core_config', ownType: 'core_config', one: { core_website: 'CoreWebsite' } },
@@ -43,5 +64,10 @@ export const CORE_TYPES = {
   },
   FormField: { endpoint: 'cms/form-field', one: { form: 'Form' } },
   FormAction: { endpoint: 'cms/form-action', one: { form: 'Form' } },
-  FormSubmitted: { endpoint: 'cms/form-submit', notes: ['data'], one: { form: 'Form' } },
+  FormSubmitted: {
+    endpoint: 'cms/form-submit',
+    notes: ['data'],
+    same: { by: ['form', 'data'], within: 60_000 },
+    one: { form: 'Form' },
+  },
 } as const satisfies Record<string, TypeInfo>;

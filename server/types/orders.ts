@@ -1,5 +1,19 @@
 import type { TypeInfo } from '../world.ts';
 
+const CARD = [
+  'alias',
+  'cc_name',
+  'cc_brand',
+  'cc_last_digits',
+  'cc_exp_month',
+  'cc_exp_year',
+  'taxvat',
+  'one_time_use',
+] as const;
+
+/** What the collector has done with a line: a product that is picked already can be added once more. */
+const PICKED = ['quantity_fulfilled', 'collected', 'not_found', 'replaced', 'cancelled'] as const;
+
 /** From the cart to the customer's door: carts, how they travel and are paid, orders and their handling. */
 export const ORDER_TYPES = {
   Cart: {
@@ -66,6 +80,7 @@ export const ORDER_TYPES = {
   },
   CreditCard: {
     endpoint: 'store/credit-card',
+    same: { by: ['user', 'payment_method', 'billing_address', ...CARD] },
     one: { user: 'User', payment_method: 'PaymentMethod', billing_address: 'Address' },
   },
   Transaction: {
@@ -102,6 +117,7 @@ export const ORDER_TYPES = {
   OrderLine: {
     endpoint: 'store/order-line',
     notes: ['collector_notes'],
+    same: { by: ['order', 'product', 'replaces', ...PICKED] },
     one: { order: 'Order', product: 'Product' },
   },
   OrderStep: { endpoint: 'store/order-step' },
@@ -113,10 +129,15 @@ export const ORDER_TYPES = {
 
   Box: {
     endpoint: 'store/box',
+    same: { by: ['order'] },
     one: { user: 'User', order: 'Order' },
     owned: { lines: { type: 'BoxLine', by: 'box_list' } },
   },
-  BoxLine: { endpoint: 'store/box-line', one: { box_list: 'Box' } },
+  BoxLine: {
+    endpoint: 'store/box-line',
+    same: { by: ['box_list', 'type', 'code'], named: 'code' },
+    one: { box_list: 'Box' },
+  },
   Pickup: { endpoint: 'store/pickup', notes: ['notes'], one: { user: 'User', order: 'Order' } },
   Delivery: {
     endpoint: 'store/delivery',

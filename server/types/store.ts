@@ -20,7 +20,11 @@ export const STORE_TYPES = {
   Warehouse: { endpoint: 'store/warehouse', one: { address: 'Address' } },
   Inventory: { endpoint: 'store/inventory', one: { warehouse: 'Warehouse', product: 'Product' } },
   ProductMedia: { endpoint: 'store/product-images', one: { product: 'Product' } },
-  ProductFavorite: { endpoint: 'store/product-favorite', one: { user: 'User', product: 'Product' } },
+  ProductFavorite: {
+    endpoint: 'store/product-favorite',
+    same: { by: ['user', 'product'] },
+    one: { user: 'User', product: 'Product' },
+  },
   ProductTag: { endpoint: 'store/product-tag', many: { products: 'Product' } },
 
   ProductOptions: { endpoint: 'store/product-options', many: { options: 'Option' } },
