@@ -43,3 +43,10 @@ test('a form answer keeps only what its form asks for', async () => {
   const { data } = (await visitor.get(`/test/records/FormSubmitted/${body.data.id}`)).body;
   assert.deepEqual(data, { name: 'Lia' });
 });
+
+test('an address holds nothing but what belongs to one', async () => {
+  const ana = await new Visitor().as('ana');
+  await ana.patch('address/102/', document('Address', { number: '7', anything: 'x' }));
+  const { number, anything } = (await ana.get('/test/records/Address/102')).body;
+  assert.deepEqual([number, anything], ['7', undefined]);
+});

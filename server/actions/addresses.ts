@@ -1,6 +1,8 @@
 import type { Call, Entry, Extension, World } from '../extension.ts';
 import { placeOf } from '../postal-codes.ts';
 import { forbidden, notFound } from '../refusal.ts';
+import { ADDRESS_TEXTS } from '../types/core.ts';
+import { keepOnly } from '../values.ts';
 
 export const ADDRESSES: Extension = {
   actions: {
@@ -34,7 +36,10 @@ export const ADDRESSES: Extension = {
       unlisted: (address) => address['archived'] === true,
       secret: ['archived'],
       fixed: ['archived'],
-      saving: (_values, before) => refuseArchived(before),
+      saving: (values, before) => {
+        refuseArchived(before);
+        keepOnly(values, [...ADDRESS_TEXTS, 'user', 'is_default', 'latitude', 'longitude']);
+      },
       removing: refuseArchived,
       removed: (address, { world }) => {
         keepForOrders(address, world);
