@@ -203,9 +203,9 @@ test('a forgotten password is replaced by way of the link from the mail, which w
 }) => {
   await server.forgetPassword('ana@example.org');
   const { pathname, search } = new URL((await mail(server)).link);
-  const change = async () => {
-    await field(page, 'Senha').fill(NEW_PASSWORD);
-    await field(page, 'Confirmar Senha').fill(NEW_PASSWORD);
+  const change = async (password = NEW_PASSWORD) => {
+    await field(page, 'Senha').fill(password);
+    await field(page, 'Confirmar Senha').fill(password);
     await field(page, 'Confirmar Senha').press('Enter');
   };
   await page.goto(pathname + search);
@@ -222,7 +222,7 @@ test('a forgotten password is replaced by way of the link from the mail, which w
   await page.goto('/auth/sign-out');
   await expect(page).toHaveURL('/welcome');
   await page.goto(pathname + search);
-  await change();
+  await change('outra-senha');
   await dismiss(page, 'O link não é mais valido');
   await expect(page).toHaveURL('/auth/forget-password');
   // Whoever comes back may mean another account.
@@ -341,13 +341,17 @@ for (const way of ['code', 'link'] as const)
       for (const name of ['Nova senha', 'Confirme a senha']) await field(page, name).fill(NEW_PASSWORD);
     }
     const send = () => tap(page, /Salvar nova senha|Redefinir senha/);
-    await server.fault({ path: 'user/reset-password', drop: 'after' });
     if (way === 'link') {
-      await tryInVain(page, server, 'user/reset-password', send);
+      await server.fault({ path: 'user/reset-password', drop: 'after', times: 99 });
+      await send();
+      await dismiss(page, 'Oops. ocorreu um erro de conexão');
+      await server.healFaults();
+      // Who thinks that nothing has happened may choose another one.
+      for (const name of ['Senha', 'Confirmar Senha']) await field(page, name).fill('outra-senha');
       await send();
       await dismiss(page, 'Sua senha pode já ter sido alterada');
     } else {
-      // Only here the app knows whose password it is, and tries it.
+      await server.fault({ path: 'user/reset-password', drop: 'after' });
       await send();
       await dismiss(page, 'Senha Alterada');
     }

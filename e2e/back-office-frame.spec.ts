@@ -205,7 +205,7 @@ test('a new password whose answer was lost is known to be the new one', async ({
   await page.getByLabel('Code').fill((await server.codes()).at(-1)!.code);
   await page.getByLabel('New Password').fill(NEW_PASSWORD);
   await page.getByLabel('Confirm Password').fill(NEW_PASSWORD);
-  await server.fault({ path: 'user/reset-password', drop: 'after' });
+  await server.fault({ path: 'user/reset-password', drop: 'after', times: 99 });
   await submit(page, 'Reset password');
   await expect(page.getByRole('status')).toContainText('Your password has been changed.');
 });

@@ -63,6 +63,7 @@ export function createApp({
       schema: SCHEMA,
       world: worldOf(c.req.raw),
       request: c.req.raw,
+      sender: c.env.incoming?.socket.remoteAddress,
       body: await bodyOf(c.req.raw),
       params: c.req.param() as Record<string, string>,
       session: await sessionOf(c.req.raw),

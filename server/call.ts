@@ -17,6 +17,7 @@ export interface CallInput {
   schema: Schema;
   world: World;
   request: Request;
+  sender?: string;
   body?: unknown;
   params?: Record<string, string>;
   session?: Session;
@@ -26,6 +27,7 @@ export interface CallInput {
 export class RequestCall implements Call {
   readonly world: World;
   readonly request: Request;
+  readonly sender: string;
   readonly body: unknown;
   readonly params: Record<string, string>;
   readonly query: URLSearchParams;
@@ -41,10 +43,11 @@ export class RequestCall implements Call {
   private readonly saves: Saves;
   private readonly reader: Reader;
 
-  constructor({ schema, world, request, body, params = {}, session }: CallInput) {
+  constructor({ schema, world, request, sender = '', body, params = {}, session }: CallInput) {
     this.schema = schema;
     this.world = world;
     this.request = request;
+    this.sender = sender;
     this.body = body;
     this.params = params;
     this.query = new URL(request.url).searchParams;

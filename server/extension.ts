@@ -88,6 +88,8 @@ export interface Call {
   readonly body: unknown;
   /** The request itself, for headers and multipart forms. */
   readonly request: Request;
+  /** The network address that it came from. */
+  readonly sender: string;
 
   /** The signed-in user, else 401. */
   needUser(): Entry;

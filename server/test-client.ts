@@ -19,8 +19,8 @@ export class Visitor {
     this.headers = headers;
   }
 
-  async as(name: string): Promise<Visitor> {
-    const sent = { username_or_email: `${name}@example.org`, password: DEMO_PASSWORD };
+  async as(name: string, password = DEMO_PASSWORD): Promise<Visitor> {
+    const sent = { username_or_email: `${name}@example.org`, password };
     const { body } = await this.post('token/', sent);
     return new Visitor({ ...this.headers, Authorization: `Bearer ${body.data.token}` });
   }
@@ -41,14 +41,14 @@ export class Visitor {
 
   async fetch(method: string, path: string, body?: unknown): Promise<Response> {
     const isPlain = body !== undefined && !(body instanceof FormData) && typeof body !== 'string';
-    return app.request(new URL(path, 'http://localhost:4200').href, {
-      method,
-      headers: {
-        ...this.headers,
-        ...(!(body instanceof FormData) && { 'Content-Type': 'application/vnd.api+json' }),
-      },
-      body: isPlain ? JSON.stringify(body) : (body as string | FormData | undefined),
-    });
+    const url = new URL(path, 'http://localhost:4200').href;
+    const headers = {
+      ...this.headers,
+      ...(!(body instanceof FormData) && { 'Content-Type': 'application/vnd.api+json' }),
+    };
+    const sent = isPlain ? JSON.stringify(body) : (body as string | FormData | undefined);
+    // No connection brings it.
+    return app.request(url, { method, headers, body: sent }, {});
   }
 }
 

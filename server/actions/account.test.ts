@@ -76,27 +76,66 @@ test('changes a password only for who knows the current one, and ends all other 
   }
 });
 
-test('a forgotten password is set once with the code, and the code can be tried only a few times', async () => {
-  const visitor = new Visitor();
-  const ask = () => visitor.post('user/forget-password/', { email: 'ana@example.org' });
-  const codeOf = async () => (await visitor.get('/test/codes')).body.at(-1).code;
-  const check = (code: string) =>
-    visitor.post('user/validate_code/', document('User', { email: 'ana@example.org', data: { code } }));
+const ask = (visitor: Visitor, name: object) => visitor.post('user/forget-password/', name);
+const check = (visitor: Visitor, email: string, code: string) =>
+  visitor.post('user/validate_code/', document('User', { email, data: { code } }));
+const reset = async (visitor: Visitor, token: string, password: string) =>
+  (await visitor.post('user/reset-password/', document('User', { token, password }))).status;
+const mail = async (visitor: Visitor) => (await visitor.get('/test/codes')).body.at(-1);
 
-  assert.equal((await ask()).body.data.email, 'a***@example.org');
-  // Neither the link nor the answer to a bare CPF tells a stranger anything.
+test('a code is asked for without learning whose mail it goes to', async () => {
+  const visitor = new Visitor();
+  assert.equal((await ask(visitor, { email: 'ana@example.org' })).body.data.email, 'a***@example.org');
   const asked = await visitor.fetch('POST', 'http://evil.example/api/user/forget-password/', {
     username: '52998224725',
   });
   assert.deepEqual((await asked.json()).data, {});
-  assert.match((await visitor.get('/test/codes')).body.at(-1).link, /^http:\/\/localhost:4200\//);
-  const { token } = (await check(await codeOf())).body.data;
-  const reset = () => visitor.post('user/reset-password/', document('User', { token, password: 'novinha' }));
-  assert.equal((await reset()).status, 200);
-  assert.equal((await signIn(visitor, 'ana@example.org', 'novinha')).status, 200);
-  assert.equal((await reset()).status, 400);
+  assert.match((await mail(visitor)).link, /^http:\/\/localhost:4200\//);
+});
 
-  await ask();
-  for (let tries = 0; tries < 5; tries++) assert.equal((await check('000000')).status, 400);
-  assert.equal((await check(await codeOf())).status, 400);
+test('a new password ends all codes and links, and setting it twice changes nothing', async () => {
+  const visitor = new Visitor();
+  await ask(visitor, { email: 'ana@example.org' });
+  const { code, link } = await mail(visitor);
+  const { token } = (await check(visitor, 'ana@example.org', code)).body.data;
+  assert.equal(await reset(visitor, token, 'novinha'), 200);
+  const ana = await visitor.as('ana', 'novinha');
+  assert.equal(await reset(visitor, token, 'novinha'), 200);
+  assert.equal((await ana.get('user/2/')).status, 200);
+  for (const pass of [token, new URL(link).searchParams.get('code')])
+    assert.equal(await reset(visitor, pass, 'outra-senha'), 400);
+  assert.equal((await check(visitor, 'ana@example.org', code)).status, 400);
+});
+
+for (const email of ['ana@example.org', 'ninguem@example.org']) {
+  test(`after five wrong codes for ${email} a new one is needed`, async () => {
+    const visitor = new Visitor();
+    await ask(visitor, { email });
+    const answers = [];
+    for (let tries = 0; tries < 6; tries++)
+      answers.push((await check(visitor, email, 'ERRADO')).body.errors[0].detail);
+    assert.deepEqual(new Set(answers.slice(0, 4)), new Set(['Código Invalido']));
+    assert.match(answers[4], /novo código/);
+    assert.equal(answers[5], answers[4]);
+  });
+
+  test(`ten wrong passwords for ${email} end its tries for a minute`, async ({ mock }) => {
+    mock.timers.enable({ apis: ['Date'], now: Date.now() });
+    const visitor = new Visitor();
+    const tries = Array.from({ length: 12 }, () => signIn(visitor, email, 'errada'));
+    const answers = (await Promise.all(tries)).map(({ status }) => status).sort();
+    assert.deepEqual(answers, [...Array(10).fill(400), 429, 429]);
+    assert.equal((await signIn(visitor, email, 'mercado')).status, 429);
+    assert.equal((await signIn(visitor, 'joao@example.org', 'mercado')).status, 200);
+    mock.timers.tick(61_000);
+    assert.equal((await signIn(visitor, email, 'mercado')).status, email.startsWith('ana') ? 200 : 400);
+  });
+}
+
+test('a superuser gives a customer a new password', async () => {
+  const visitor = new Visitor();
+  const [ana, rita] = [await visitor.as('ana'), await visitor.as('rita')];
+  assert.equal((await rita.patch('user/2/', document('User', { password: 'novinha' }))).status, 200);
+  assert.equal((await ana.get('user/2/')).status, 401);
+  assert.equal((await signIn(visitor, 'ana@example.org', 'novinha')).status, 200);
 });

@@ -1,6 +1,6 @@
-import type { Call, Entry, Extension, Values } from '../extension.ts';
-import { hashPassword, isPassword, SHORTEST_PASSWORD } from '../passwords.ts';
-import { forbidden, invalid, notFound, Refusal } from '../refusal.ts';
+import type { Call, Entry, Extension, Values, World } from '../extension.ts';
+import { hashPassword, isPasswordOf, SHORTEST_PASSWORD } from '../passwords.ts';
+import { forbidden, invalid, notFound } from '../refusal.ts';
 import { ADDRESS_TEXTS } from '../types/core.ts';
 import { idsIn, isObject, keepOnly, pick, refuseLong } from '../values.ts';
 import { tokenFor } from '../tokens.ts';
@@ -26,10 +26,8 @@ export const ACCOUNT: Extension = {
     'POST token': async (call) => {
       const { username_or_email: name, password } = isObject(call.body) ? call.body : {};
       const user = userNamed(call, name);
-      // Without an account a password is checked all the same: the time it takes tells nobody which names exist.
-      const fits = isPassword(password, user?.['password'] ?? NO_ACCOUNT);
-      if (!fits || !user || user['is_active'] === false)
-        throw new Refusal(400, 'Usuário ou senha inválidos.', { code: 'invalid' });
+      if (!(await isPasswordOf(user, password, call, name)) || !user || user['is_active'] === false)
+        throw invalid('Usuário ou senha inválidos.');
       call.world.change('User', user.id, { last_login: new Date().toISOString() });
       return call.plain({ data: { token: await tokenFor(user) } });
     },
@@ -40,13 +38,14 @@ export const ACCOUNT: Extension = {
       const home = isObject(address) ? pick(address, ADDRESS_TEXTS) : undefined;
       refuseLong({ ...values, home });
       const named = { username: null, first_name: null, email: null, ...values };
+      const hash = await hashPassword(String(password));
       const problems = [...taken(call, values), ...mistakes(named), ...tooShort(password)];
       if (problems.length) return call.plain({ errors: problems }, 400);
 
       const user = call.world.add('User', {
         ...NEW_USER,
         ...values,
-        password: hashPassword(String(password)),
+        password: hash,
         default_shipping_address: null,
         default_billing_address: null,
         created: new Date().toISOString(),
@@ -64,14 +63,19 @@ export const ACCOUNT: Extension = {
       return call.plain({ data: { type: 'User', id: '0', attributes: {} } });
     },
 
-    'PATCH user/change_pass': (call) => {
+    'PATCH user/change_pass': async (call) => {
       const user = call.needUser();
       const { password, data } = call.sent('User');
-      if (!isPassword(password, user['password'])) throw invalid('A senha digitada não é a da sua conta.');
+      const hash = await hashNew(isObject(data) ? data['newPass'] : undefined);
+      if (!(await isPasswordOf(user, password, call)))
+        throw invalid('A senha digitada não é a da sua conta.');
       // Whoever knew the old password is out; the phone in hand goes on.
-      setPassword(call, user, isObject(data) ? data['newPass'] : undefined, call.session!.jti);
+      setPassword(user, hash, call.world, call.session!.jti);
       return call.one('User', user);
     },
+
+    'POST user': saveAccount,
+    'PATCH user/:id': saveAccount,
 
     'GET userpermissions': (call) => {
       const user = call.needUser();
@@ -93,21 +97,17 @@ export const ACCOUNT: Extension = {
   types: {
     User: {
       secret: ['password', 'kept_session'],
-      fixed: ['empty_pass', 'last_login', 'kept_session'],
+      fixed: ['password', 'empty_pass', 'last_login', 'kept_session'],
       saving: (values, before, call) => {
         if (!call.superuser) keepOnly(values, OWN_FIELDS);
         // What stays as it is was accepted before: accounts of visitors have names of their own.
         const changed = Object.entries(values).filter(([field, value]) => value !== before?.[field]);
         const problems = [...taken(call, values, before), ...mistakes(Object.fromEntries(changed))];
         if (problems.length) throw invalid(problems.join(' '));
-        if (values['password']) Object.assign(values, stored(values['password']));
-        else delete values['password'];
       },
     },
   },
 };
-
-const NO_ACCOUNT = hashPassword('');
 
 const NEW_USER = {
   middle_name: '',
@@ -128,17 +128,31 @@ export function userNamed(call: Call, name: unknown): Entry | undefined {
     .find((user) => user['username'] === text || String(user['email'] ?? '').toLowerCase() === text);
 }
 
-/** Ends the user's sessions too, but for the one named. */
-export function setPassword(call: Call, user: Entry, password: unknown, keptSession?: string): void {
-  const [problem] = tooShort(password);
-  if (problem) throw invalid(problem);
-  call.world.change('User', user.id, { ...stored(password, keptSession), empty_pass: false });
+/** Superusers may give a password in the form of an account. */
+async function saveAccount(call: Call): Promise<Response> {
+  const { password, ...values } = call.sent('User');
+  const hash = call.superuser && password ? await hashPassword(String(password)) : undefined;
+  const { id } = call.params;
+  const user = call.save('User', values, id);
+  if (hash) setPassword(user, hash, call.world);
+  return call.one('User', user, id ? 200 : 201);
 }
 
-const stored = (password: unknown, keptSession: string | null = null): Values => ({
-  password: hashPassword(String(password)),
-  kept_session: keptSession,
-});
+export async function hashNew(password: unknown): Promise<string> {
+  const [problem] = tooShort(password);
+  if (problem) throw invalid(problem);
+  return hashPassword(String(password));
+}
+
+/** Ends the user's other sessions and all codes and links: they are valid for the former password only. */
+export function setPassword(
+  user: Entry,
+  hash: string,
+  world: World,
+  kept_session: string | null = null,
+): void {
+  world.change('User', user.id, { password: hash, kept_session, empty_pass: false });
+}
 
 /** What another account already uses. */
 function taken(call: Call, { username, email }: Values, self?: Entry): string[] {

@@ -1,15 +1,24 @@
 import { randomBytes, randomInt } from 'node:crypto';
 import type { Call, Entry, Extension, Values, World } from '../extension.ts';
-import { invalid } from '../refusal.ts';
+import { isPasswordOf, triedName } from '../passwords.ts';
+import { invalid, Refusal } from '../refusal.ts';
 import { shopAddress } from '../shop-address.ts';
 import { isObject } from '../values.ts';
-import { setPassword, userNamed } from './account.ts';
+import { hashNew, setPassword, userNamed } from './account.ts';
 
-interface SentCode {
-  userId: string;
+/** Valid for some time, and no longer than the password that the account had when it was made. */
+interface Secret {
+  until: number;
+  password: unknown;
+}
+
+interface SentCode extends Secret {
   code: string;
   triesLeft: number;
-  until: number;
+}
+
+interface Pass extends Secret {
+  userId: string;
 }
 
 const LIFETIME = 30 * 60 * 1000;
@@ -19,58 +28,72 @@ const ALPHABET = 'ABCDEFGHJKLMNPQRSTUVWXYZ23456789';
 
 export const PASSWORD_RESET: Extension = {
   actions: {
-    // Unknown accounts get a success too: the answer must not tell who is a customer.
+    // Names without an account get a code too, though nobody is sent it: no answer must tell who is a customer.
     'POST user/forget-password': (call) => {
       const { username, email } = attributesOf(call);
-      const user = userNamed(call, username ?? email);
-      if (user) sendCode(call, user);
+      const name = username ?? email;
+      const user = userNamed(call, name);
+      const code = Array.from({ length: 6 }, () => ALPHABET[randomInt(ALPHABET.length)]).join('');
+      codes(call.world).set(triedName(user, name), { ...secretFor(user), code, triesLeft: TRIES });
+      if (user) sendCode(code, user, call.world);
       return call.plain({ data: typeof email === 'string' ? { email: masked(email) } : {} });
     },
 
     'POST user/validate_code': (call) => {
       const { username, email, data } = attributesOf(call);
-      const user = userNamed(call, username ?? email);
-      const sent = user && codes(call.world).get(user.id);
-      const fits = sent && sent.until > Date.now() && isObject(data) && data['code'] === sent.code;
-      if (sent && !fits && --sent.triesLeft <= 0) codes(call.world).delete(sent.userId);
-      if (!fits) throw invalid('Código Invalido');
+      const name = username ?? email;
+      const user = userNamed(call, name);
+      const sent = codes(call.world).get(triedName(user, name));
+      if (!sent?.triesLeft || !isGood(sent, user)) throw oldCode();
+      if (!user || !isObject(data) || data['code'] !== sent.code)
+        throw --sent.triesLeft ? invalid('Código Invalido') : oldCode();
       // It stays good until it is used: the answer may be lost on its way.
-      return call.plain({ data: { token: makePass(call.world, sent.userId) } });
+      return call.plain({ data: { token: makePass(user, call.world) } });
     },
 
-    'POST user/reset-password': (call) => {
+    'POST user/reset-password': async (call) => {
       const { token, password } = attributesOf(call);
       const pass = passes(call.world).get(String(token));
-      const user = pass && pass.until > Date.now() && call.world.get('User', pass.userId);
-      if (!user) throw invalid('O link não é mais valido, por favor tente novamente');
-      setPassword(call, user, password);
-      passes(call.world).delete(String(token));
-      codes(call.world).delete(user.id);
+      if (!pass || pass.until < Date.now()) throw invalid(OLD_LINK);
+      const hash = await hashNew(password);
+      const user = call.world.get('User', pass.userId);
+      if (user && isGood(pass, user)) setPassword(user, hash, call.world);
+      // Browsers repeat a request whose answer was lost.
+      else if (!(await isPasswordOf(user, password, call))) throw invalid(OLD_LINK);
       return call.plain({ data: {} });
     },
   },
 };
 
-function sendCode(call: Call, user: Entry): void {
-  const code = Array.from({ length: 6 }, () => ALPHABET[randomInt(ALPHABET.length)]).join('');
-  codes(call.world).set(user.id, { userId: user.id, code, triesLeft: TRIES, until: Date.now() + LIFETIME });
+const oldCode = () =>
+  new Refusal(400, 'Esse código não vale mais. Peça um novo código.', { code: 'code_expired' });
+const OLD_LINK = 'O link não é mais valido, por favor tente novamente';
+
+const secretFor = (user: Entry | undefined): Secret => ({
+  until: Date.now() + LIFETIME,
+  password: user?.['password'],
+});
+
+const isGood = ({ until, password }: Secret, user: Entry | undefined) =>
+  until > Date.now() && password === user?.['password'];
+
+function sendCode(code: string, user: Entry, world: World): void {
   // Not the request's own host: whoever asks could choose where the code goes.
-  const link = `${shopAddress()}/auth/reset-password?code=${makePass(call.world, user.id)}`;
+  const link = `${shopAddress()}/auth/reset-password?code=${makePass(user, world)}`;
   // This demo sends no mail, so its operator passes the code on.
   console.info(`Senha de ${user['email']}: código ${code}, ou ${link}`);
-  call.world.note<unknown[]>('sent codes', () => []).push({ email: user['email'], code, link });
+  world.note<unknown[]>('sent codes', () => []).push({ email: user['email'], code, link });
 }
 
 /** A secret that lets its holder set the password once. */
-function makePass(world: World, userId: string): string {
+function makePass(user: Entry, world: World): string {
   const pass = randomBytes(24).toString('base64url');
-  passes(world).set(pass, { userId, until: Date.now() + LIFETIME });
+  passes(world).set(pass, { ...secretFor(user), userId: user.id });
   return pass;
 }
 
-const codes = (world: World) => world.note('reset codes', () => new Map<string, SentCode>());
-const passes = (world: World) =>
-  world.note('reset passes', () => new Map<string, { userId: string; until: number }>());
+const codes = (world: World) => world.note('reset codes', () => new Map<Entry | string, SentCode>());
+const passes = (world: World) => world.note('reset passes', () => new Map<string, Pass>());
 
 /** The app's versions write these requests as a JSON:API document or as a plain object. */
 function attributesOf(call: Call): Values {

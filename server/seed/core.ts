@@ -178,8 +178,9 @@ export const PEOPLE: Person[] = [
 
 const WRITTEN = { created: '2025-03-02T12:00:00.000Z', updated: '2025-03-02T12:00:00.000Z' };
 
+const password = await hashPassword(DEMO_PASSWORD);
+
 function users(): Row[] {
-  const password = hashPassword(DEMO_PASSWORD);
   return PEOPLE.map(({ name, username, email, gender = 'M', home, more }, at) => {
     const [first, ...others] = name.split(' ');
     const address = home ? addressId(at) : null;
