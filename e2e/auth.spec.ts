@@ -26,7 +26,7 @@ async function tryInVain(page: Page, server: StoreServer, path: string, attempt:
     // The browser itself tries again once or twice.
     { drop: 'before', times: 9, words: 'Oops. ocorreu um erro de conexão' },
     { status: 503, words: 'tente novamente' },
-    { status: 429, body: {}, words: 'tente novamente' },
+    { status: 429, body: { errors: [{ detail: 'Aguarde um minuto' }] }, words: 'Aguarde um minuto' },
   ] as const) {
     await server.fault({ path, ...fault });
     await attempt();
@@ -173,6 +173,13 @@ test('a forgotten password is replaced with the code from the mail', async ({ pa
   await page.keyboard.press('Enter');
   await dismiss(page, 'Código Invalido');
   await expect(code).toHaveValue('');
+  for (let tries = 0; tries < 4; tries++) {
+    await code.fill('ERRADO');
+    await tap(page, 'Validar Código');
+    await dismiss(page, tries < 3 ? 'Código Invalido' : 'Peça um novo código');
+  }
+  await tap(page, 'Enviar novamente');
+  await dismiss(page, 'Código enviado novamente');
   // The phone has dropped the page while he read his mail.
   await page.reload();
   await code.fill(` ${(await mail(server)).code.toLowerCase()} `);

@@ -238,11 +238,11 @@ function baseUrlBelow(baseHref: string | null): string {
   return baseHref && !baseUrl.includes('http') ? baseHref.replace(/\/$/, '') + baseUrl : baseUrl;
 }
 
-/** Gives every failed request the one form that screens read. */
-function failRequest(failure: unknown): Observable<never> {
-  if (!(failure instanceof HttpErrorResponse)) return throwError(() => failure);
+/** The one form in which screens read a failed request. */
+export function toErrorResponse(failure: HttpErrorResponse): ErrorResponse {
   const { errors } = (failure.error ?? {}) as { errors?: ServerError[] };
-  return throwError(
-    () => new ErrorResponse(failure.status, Array.isArray(errors) ? errors : [], { cause: failure }),
-  );
+  return new ErrorResponse(failure.status, Array.isArray(errors) ? errors : [], { cause: failure });
 }
+
+const failRequest = (failure: unknown) =>
+  throwError(() => (failure instanceof HttpErrorResponse ? toErrorResponse(failure) : failure));

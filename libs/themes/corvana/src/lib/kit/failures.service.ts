@@ -3,7 +3,7 @@ import { inject, Injectable } from '@angular/core';
 import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { ErrorResponse } from '@qov/core/data';
-import { TokenStorage } from '@qov/core/services';
+import { toErrorResponse, TokenStorage } from '@qov/core/services';
 import { filter } from 'rxjs';
 import { Dialogs } from './dialogs.service';
 
@@ -51,9 +51,10 @@ export class Failures {
   /** No network, the server's own reason, or that something went wrong. */
   reason(failure: unknown, otherwise = UNKNOWN): string {
     if (hasNoAnswer(failure)) return 'Oops. ocorreu um erro de conexão';
-    if (!(failure instanceof ErrorResponse)) return otherwise;
+    const answer = failure instanceof HttpErrorResponse ? toErrorResponse(failure) : failure;
     // What breaks inside the server is not meant for customers.
-    return failure.status < 500 ? failure.details.join('\n') || otherwise : otherwise;
+    if (!(answer instanceof ErrorResponse) || answer.status >= 500) return otherwise;
+    return answer.details.join('\n') || otherwise;
   }
 
   /** Says why, and leads those whose sign-in has ended to a new one and back. */

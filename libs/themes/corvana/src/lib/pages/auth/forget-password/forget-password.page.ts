@@ -19,6 +19,7 @@ import { IonInput } from '@ionic/angular/ion-input';
 import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { NavController } from '@ionic/angular/nav-controller';
 import { BaseRequestPasswordComponent, type AccountName } from '@qov/core/auth';
+import { ErrorResponse } from '@qov/core/data';
 import { isRefusal, NumberToolsService, ValidatorToolsService } from '@qov/core/services';
 import { CoreSharedLogoLinkDirective } from '@qov/core/shared';
 import { UiPasswordToggleComponent } from '@qov/ui';
@@ -31,6 +32,7 @@ import { CHANGED } from '../new-password';
 const COOLDOWN = 20_000;
 
 const CODE_LENGTH = 6;
+const WRONG_CODE = 'Código Invalido';
 
 /** What leads on from each step. */
 const LABELS = { 1: 'Redefinir Senha', 2: 'Validar Código', 3: 'Salvar nova senha' };
@@ -188,7 +190,7 @@ export class ForgetPasswordPage extends BaseRequestPasswordComponent {
       this.currentStep.set(3);
       this.goToField();
     } catch (failure) {
-      this.refuse(failure);
+      this.refuse(failure, this.failures.reason(failure, WRONG_CODE));
     }
   }
 
@@ -214,13 +216,14 @@ export class ForgetPasswordPage extends BaseRequestPasswordComponent {
   }
 
   /** The customer needs another code, unless it is not the server that says so. */
-  private refuse(failure: unknown): void {
+  private refuse(failure: unknown, reason = WRONG_CODE): void {
     if (!isRefusal(failure)) return void this.failures.tell(failure, { header: 'Ops!' });
     const { code, newPassword, confirmPassword } = this.form.controls;
     for (const field of [code, newPassword, confirmPassword]) field.reset();
     this.currentStep.set(2);
-    this.startCooldownTimer();
-    void this.dialogs.tell('Ops!', 'Código Invalido');
+    if (failure instanceof ErrorResponse && failure.is('code_expired')) this.canResend.set(true);
+    else this.startCooldownTimer();
+    void this.dialogs.tell('Ops!', reason);
   }
 
   private startCooldownTimer(): void {
