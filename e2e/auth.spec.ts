@@ -270,6 +270,8 @@ test('the next customer of a phone sees nothing of the former one, and is asked 
   await signOut(page);
   await expect(page).toHaveURL('/welcome');
   await expect(page.locator('theme-corvana')).toHaveCount(0);
+  const ended = async () => (await server.records('User', { id: '2' }))[0]!['ended_sessions'];
+  await expect.poll(ended).toHaveLength(1);
   await chooseStore(page, 'Loja Beira-Mar');
   await page.getByRole('button', { name: 'Já tenho conta' }).click();
   await page.waitForTimeout(3000);

@@ -12,7 +12,7 @@ import { invalid, notFound, Refusal } from './refusal.ts';
 import { SCHEMA, SEED } from './shop.ts';
 import { serveBuiltApp } from './static.ts';
 import { addTestSwitches } from './testing.ts';
-import { sessionOf, tokenFor } from './tokens.ts';
+import { endSession, sessionOf, tokenFor } from './tokens.ts';
 import { refuseHarmful } from './values.ts';
 import { World } from './world.ts';
 
@@ -80,7 +80,11 @@ export function createApp({
   app.all('/api/*', async (c) => answerRecords(await callOf(c)));
 
   // The app's sign-in library writes these two without the prefix.
-  app.delete('/logout', (c) => c.json({ data: {} }));
+  app.delete('/logout', async (c) => {
+    const { user, session, world } = await callOf(c);
+    if (user) endSession(session!, user, world);
+    return c.json({ data: {} });
+  });
   app.post('/refresh-token', async (c) => {
     const user = (await callOf(c)).needUser();
     return c.json({ data: { token: await tokenFor(user) } });

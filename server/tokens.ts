@@ -1,6 +1,6 @@
 import { createHash, randomBytes, randomUUID } from 'node:crypto';
 import { sign, verify } from 'hono/jwt';
-import type { Entry } from './world.ts';
+import type { Entry, World } from './world.ts';
 
 /** Made anew at every start: tokens of an earlier run count as no token. */
 const SECRET = randomBytes(32).toString('hex');
@@ -33,7 +33,14 @@ export async function sessionOf(request: Request): Promise<Session | undefined> 
 
 /** A new password ends every session of its user but the one that set it. */
 export const isOpen = ({ jti, password }: Session, user: Entry): boolean =>
-  password === markOf(user) || jti === user['kept_session'];
+  !endedSessions(user).includes(jti) && (password === markOf(user) || jti === user['kept_session']);
+
+/** Signs out: the token itself would be good for a year. */
+export function endSession({ jti }: Session, user: Entry, world: World): void {
+  world.change('User', user.id, { ended_sessions: [...endedSessions(user), jti] });
+}
+
+const endedSessions = (user: Entry) => (user['ended_sessions'] ?? []) as readonly string[];
 
 const markOf = (user: Entry) =>
   createHash('sha256').update(String(user['password'])).digest('base64url').slice(0, 16);

@@ -132,6 +132,14 @@ for (const email of ['ana@example.org', 'ninguem@example.org']) {
   });
 }
 
+test('whoever signs out ends this session alone', async () => {
+  const visitor = new Visitor();
+  const [ana, other] = [await visitor.as('ana'), await visitor.as('ana')];
+  assert.equal((await ana.delete('/logout/')).status, 200);
+  assert.equal((await ana.get('user/2/')).status, 401);
+  assert.equal((await other.get('user/2/')).status, 200);
+});
+
 test('a superuser gives a customer a new password', async () => {
   const visitor = new Visitor();
   const [ana, rita] = [await visitor.as('ana'), await visitor.as('rita')];

@@ -96,8 +96,8 @@ export const ACCOUNT: Extension = {
 
   types: {
     User: {
-      secret: ['password', 'kept_session'],
-      fixed: ['password', 'empty_pass', 'last_login', 'kept_session'],
+      secret: ['password', 'kept_session', 'ended_sessions'],
+      fixed: ['password', 'empty_pass', 'last_login', 'kept_session', 'ended_sessions'],
       saving: (values, before, call) => {
         if (!call.superuser) keepOnly(values, OWN_FIELDS);
         // What stays as it is was accepted before: accounts of visitors have names of their own.
@@ -151,7 +151,7 @@ export function setPassword(
   world: World,
   kept_session: string | null = null,
 ): void {
-  world.change('User', user.id, { password: hash, kept_session, empty_pass: false });
+  world.change('User', user.id, { password: hash, kept_session, ended_sessions: [], empty_pass: false });
 }
 
 /** What another account already uses. */
