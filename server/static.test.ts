@@ -5,6 +5,7 @@ import { join } from 'node:path';
 import { test } from 'node:test';
 import { brotliDecompressSync } from 'node:zlib';
 import { createApp } from './app.ts';
+import { Visitor } from './test-client.ts';
 
 const folder = mkdtempSync(join(tmpdir(), 'app-'));
 const script = 'console.log("Olá");'.repeat(200);
@@ -50,4 +51,14 @@ test('serves nothing from outside its folder', async () => {
 test('the test switches and the choice of a copy exist only when tests start the server', async () => {
   const bare = createApp();
   assert.equal((await bare.request('http://localhost/test/codes')).status, 404);
+});
+
+test('behind a proxy, pictures and links lead to the public address', async () => {
+  process.env['PUBLIC_URL'] = 'https://loja.example';
+  const visitor = new Visitor();
+  const { website } = (await visitor.get('core_init/')).body.data;
+  const { first_image } = (await visitor.get('store/product/101/')).body.data.attributes;
+  delete process.env['PUBLIC_URL'];
+  assert.deepEqual(website, { protocol: 'https', domain: 'loja.example' });
+  assert.match(first_image, /^https:\/\/loja\.example\/media\//);
 });

@@ -2,6 +2,7 @@ import type { Call } from './extension.ts';
 import { unknownName, type Includes, type Query } from './query.ts';
 import type { Reader } from './reader.ts';
 import type { Kind, Link } from './schema.ts';
+import { originFor } from './shop-address.ts';
 import { pick, type Values } from './values.ts';
 import type { Entry } from './world.ts';
 
@@ -46,7 +47,7 @@ export class Writer {
     this.reader = reader;
     this.call = call;
     this.query = query;
-    this.origin = new URL(call.request.url).origin;
+    this.origin = originFor(call.request);
   }
 
   one(kind: Kind, row: Entry): Document {

@@ -1,5 +1,6 @@
 import type { Extension, TypeName, TypeRules, Values } from '../extension.ts';
 import { invalid } from '../refusal.ts';
+import { originFor } from '../shop-address.ts';
 import { isObject } from '../values.ts';
 import { withOrigin } from '../writer.ts';
 
@@ -22,7 +23,7 @@ function shareWith(other: TypeName): TypeRules['saved'] {
 export const START: Extension = {
   actions: {
     'GET core_init': (call) => {
-      const { protocol, host, origin } = new URL(call.request.url);
+      const { protocol, host, origin } = new URL(originFor(call.request));
       const groups = call.world
         .all('CoreConfig')
         .map(({ id, value }) => [id, absolute(value as object, origin)]);
