@@ -3,12 +3,14 @@ import { bodyLimit } from 'hono/body-limit';
 import { except } from 'hono/combine';
 import { compress } from 'hono/compress';
 import { cors } from 'hono/cors';
+import { secureHeaders } from 'hono/secure-headers';
 import { EXTENSIONS } from './actions/index.ts';
 import { isMultipart, uploadedFile } from './actions/uploads.ts';
 import { RequestCall } from './call.ts';
 import type { Env } from './env.ts';
 import { pictureFile } from './pictures/route.ts';
 import { invalid, notFound, Refusal } from './refusal.ts';
+import { shopAddress } from './shop-address.ts';
 import { SCHEMA, SEED } from './shop.ts';
 import { serveBuiltApp } from './static.ts';
 import { addTestSwitches } from './testing.ts';
@@ -20,6 +22,9 @@ const LARGEST_BODY = 30 * 1024 * 1024;
 const LARGEST_JSON = 1024 * 1024;
 /** Drivers send their photos as base64 in JSON. */
 const WITH_PHOTOS = '/api/store/delivery-line/*';
+
+/** The origins of the app on Android and on iOS. */
+const PHONES = ['https://localhost', 'capacitor://localhost'];
 
 const HEADERS = [
   'Accept',
@@ -42,9 +47,14 @@ export function createApp({
   let worldOf: (request: Request) => World = () => shop;
 
   app.use(
+    // The app on phones has an origin of its own, and loads pictures from here.
+    secureHeaders({
+      crossOriginResourcePolicy: 'cross-origin',
+      referrerPolicy: 'strict-origin-when-cross-origin',
+    }),
     cors({
       // Uploads send cookies, and then a browser refuses "*".
-      origin: (origin) => origin,
+      origin: [new URL(shopAddress()).origin, ...PHONES],
       credentials: true,
       allowMethods: ['GET', 'POST', 'PATCH', 'DELETE'],
       allowHeaders: test ? [...HEADERS, 'X-World'] : HEADERS,
@@ -94,9 +104,8 @@ export function createApp({
     const uploaded = uploadedFile(worldOf(c.req.raw), c.req.path);
     const picture = uploaded ?? pictureFile(c.req.path.slice('/media/'.length));
     if (!picture) return refuse(notFound());
-    // Shown as what it was checked to be, and as nothing else.
-    c.header('X-Content-Type-Options', 'nosniff');
-    c.header('Cache-Control', 'max-age=3600');
+    // A shared cache would keep a customer's document after its deletion.
+    c.header('Cache-Control', `${uploaded?.isPrivate ? 'private' : 'public'}, max-age=3600`);
     c.header('Content-Type', picture.type);
     return c.body(picture.body);
   });

@@ -17,7 +17,7 @@ writeFileSync(join(folder, 'app/assets/empty-category.png'), '');
 writeFileSync(join(folder, 'app/main-3K7q_2aB.js'), script);
 
 const app = createApp({ appFolder: join(folder, 'app') });
-const get = (path: string, headers = {}) => app.request(`http://localhost${path}`, { headers });
+const get = (path: string, headers = {}) => app.request(`http://localhost${path}`, { headers }, {});
 
 test("answers the app's own paths with its start page, which is never kept", async () => {
   for (const path of ['/', '/home/category/3', '/auth/sign-in']) {
@@ -61,4 +61,22 @@ test('behind a proxy, pictures and links lead to the public address', async () =
   delete process.env['PUBLIC_URL'];
   assert.deepEqual(website, { protocol: 'https', domain: 'loja.example' });
   assert.match(first_image, /^https:\/\/loja\.example\/media\//);
+});
+
+for (const [origin, isAllowed] of [
+  ['https://localhost', true],
+  ['capacitor://localhost', true],
+  ['https://evil.example', false],
+] as const) {
+  test(`${isAllowed ? 'lets' : 'does not let'} an app from ${origin} ask`, async () => {
+    const { headers } = await get('/api/core_init/', { Origin: origin });
+    assert.equal(headers.get('Access-Control-Allow-Origin'), isAllowed ? origin : null);
+  });
+}
+
+test('no other site frames the app, and phones may show its pictures', async () => {
+  assert.equal((await get('/')).headers.get('X-Frame-Options'), 'SAMEORIGIN');
+  const { headers } = await get('/media/product-101.svg');
+  assert.equal(headers.get('X-Content-Type-Options'), 'nosniff');
+  assert.equal(headers.get('Cross-Origin-Resource-Policy'), 'cross-origin');
 });

@@ -31,6 +31,7 @@ test('joins the chunks of a file and serves it until it is deleted', async () =>
   const { pathname } = new URL(file_url);
   const served = await ana.fetch('GET', pathname);
   assert.equal(served.headers.get('Content-Type'), 'image/png');
+  assert.match(served.headers.get('Cache-Control')!, /private/);
   assert.deepEqual(Buffer.from(await served.arrayBuffer()), PNG);
 
   assert.equal((await ana.delete(path)).status, 204);

@@ -24,6 +24,7 @@ type Uploaded = 'Media' | 'ProductMedia';
 interface StoredFile {
   body: Uint8Array<ArrayBuffer>;
   type: string;
+  isPrivate?: boolean;
 }
 
 interface Chunk {
@@ -123,7 +124,7 @@ function keep(type: Uploaded, row: Entry, chunk: Chunk, world: World): Entry {
   const chunks = (uploads.get(key) ?? new Map<number, Buffer>()).set(chunk.number, chunk.bytes);
   uploads.set(key, chunks);
   const bytes = Buffer.concat([...chunks].sort(([one], [other]) => one - other).map(([, part]) => part));
-  const [contentType, beginning] = ACCEPTED[String(row['extension'])]!;
+  const [, beginning] = ACCEPTED[String(row['extension'])]!;
   const complete = chunks.size >= Number(row['total_chunks']);
   const broken =
     bytes.toString('latin1', 0, beginning.length) !== beginning ||
@@ -135,14 +136,15 @@ function keep(type: Uploaded, row: Entry, chunk: Chunk, world: World): Entry {
     world.remove(type, row.id);
     throw invalid('O arquivo chegou incompleto ou não é do tipo indicado.');
   }
-  return world.change(type, row.id, store(bytes, String(row['file']), contentType, world));
+  return world.change(type, row.id, store(row, bytes, world));
 }
 
 /** Puts a file in its place and answers its addresses. */
-function store(bytes: Buffer, name: string, type: string, world: World): Values {
+function store({ file, content_type, is_secure }: Values, bytes: Buffer, world: World): Values {
+  const type = String(content_type);
   // The address cannot be guessed: only who may read a private file's record can open it.
-  const path = `/media/${randomBytes(12).toString('hex')}/${name}`;
-  files(world).set(path, { body: new Uint8Array(bytes), type });
+  const path = `/media/${randomBytes(12).toString('hex')}/${String(file)}`;
+  files(world).set(path, { body: new Uint8Array(bytes), type, isPrivate: !!is_secure });
   const isPicture = type.startsWith('image/');
   return {
     file_url: path,
@@ -155,7 +157,7 @@ export function addPhoto(base64: unknown, { world, user }: Call): Entry {
   const bytes = Buffer.from(String(base64), 'base64');
   const [type, beginning] = ACCEPTED['jpg']!;
   if (bytes.toString('latin1', 0, beginning.length) !== beginning) throw invalid('A foto não é um JPEG.');
-  return world.add('Media', {
+  const photo = {
     alt: '',
     file: 'foto.jpg',
     content_type: type,
@@ -163,8 +165,8 @@ export function addPhoto(base64: unknown, { world, user }: Call): Entry {
     is_secure: true,
     owner: user?.id,
     created: new Date().toISOString(),
-    ...store(bytes, 'foto.jpg', type, world),
-  });
+  };
+  return world.add('Media', { ...photo, ...store(photo, bytes, world) });
 }
 
 const files = (world: World) => world.note('files', () => new Map<string, StoredFile>(SEEDED_FILES));
