@@ -1,12 +1,15 @@
 import type { Entry } from './world.ts';
 
-/** Letters without accents, and numbers for themselves: "5kg" finds "5 kg". */
-const wordsOf = (text: string): string[] =>
+/** Words as they are written, and numbers for themselves: "5kg" finds "5 kg". */
+const writtenIn = (text: string): string[] =>
   text
-    .normalize('NFD')
-    .replace(/\p{M}/gu, '')
+    .normalize('NFC')
     .toLowerCase()
-    .match(/[a-z]+|\d+/g) ?? [];
+    .match(/\p{L}+|\d+/gu) ?? [];
+
+const withoutAccents = (word: string): string => word.normalize('NFD').replace(/\p{M}/gu, '');
+
+const wordsOf = (text: string): string[] => writtenIn(text).map(withoutAccents);
 
 const FILLERS = new Set([
   'a',
@@ -28,6 +31,7 @@ const FILLERS = new Set([
 
 interface Shown {
   product: Entry;
+  text: string;
   words: string[];
 }
 
@@ -36,10 +40,10 @@ export class ProductSearch {
   private readonly shelf: Shown[];
 
   constructor(products: Entry[], tagsOf: (product: Entry) => string) {
-    this.shelf = products.map((product) => ({
-      product,
-      words: wordsOf(`${product['name']} ${product['brand'] ?? ''} ${tagsOf(product)}`),
-    }));
+    this.shelf = products.map((product) => {
+      const text = `${product['name']} ${product['brand'] ?? ''} ${tagsOf(product)}`;
+      return { product, text, words: wordsOf(text) };
+    });
   }
 
   /** Products that have every word asked for; those that begin with them first. */
@@ -53,16 +57,23 @@ export class ProductSearch {
       .map(({ product }) => product);
   }
 
-  /** A text like the one that found nothing, but one that finds something. */
+  /** A text like the one that found nothing, but one that finds something, spelt as the products are. */
   correct(text: string): string | undefined {
-    const known = new Set(this.shelf.flatMap(({ words }) => words));
-    const asked = meaningful(text);
-    const isKnown = (word: string) => placeIn([...known], word) >= 0;
-    const near = asked.map((word) => (isKnown(word) ? word : nearest(word, known)));
-    const attempts = [near, asked.filter(isKnown)].map((words) =>
-      [...new Set(words)].filter(Boolean).join(' '),
+    const spellings = new Map(
+      this.shelf.flatMap(({ text }) => writtenIn(text)).map((word) => [withoutAccents(word), word]),
     );
-    return attempts.find((attempt) => this.find(attempt).length);
+    const known = [...spellings.keys()];
+    const isKnown = (word: string) => placeIn(known, word) >= 0;
+    const asked = meaningful(text);
+    if (asked.every(isKnown)) return undefined;
+    const near = asked.flatMap((word) => (isKnown(word) ? word : (nearest(word, known) ?? [])));
+
+    // Where no product has all words, the misspelt ones go first: "queijo mussarela" means "muçarela".
+    const kept = new Set<string>();
+    for (const word of [...near.filter((word) => !asked.includes(word)), ...near])
+      if (this.find([...kept, word].join(' ')).length) kept.add(word);
+    const words = new Set(near.filter((word) => kept.has(word)));
+    return [...words].map((word) => spellings.get(word) ?? word).join(' ') || undefined;
   }
 }
 
@@ -89,7 +100,7 @@ function placeIn(words: string[], asked: string): number {
 
 const sum = (numbers: number[]) => numbers.reduce((total, number) => total + number, 0);
 
-function nearest(word: string, known: Set<string>): string | undefined {
+function nearest(word: string, known: string[]): string | undefined {
   let best: string | undefined;
   let fewest = word.length > 5 ? 3 : 2;
   for (const other of known) {

@@ -25,7 +25,9 @@ for (const [text, found] of [
 for (const [text, suggestion] of [
   ['arrzo', 'arroz'],
   ['bananna', 'banana'],
-  ['detergnte zaza', 'detergente zaza'],
+  ['detergnte zaza', 'detergente zazá'],
+  ['macarao', 'macarrão'],
+  ['queijo mussarela', 'muçarela'],
   ['coca cola', 'cola'],
 ] as const) {
   test(`a search for "${text}" fails and suggests "${suggestion}"`, async () => {
