@@ -18,9 +18,11 @@ import { ErrorResponse, isCountedInPortions } from '@qov/core/data';
 import { CartModel } from '../../models/Cart.model';
 import { CartItemModel } from '../../models/CartItem.model';
 import type { ProductModel } from '../../models/Product.model';
+import { isGone, wasNotAnswered } from './cart-failures';
 import { ITEM_PRICE_FIELDS } from './cart-fields';
 import type { CartReader } from './cart-reader';
-import { isGone, wasNotAnswered, type CurrentCart } from './current-cart';
+import type { CartTurn } from './cart-turn';
+import type { CurrentCart } from './current-cart';
 
 /** The answer to a change of a line: the line, or nothing when it was taken out. */
 export type LineChange = Observable<CartItemModel | undefined>;
@@ -50,8 +52,8 @@ export class CartLines {
     updateCart = false,
     customer_notes?: string | null,
   ): Observable<CartItemModel> {
-    const add = () =>
-      this.cart.saved().pipe(
+    const add = (turn: CartTurn) =>
+      turn.saved().pipe(
         switchMap((cart) => {
           const line = this.lineOf(product.id);
           if (line) return this.saveQuantity(line, Number(line.quantity) + qty, updateCart);
@@ -113,9 +115,16 @@ export class CartLines {
     return written.asObservable();
   }
 
-  private change<T>(operation: string, work: () => Observable<T>, isPurchase = false): Observable<T> {
-    const change = () =>
-      concat(this.makeSure(), defer(work)).pipe(
+  private change<T>(
+    operation: string,
+    work: (turn: CartTurn) => Observable<T>,
+    isPurchase = false,
+  ): Observable<T> {
+    const change = (turn: CartTurn) =>
+      concat(
+        this.makeSure(),
+        defer(() => work(turn)),
+      ).pipe(
         catchError((failure: unknown) => {
           if (wasNotAnswered(failure) || isGone(failure)) {
             this.reader.areLinesInDoubt = true;
@@ -237,9 +246,9 @@ export class CartLines {
 
   /** Applies a voucher; the empty text takes it off. */
   applyVoucher(voucher_code: string): Observable<CartModel> {
-    return this.cart.change('applyVoucher', () =>
-      this.cart.saved().pipe(
-        switchMap(() => this.cart.saveFields({ voucher_code }, { fields: 'id,voucher_code' })),
+    return this.cart.change('applyVoucher', (turn) =>
+      turn.saved().pipe(
+        switchMap(() => turn.saveFields({ voucher_code }, { fields: 'id,voucher_code' })),
         tap({ next: () => this.cart.publish(), finalize: () => this.reader.reload() }),
       ),
     );

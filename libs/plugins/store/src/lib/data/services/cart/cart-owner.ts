@@ -22,13 +22,13 @@ export class CartOwner {
   /** Puts the user and the e-mail on the cart and saves it. */
   setCartUser(user: UserModel | null): Observable<CartModel> {
     this.cart.user = user;
-    return this.cart.change('setCartUser', () => this.cart.saveWith({ user, email: user?.email ?? null }));
+    return this.cart.change('setCartUser', (turn) => turn.saveWith({ user, email: user?.email ?? null }));
   }
 
   /** Puts the signed-in user on the cart, so that the order is his. */
   giveCartTo(user: UserModel): Observable<CartModel> {
     const email = user.email && { email: user.email };
-    return this.cart.change('setCartUser', () => this.cart.saveWith({ user, ...email }));
+    return this.cart.change('setCartUser', (turn) => turn.saveWith({ user, ...email }));
   }
 
   cartHasUser(): boolean {

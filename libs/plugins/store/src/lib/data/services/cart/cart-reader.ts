@@ -21,6 +21,7 @@ import {
 import { CartModel } from '../../models/Cart.model';
 import { CartItemModel } from '../../models/CartItem.model';
 import { PaymentMethodModel } from '../../models/PaymentMethod.model';
+import { isGone, mayBeGone } from './cart-failures';
 import {
   baseCartFields,
   baseCartIncludes,
@@ -28,7 +29,8 @@ import {
   cartItemsQuery,
   REFRESHED_FIELDS,
 } from './cart-fields';
-import { isGone, mayBeGone, type CurrentCart } from './current-cart';
+import type { CartTurn } from './cart-turn';
+import type { CurrentCart } from './current-cart';
 
 /** How long a step of the checkout waits for the cart before it tells the customer. */
 const PATIENCE = 10_000;
@@ -100,8 +102,8 @@ export class CartReader {
       );
   }
 
-  /** Reads all that the cart has become elsewhere. Only to be used within a change, which nothing can overtake. */
-  readNow(): Observable<unknown> {
+  /** Reads all that the cart has become elsewhere. */
+  readNow(_turn: CartTurn): Observable<unknown> {
     const { token, items } = this.cart.record!;
     return this.findByToken(token, WITH_ITEMS).pipe(
       switchMap((answer) => {
@@ -165,7 +167,7 @@ export class CartReader {
   private findNextCart(failure: unknown): Observable<CartModel> {
     if (!mayBeGone(failure)) throw failure;
     return this.cart.queue
-      .change(() => this.cart.replaceIfGone())
+      .change((turn) => this.cart.replaceIfGone(turn))
       .pipe(
         map((isReplaced) => {
           if (!isReplaced) throw failure;

@@ -20,23 +20,24 @@ import {
  * Sends the changes of one record in the order in which they were made, and keeps answers away that a
  * change has overtaken: on a bad network the phone would otherwise show what no longer holds.
  */
-export class ChangeQueue {
+export class ChangeQueue<Turn> {
   private readonly waiting = new Subject<Observable<unknown>>();
   private readonly unfinished = new BehaviorSubject(0);
   private made = 0;
   private dropped = new ReplaySubject<void>(1);
 
-  constructor() {
+  /** The turn is handed to each change while it runs. */
+  constructor(private readonly turn: Turn) {
     this.waiting.pipe(concatMap((change) => change)).subscribe();
   }
 
   /** Makes a change once all earlier ones have ended, whether or not anyone listens to its outcome. */
-  change<T>(work: () => Observable<T>): Observable<T> {
+  change<T>(work: (turn: Turn) => Observable<T>): Observable<T> {
     const outcome = new AsyncSubject<T>();
     const { dropped } = this;
     this.unfinished.next(this.unfinished.value + 1);
     this.waiting.next(
-      defer(work).pipe(
+      defer(() => work(this.turn)).pipe(
         takeUntil(dropped),
         throwIfEmpty(() => new Error('Given up')),
         tap({

@@ -4,9 +4,10 @@ import { CartModel } from '../../models/Cart.model';
 import type { OriginModel } from '../../models/Origin.model';
 import type { PaymentMethodModel } from '../../models/PaymentMethod.model';
 import type { ShippingMethodModel } from '../../models/ShippingMethod.model';
+import { noCart } from './cart-failures';
 import type { CartReader } from './cart-reader';
 import type { SlotBooking } from './slot-booking';
-import { noCart, type CurrentCart } from './current-cart';
+import type { CurrentCart } from './current-cart';
 
 export type ShippingType = 'delivery' | 'pickup';
 type ShippingData = CartModel['shipping_method_extra_data'];
@@ -119,7 +120,7 @@ export class CheckoutChoices {
       ...(pmExtraData && { payment_method_extra_data: pmExtraData }),
       ...(billing_address && { billing_address }),
     };
-    return this.cart.change('setPaymentMethod', () => this.cart.saveWith(payment));
+    return this.cart.change('setPaymentMethod', (turn) => turn.saveWith(payment));
   }
 
   setOrigin(origin: OriginModel): Observable<CartModel> {

@@ -1,5 +1,5 @@
 import { inject } from '@angular/core';
-import { ErrorResponse, type Query } from '@qov/core/data';
+import type { Query } from '@qov/core/data';
 import { AnalyticsService, BrevaneDataStore } from '@qov/core/services';
 import type { UserModel } from '@qov/core/users';
 import {
@@ -11,7 +11,6 @@ import {
   Subject,
   switchMap,
   tap,
-  throwError,
   timer,
   type MonoTypeOperatorFunction,
   type Observable,
@@ -19,10 +18,12 @@ import {
 import { CartModel } from '../../models/Cart.model';
 import type { CartItemModel } from '../../models/CartItem.model';
 import type { CartTermModel } from '../../models/CartTerm.model';
+import { goneCart, mayBeGone } from './cart-failures';
 import { dropToken, keepToken } from './cart-token';
+import { CartTurn } from './cart-turn';
 import { ChangeQueue } from './change-queue';
 
-type CartField = keyof CartModel & string;
+export type CartField = keyof CartModel & string;
 
 interface Choice {
   query?: Query;
@@ -34,7 +35,7 @@ interface Choice {
 /** The phone's copy of the one cart that the customer fills: who changes it, and who hears of it. */
 export class CurrentCart {
   readonly store = inject(BrevaneDataStore);
-  readonly queue = new ChangeQueue();
+  readonly queue = new ChangeQueue(new CartTurn(this));
   private readonly analytics = inject(AnalyticsService);
 
   record?: CartModel;
@@ -56,10 +57,10 @@ export class CurrentCart {
   readonly left = this.leaves.asObservable();
 
   /**
-   * Finds another cart if the server no longer gives the current one out, and says whether it had to. Only
-   * to be used within a change. The part that can find one puts itself here.
+   * Finds another cart if the server no longer gives the current one out, and says whether it had to.
+   * `CartFinder` sets it.
    */
-  replaceIfGone: () => Observable<boolean> = () => of(false);
+  replaceIfGone: (turn: CartTurn) => Observable<boolean> = () => of(false);
 
   getCart(): CartModel | undefined {
     return this.record;
@@ -103,7 +104,7 @@ export class CurrentCart {
       items: [],
     });
     this.setCart(cart);
-    if (cart.user) this.queue.change(() => this.saved());
+    if (cart.user) this.queue.change((turn) => turn.saved());
     return of(cart);
   }
 
@@ -128,16 +129,16 @@ export class CurrentCart {
    * Makes a change once all earlier ones have ended. If the cart turns out to be gone, what was being bought
    * goes into the next one; any other change was meant for what lay in the old one, and fails.
    */
-  change<T>(operation: string, work: () => Observable<T>, isPurchase = false): Observable<T> {
-    return this.queue.change(() =>
-      defer(work).pipe(
+  change<T>(operation: string, work: (turn: CartTurn) => Observable<T>, isPurchase = false): Observable<T> {
+    return this.queue.change((turn) =>
+      defer(() => work(turn)).pipe(
         catchError((failure: unknown) => {
           if (!mayBeGone(failure)) throw failure;
-          return this.replaceIfGone().pipe(
+          return this.replaceIfGone(turn).pipe(
             switchMap((isReplaced) => {
               if (!isReplaced) throw failure;
               if (!isPurchase) throw goneCart(failure);
-              return work();
+              return work(turn);
             }),
           );
         }),
@@ -148,48 +149,7 @@ export class CurrentCart {
 
   /** Saves the whole current cart. */
   saveCart(query?: Query): Observable<CartModel> {
-    return this.queue.change(() => this.saveNow(query));
-  }
-
-  /** Only to be used within a change, which nothing can overtake. */
-  saveNow(query?: Query): Observable<CartModel> {
-    const cart = this.record;
-    if (!cart) return noCart();
-    if (this.user && !cart.user) cart.user = this.user;
-    return cart.save(query).pipe(
-      tap((saved) => {
-        this.analytics.setClearSaleSessionId(saved.token);
-        if (saved !== this.record) return;
-        this.publish();
-        keepToken(saved.token);
-      }),
-      this.doubtingChoices(),
-      this.reporting('saveCart'),
-    );
-  }
-
-  /** The same with these fields, which go back to what they were when the server refuses. */
-  saveWith(fields: Partial<CartModel>, query?: Query): Observable<CartModel> {
-    const cart = this.record!;
-    const names = Object.keys(fields) as CartField[];
-    const before = Object.fromEntries(names.map((name) => [name, cart[name]]));
-    Object.assign(cart, fields);
-    return this.saveNow(query).pipe(tap({ error: () => Object.assign(cart, before) }));
-  }
-
-  /** The current cart once the server knows it. Only to be used within a change. */
-  saved(): Observable<CartModel> {
-    return this.record?.id ? of(this.record) : this.saveNow();
-  }
-
-  /** Saves single fields of the current cart and takes them, as the server answers them, into the phone's copy. */
-  saveFields(fields: Partial<CartModel>, query?: Query, also: CartField[] = []): Observable<CartModel> {
-    const cart = this.record!;
-    const change = this.store.createRecord(CartModel, { ...fields, id: cart.id });
-    return change.save(query).pipe(
-      tap((saved) => cart.takeOver(saved, [...(Object.keys(fields) as CartField[]), ...also])),
-      this.doubtingChoices(),
-    );
+    return this.queue.change((turn) => turn.saveNow(query));
   }
 
   /** A choice of the customer on a cart that the server knows. */
@@ -198,19 +158,15 @@ export class CurrentCart {
     choice: () => Partial<CartModel>,
     { query, also, chosen }: Choice = {},
   ): Observable<CartModel> {
-    return this.change(operation, () =>
-      this.saved().pipe(
-        switchMap((cart) => this.saveFields(choice(), query, also).pipe(map(() => cart))),
+    return this.change(operation, (turn) =>
+      turn.saved().pipe(
+        switchMap((cart) => turn.saveFields(choice(), query, also).pipe(map(() => cart))),
         tap(() => {
           chosen?.();
           this.publish();
         }),
       ),
     );
-  }
-
-  private doubtingChoices<T>(): MonoTypeOperatorFunction<T> {
-    return tap({ error: (failure: unknown) => (this.areChoicesInDoubt ||= wasNotAnswered(failure)) });
   }
 
   /** Notes which version of the app fills the cart; it travels with the next full save. */
@@ -232,27 +188,3 @@ export class CurrentCart {
     this.analytics.reportException(failure, place, this.user?.id, this.record?.id);
   }
 }
-
-export const noCart = () => throwError(() => new Error('No cart'));
-
-export const wasNotAnswered = (failure: unknown) => failure instanceof ErrorResponse && failure.leavesDoubt;
-
-const goneCart = (cause: unknown) =>
-  new ErrorResponse(
-    404,
-    [
-      {
-        status: '404',
-        code: 'cart_gone',
-        detail: 'Este carrinho já virou pedido ou foi esvaziado em outro aparelho. Confira seus pedidos.',
-      },
-    ],
-    { cause },
-  );
-
-/** Visitors are not told that a cart is gone: they may not see it any more. */
-export const mayBeGone = (failure: unknown) =>
-  failure instanceof ErrorResponse && [401, 403, 404].includes(failure.status);
-
-export const isGone = (failure: unknown): failure is ErrorResponse =>
-  failure instanceof ErrorResponse && failure.status === 404;

@@ -12,8 +12,10 @@ import {
 } from 'rxjs';
 import type { CartModel } from '../../models/Cart.model';
 import { OrderModel } from '../../models/Order.model';
+import { isGone, noCart, wasNotAnswered } from './cart-failures';
 import type { CartReader } from './cart-reader';
-import { isGone, noCart, wasNotAnswered, type CurrentCart } from './current-cart';
+import type { CartTurn } from './cart-turn';
+import type { CurrentCart } from './current-cart';
 import { serverTime } from './server-clock';
 import type { SlotBooking } from './slot-booking';
 
@@ -54,10 +56,10 @@ export class OrderPlacing {
     // Before anything else: the customer must not be sent back to book while he orders.
     this.booking.cancelDeadline();
     this.cart
-      .change('placeOrder', () => {
+      .change('placeOrder', (turn) => {
         const cart = this.cart.record;
         if (!cart?.id) return noCart();
-        return this.complete(cart, seen!).pipe(
+        return this.complete(turn, cart, seen!).pipe(
           tap((placed) => {
             order.next(placed);
             order.complete();
@@ -71,9 +73,9 @@ export class OrderPlacing {
     return order.asObservable();
   }
 
-  private complete(cart: CartModel, seen: Terms): Observable<OrderModel> {
-    return this.confirmChoices(cart).pipe(
-      switchMap(() => this.reader.readNow()),
+  private complete(turn: CartTurn, cart: CartModel, seen: Terms): Observable<OrderModel> {
+    return this.confirmChoices(turn, cart).pipe(
+      switchMap(() => this.reader.readNow(turn)),
       switchMap(() => {
         const held = termsOf(cart);
         return sameContent(held, seen) ? this.order(cart) : throwError(() => changed(held, seen));
@@ -99,10 +101,10 @@ export class OrderPlacing {
   }
 
   /** After a lost answer the server may hold another choice than the one that the customer sees and orders. */
-  private confirmChoices(cart: CartModel): Observable<unknown> {
+  private confirmChoices(turn: CartTurn, cart: CartModel): Observable<unknown> {
     if (!this.cart.areChoicesInDoubt) return of(cart);
     const choices = Object.fromEntries(CHOICES.map((name) => [name, cart[name]]));
-    return this.cart.saveFields(choices).pipe(tap(() => (this.cart.areChoicesInDoubt = false)));
+    return turn.saveFields(choices).pipe(tap(() => (this.cart.areChoicesInDoubt = false)));
   }
 
   /**

@@ -60,9 +60,9 @@ export class SlotBooking {
   /** Gives the booked slot back, also one whose booking is still on its way or was never answered. */
   resetBookingSlot(): void {
     const isBooked = this.forget();
-    this.cart.queue.change<unknown>(() => {
+    this.cart.queue.change<unknown>((turn) => {
       const isHeld = this.forget() || isBooked || this.cart.areChoicesInDoubt;
-      return isHeld && this.cart.record?.id ? this.cart.saveNow({ include: 'booking_slot' }) : of(undefined);
+      return isHeld && this.cart.record?.id ? turn.saveNow({ include: 'booking_slot' }) : of(undefined);
     });
   }
 

@@ -4,8 +4,9 @@ import { chosenWarehouseId, rememberWarehouse, type AddressModel, type Query } f
 import { map, of, ReplaySubject, tap, type Observable } from 'rxjs';
 import type { CartModel } from '../../models/Cart.model';
 import type { WarehouseModel } from '../../models/Warehouse.model';
+import { noCart, wasNotAnswered } from './cart-failures';
 import type { CartReader } from './cart-reader';
-import { noCart, wasNotAnswered, type CurrentCart } from './current-cart';
+import type { CurrentCart } from './current-cart';
 
 export type StoreId = Pick<WarehouseModel, 'id'>;
 
@@ -38,13 +39,11 @@ export class StoreChoice {
 
   setWarehouse(warehouse: WarehouseModel): Observable<CartModel> {
     if (!this.cart.record) return noCart();
-    return this.cart.change('setWarehouse', () => {
+    return this.cart.change('setWarehouse', (turn) => {
       const cart = this.cart.record!;
       const known = cart.warehouse ?? rememberedStore();
       const query = { fields: 'id,warehouse,warehouse.id', include: 'warehouse' };
-      const saved = cart.id
-        ? this.cart.saveWith({ warehouse }, query)
-        : of(Object.assign(cart, { warehouse }));
+      const saved = cart.id ? turn.saveWith({ warehouse }, query) : of(Object.assign(cart, { warehouse }));
       return saved.pipe(
         tap({
           next: () => {
@@ -119,11 +118,11 @@ export class StoreChoice {
     query: Query,
     chosen: (cart: CartModel) => void = () => this.cart.publish(),
   ): Observable<CartModel> {
-    return this.cart.change(operation, () => {
+    return this.cart.change(operation, (turn) => {
       const cart = this.cart.record;
       if (!cart) return noCart();
       const fields = choice();
-      const saved = cart.id ? this.cart.saveFields(fields, query) : of(Object.assign(cart, fields));
+      const saved = cart.id ? turn.saveFields(fields, query) : of(Object.assign(cart, fields));
       return saved.pipe(
         map(() => cart),
         tap({ next: chosen, error: (failure: unknown) => fields.warehouse && this.reloadIfLost(failure) }),

@@ -3,7 +3,8 @@ import { untilAnswered } from '@qov/core/services';
 import { catchError, map, of, ReplaySubject, tap, type Observable } from 'rxjs';
 import type { CartModel } from '../../models/Cart.model';
 import { WarehouseModel } from '../../models/Warehouse.model';
-import { isGone, wasNotAnswered, type CurrentCart } from './current-cart';
+import { isGone, wasNotAnswered } from './cart-failures';
+import type { CurrentCart } from './current-cart';
 import { rememberedStore, type StoreChoice } from './store-choice';
 
 /** Where the phone notes a store that was taken for the customer, until he has been asked. */

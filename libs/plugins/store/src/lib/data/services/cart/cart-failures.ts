@@ -1,0 +1,26 @@
+import { ErrorResponse } from '@qov/core/data';
+import { throwError } from 'rxjs';
+
+export const noCart = () => throwError(() => new Error('No cart'));
+
+export const wasNotAnswered = (failure: unknown) => failure instanceof ErrorResponse && failure.leavesDoubt;
+
+export const goneCart = (cause: unknown) =>
+  new ErrorResponse(
+    404,
+    [
+      {
+        status: '404',
+        code: 'cart_gone',
+        detail: 'Este carrinho já virou pedido ou foi esvaziado em outro aparelho. Confira seus pedidos.',
+      },
+    ],
+    { cause },
+  );
+
+/** Visitors are not told that a cart is gone: they may not see it any more. */
+export const mayBeGone = (failure: unknown) =>
+  failure instanceof ErrorResponse && [401, 403, 404].includes(failure.status);
+
+export const isGone = (failure: unknown): failure is ErrorResponse =>
+  failure instanceof ErrorResponse && failure.status === 404;

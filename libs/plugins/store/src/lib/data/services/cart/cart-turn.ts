@@ -1,0 +1,61 @@
+import { inject } from '@angular/core';
+import type { Query } from '@qov/core/data';
+import { AnalyticsService } from '@qov/core/services';
+import { of, tap, type MonoTypeOperatorFunction, type Observable } from 'rxjs';
+import { CartModel } from '../../models/Cart.model';
+import { noCart, wasNotAnswered } from './cart-failures';
+import { keepToken } from './cart-token';
+import type { CartField, CurrentCart } from './current-cart';
+
+/** What only a running change may do to the current cart, since no other change can overtake it. */
+export class CartTurn {
+  private readonly analytics = inject(AnalyticsService);
+
+  constructor(private readonly cart: CurrentCart) {}
+
+  /** Saves the whole current cart. */
+  saveNow(query?: Query): Observable<CartModel> {
+    const { record: cart, user } = this.cart;
+    if (!cart) return noCart();
+    if (user && !cart.user) cart.user = user;
+    return cart.save(query).pipe(
+      tap((saved) => {
+        this.analytics.setClearSaleSessionId(saved.token);
+        if (saved !== this.cart.record) return;
+        this.cart.publish();
+        keepToken(saved.token);
+      }),
+      this.doubtingChoices(),
+      this.cart.reporting('saveCart'),
+    );
+  }
+
+  /** The same with these fields, which go back to what they were when the server refuses. */
+  saveWith(fields: Partial<CartModel>, query?: Query): Observable<CartModel> {
+    const cart = this.cart.record!;
+    const names = Object.keys(fields) as CartField[];
+    const before = Object.fromEntries(names.map((name) => [name, cart[name]]));
+    Object.assign(cart, fields);
+    return this.saveNow(query).pipe(tap({ error: () => Object.assign(cart, before) }));
+  }
+
+  /** The current cart once the server knows it. */
+  saved(): Observable<CartModel> {
+    const { record } = this.cart;
+    return record?.id ? of(record) : this.saveNow();
+  }
+
+  /** Saves single fields of the current cart and takes them, as the server answers them, into the phone's copy. */
+  saveFields(fields: Partial<CartModel>, query?: Query, also: CartField[] = []): Observable<CartModel> {
+    const cart = this.cart.record!;
+    const change = this.cart.store.createRecord(CartModel, { ...fields, id: cart.id });
+    return change.save(query).pipe(
+      tap((saved) => cart.takeOver(saved, [...(Object.keys(fields) as CartField[]), ...also])),
+      this.doubtingChoices(),
+    );
+  }
+
+  private doubtingChoices<T>(): MonoTypeOperatorFunction<T> {
+    return tap({ error: (failure: unknown) => (this.cart.areChoicesInDoubt ||= wasNotAnswered(failure)) });
+  }
+}
