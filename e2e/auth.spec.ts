@@ -293,6 +293,38 @@ test('the next customer of a phone sees nothing of the former one, and is asked 
   expect(await page.evaluate(() => localStorage.getItem('auth_app_token'))).toBeTruthy();
 });
 
+test('an order whose answer was lost is shown to its customer once she is back, and to nobody else', async ({
+  page,
+  server,
+}) => {
+  await fillWholeCart(page, server);
+  await server.change('User', '3', { default_shipping_address: '102' });
+  await page.goto('/checkout/review-order');
+  await page.route(/complete_order/, async (route) => {
+    await route.fetch();
+    await page.route(/by_token/, (question) => question.abort());
+    await route.abort();
+  });
+  await tap(page, 'Finalizar Compra');
+  await expect(page.getByText('A loja ainda não confirmou seu pedido')).toBeVisible();
+  await signOut(page);
+  await expect(page).toHaveURL('/welcome');
+  await page.unrouteAll();
+
+  await page.getByRole('button', { name: 'Já tenho conta' }).click();
+  await signIn(page, JOAO);
+  await chooseStore(page, 'Loja Beira-Mar');
+  await buy(page, 'Café Torrado');
+  await expect(page.getByRole('link', { name: 'Ver carrinho' })).toBeVisible();
+  await expect(page).toHaveURL('/home');
+
+  await signOut(page);
+  await chooseStore(page, 'Loja Beira-Mar');
+  await page.getByRole('button', { name: 'Já tenho conta' }).click();
+  await signIn(page, ANA);
+  await expect(page.getByRole('heading', { name: 'Compra realizada' })).toBeVisible();
+});
+
 test('who signs in or out in one tab does so in the others', async ({ page }) => {
   const other = await page.context().newPage();
   await Promise.all([page.goto('/auth/sign-in?redirect=/cdash/account-info'), other.goto('/auth/sign-in')]);

@@ -55,15 +55,15 @@ describe('AuthUserService', () => {
   });
 
   it.each([401, 404])('lets the user go on as a visitor when the server answers %i for him', (status) => {
-    const entries = { warehouse_id: '2', onboarding: 'done', historySearch: 'vinho' };
-    Object.assign(localStorage, entries);
+    const kept = { warehouse_id: '2', onboarding: 'done', askedOrder: '{}' };
+    Object.assign(localStorage, kept, { historySearch: 'vinho' });
     const { users } = open({ token: tokenOf('7') });
     const ended = vi.fn();
     users.sessionEnded.subscribe(ended);
     refuse('7', status);
     expect(seen).toEqual([null]);
     expect(ended).toHaveBeenCalledOnce();
-    expect({ ...localStorage }).toEqual({ warehouse_id: '2', onboarding: 'done' });
+    expect({ ...localStorage }).toEqual(kept);
   });
 
   it('keeps the token of a user who may not read his record', () => {

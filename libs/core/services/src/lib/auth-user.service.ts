@@ -6,8 +6,11 @@ import { TokenStorage } from './auth/token-storage';
 import { BrevaneDataStore } from './data-store/brevane-data-store';
 import { askAgainNow, isPassing, untilAnswered } from './until-answered';
 
+/** An order whose answer never came: its customer sees it once they are signed in again. */
+const ASKED_ORDER = 'askedOrder';
+
 /** What the phone keeps, besides the store, when its user's sign-in ends. The cart's owner decides on the cart. */
-const KEPT = ['onboarding', '_shoppingCart'];
+const KEPT = ['onboarding', '_shoppingCart', 'serverClock', ASKED_ORDER];
 
 const RELATED = ['default_shipping_address', 'default_billing_address'];
 
@@ -92,6 +95,13 @@ export class AuthUserService {
     for (const entry of Object.keys(localStorage)) if (!KEPT.includes(entry)) localStorage.removeItem(entry);
     rememberWarehouse(store);
     this.tokens.clear();
+  }
+
+  /** Empties the storage at a sign-out. */
+  clearStorage(): void {
+    const order = localStorage.getItem(ASKED_ORDER);
+    localStorage.clear();
+    if (order) localStorage.setItem(ASKED_ORDER, order);
   }
 
   private isTokenOf(id: string): boolean {

@@ -10,6 +10,7 @@ import { PIX_MODELS } from '@qov/plugins/store_payment_pix';
 import { ProductOpener } from './components/product-opener.service';
 import { Failures, ScreenLoader } from './kit';
 import { CorvanaRoutes } from './routes';
+import { LateOrders } from './theme-corvana/late-orders.service';
 
 // Known as soon as the storefront is here: its first screen is asked for before the module is made.
 addModels(CMS_MODELS, MEDIA_MODELS, CATALOG_MODELS, ORDER_MODELS, CARRIER_MODELS, EREDE_MODELS, PIX_MODELS);
@@ -20,6 +21,7 @@ export class ThemeCorvanaModule {
   constructor() {
     const failures = inject(Failures);
     inject(AuthUserService).sessionEnded.subscribe(() => void failures.tellSessionEnd());
+    inject(LateOrders);
     // Tells of screens that the router cannot open.
     inject(ScreenLoader);
     inject(ProductOpener).loadPage = () =>

@@ -22,7 +22,7 @@ export abstract class BaseSignOutComponent implements ViewDidEnter {
   protected async logout(strategy: string): Promise<void> {
     await firstValueFrom(this.auth.logout(strategy));
     this.users.setUser(null);
-    localStorage.clear();
+    this.users.clearStorage();
     await this.navigation.navigateRoot('/auth/login');
   }
 }

@@ -10,6 +10,7 @@ import { dropToken } from './cart/cart-token';
 import { CheckoutChoices } from './cart/checkout-choices';
 import { CheckoutSteps } from './cart/checkout-steps';
 import { CurrentCart } from './cart/current-cart';
+import { OrderFinder } from './cart/order-finder';
 import { OrderPlacing } from './cart/order-placing';
 import { SlotBooking } from './cart/slot-booking';
 import { StoreChoice } from './cart/store-choice';
@@ -32,7 +33,8 @@ export class ShoppingCartService {
   private readonly owner = new CartOwner(this.current);
   private readonly finder = new CartFinder(this.current, this.reader, this.owner, this.store, this.stores);
   private readonly steps = new CheckoutSteps(this.current, this.owner, this.booking);
-  private readonly placing = new OrderPlacing(this.current, this.reader, this.booking);
+  private readonly orders = new OrderFinder(this.current, this.reader, this.owner);
+  private readonly placing = new OrderPlacing(this.current, this.reader, this.booking, this.orders);
   private readonly check = new CartCheck(
     this.current,
     this.store,
@@ -56,6 +58,7 @@ export class ShoppingCartService {
   readonly hasGuessedWarehouse = this.stores.hasGuessedWarehouse;
   readonly bookingSlotDeadlineOver = this.booking.bookingSlotDeadlineOver;
   readonly _warehouseSubject = this.stores._warehouseSubject;
+  readonly lateOrders = this.orders.lateOrders;
 
   constructor() {
     this.beginning.start();
@@ -165,5 +168,6 @@ export class ShoppingCartService {
   readonly getCheckoutWebsiteRoute = this.steps.getCheckoutWebsiteRoute.bind(this.steps);
   readonly getCheckoutPreviousStepRoute = this.steps.getCheckoutPreviousStepRoute.bind(this.steps);
   readonly placeOrder = this.placing.placeOrder.bind(this.placing);
+  readonly endWaitForOrder = this.orders.endWait.bind(this.orders);
   readonly deleteCartCookie = dropToken;
 }

@@ -258,12 +258,19 @@ export class CartLines {
   cleanCart(): Observable<true> {
     return this.cart.queue.change(() => {
       const cart = this.cart.record;
-      const deleted = cart?.id ? this.cart.store.deleteRecord(CartModel, cart.id) : of(undefined);
+      const deleted = cart?.id ? this.delete(cart) : of(undefined);
       return deleted.pipe(
         switchMap(() => this.cart.startAnew(cart)),
         map(() => true as const),
       );
     });
+  }
+
+  private delete({ id, token }: CartModel): Observable<unknown> {
+    return this.cart.store.deleteRecord(CartModel, id).pipe(
+      // It may have become an order before that.
+      switchMap(() => this.reader.whenGone(token)),
+    );
   }
 }
 

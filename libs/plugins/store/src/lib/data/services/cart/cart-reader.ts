@@ -21,7 +21,7 @@ import {
 import { CartModel } from '../../models/Cart.model';
 import { CartItemModel } from '../../models/CartItem.model';
 import { PaymentMethodModel } from '../../models/PaymentMethod.model';
-import { isGone, mayBeGone } from './cart-failures';
+import { isGone, isUnknown, mayBeGone } from './cart-failures';
 import {
   baseCartFields,
   baseCartIncludes,
@@ -45,6 +45,9 @@ export class CartReader {
   private reloads = 0;
   private readonly readings = new Map<string, Subscription>();
   private readonly moves = new Subject<void>();
+
+  /** Runs when the server no longer gives a cart out, before that failure is passed on. `OrderFinder` sets it. */
+  whenGone: (token: string) => Observable<unknown> = () => of(undefined);
 
   /** Another phone has taken the cart to another store. */
   readonly moved = this.moves.asObservable();
@@ -87,7 +90,12 @@ export class CartReader {
 
   findByToken(token: string, query: Query): Observable<CartModel> {
     const url = `api/store/cart/${pathSegment(token)}/by_token/`;
-    return this.cart.store.findRecord(CartModel, null, query, null, url);
+    return this.cart.store.findRecord(CartModel, null, query, null, url).pipe(
+      catchError((failure: unknown) => {
+        const followedUp = isUnknown(failure) ? this.whenGone(token) : of(undefined);
+        return followedUp.pipe(switchMap(() => throwError(() => failure)));
+      }),
+    );
   }
 
   /** Asks again for what the server computes. */

@@ -5,6 +5,7 @@ import type { UserModel } from '@qov/core/users';
 import {
   catchError,
   defer,
+  EMPTY,
   map,
   of,
   ReplaySubject,
@@ -18,6 +19,7 @@ import {
 import { CartModel } from '../../models/Cart.model';
 import type { CartItemModel } from '../../models/CartItem.model';
 import type { CartTermModel } from '../../models/CartTerm.model';
+import type { OrderModel } from '../../models/Order.model';
 import { goneCart, mayBeGone } from './cart-failures';
 import { dropToken, keepToken } from './cart-token';
 import { CartTurn } from './cart-turn';
@@ -44,6 +46,8 @@ export class CurrentCart {
   initializing = true;
   /** An answer was lost, so the server may have taken a choice that the phone has given up. */
   areChoicesInDoubt = false;
+  /** Orders whose answer never came, by the token of the cart that has become them. */
+  readonly lateOrders = new Map<string, OrderModel>();
 
   private readonly carts = new ReplaySubject<CartModel>(1);
   private readonly items = new ReplaySubject<CartItemModel[]>(1);
@@ -134,11 +138,14 @@ export class CurrentCart {
       defer(() => work(turn)).pipe(
         catchError((failure: unknown) => {
           if (!mayBeGone(failure)) throw failure;
+          const token = this.record?.token;
           return this.replaceIfGone(turn).pipe(
             switchMap((isReplaced) => {
               if (!isReplaced) throw failure;
-              if (!isPurchase) throw goneCart(failure);
-              return work(turn);
+              if (isPurchase) return work(turn);
+              // The customer is being shown its order.
+              if (this.lateOrders.has(token!)) return EMPTY;
+              throw goneCart(failure);
             }),
           );
         }),

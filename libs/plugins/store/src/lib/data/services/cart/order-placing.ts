@@ -12,11 +12,12 @@ import {
 } from 'rxjs';
 import type { CartModel } from '../../models/Cart.model';
 import { OrderModel } from '../../models/Order.model';
-import { isGone, noCart, wasNotAnswered } from './cart-failures';
+import { dropAskedOrder } from './asked-order';
+import { isGone, isUnknown, noCart, wasNotAnswered } from './cart-failures';
 import type { CartReader } from './cart-reader';
 import type { CartTurn } from './cart-turn';
 import type { CurrentCart } from './current-cart';
-import { serverTime } from './server-clock';
+import type { OrderFinder } from './order-finder';
 import type { SlotBooking } from './slot-booking';
 
 /** What the customer decides on the way to the order. */
@@ -34,13 +35,12 @@ const CHOICES = [
 /** Makes the cart an order, once. */
 export class OrderPlacing {
   private placing?: Observable<OrderModel>;
-  /** The cart that was last asked to become an order, and the server's time when it first was. */
-  private asked?: { cart: string; since: Date };
 
   constructor(
     private readonly cart: CurrentCart,
     private readonly reader: CartReader,
     private readonly booking: SlotBooking,
+    private readonly orders: OrderFinder,
   ) {}
 
   /**
@@ -78,21 +78,22 @@ export class OrderPlacing {
       switchMap(() => this.reader.readNow(turn)),
       switchMap(() => {
         const held = termsOf(cart);
-        return sameContent(held, seen) ? this.order(cart) : throwError(() => changed(held, seen));
+        return sameContent(held, seen) ? this.order(cart, seen.total) : throwError(() => changed(held, seen));
       }),
       catchError((failure: unknown) => this.findPlacedOrder(cart, failure)),
       tap({ error: () => this.booking.armDeadline() }),
     );
   }
 
-  private order(cart: CartModel): Observable<OrderModel> {
+  private order(cart: CartModel, total: number): Observable<OrderModel> {
     const url = `api/store/cart/${pathSegment(cart.id)}/complete_order/`;
-    if (this.asked?.cart !== cart.id) this.asked = { cart: cart.id, since: serverTime() };
+    const isRepeated = this.orders.noteAsked(cart.token, total);
     return this.cart.store.findRecord(OrderModel, null, null, null, url).pipe(
       tap({
         error: (failure: unknown) => {
           if (wasNotAnswered(failure) || isGone(failure)) return;
-          this.asked = undefined;
+          // An earlier request may still take effect.
+          if (!isRepeated) dropAskedOrder();
           // It may have refused because of what the cart comes to now.
           this.reader.refresh();
         },
@@ -112,12 +113,11 @@ export class OrderPlacing {
    * server no longer knows the cart. A cart that has gone another way has left no order since.
    */
   private findPlacedOrder(cart: CartModel, failure: unknown): Observable<OrderModel> {
-    const { asked } = this;
-    if (asked?.cart !== cart.id) return throwError(() => failure);
+    if (this.orders.asked?.token !== cart.token) return throwError(() => failure);
     return this.hasLeft(cart, failure).pipe(
-      switchMap((hasLeft) => (hasLeft ? this.findNewestOrder() : of(undefined))),
+      switchMap((hasLeft) => (hasLeft ? this.orders.findAsked(cart.token) : of(undefined))),
       map((order) => {
-        if (!order?.created || order.created < asked.since) throw failure;
+        if (!order) throw failure;
         return order;
       }),
     );
@@ -128,13 +128,8 @@ export class OrderPlacing {
     if (!wasNotAnswered(failure)) return of(isGone(failure));
     return this.reader.findByToken(cart.token, { fields: 'id' }).pipe(
       map(() => false),
-      catchError((answer: unknown) => of(answer instanceof ErrorResponse && answer.is('404'))),
+      catchError((answer: unknown) => of(isUnknown(answer))),
     );
-  }
-
-  private findNewestOrder(): Observable<OrderModel | undefined> {
-    const query = { filter: { user: this.cart.user?.id }, sort: '-id', page: { size: 1 } };
-    return this.cart.store.findAll(OrderModel, query).pipe(map((result) => result.getModels()[0]));
   }
 }
 

@@ -15,7 +15,7 @@ export class SignOutPage extends BaseSignOutComponent {
     // Before the token is cleared, for the request carries it. Signing out works without a network, too.
     this.server.logout().subscribe();
     this.users.setUser(null);
-    localStorage.clear();
+    this.users.clearStorage();
     this.tokens.clear();
     this.favorites.clearFavouritesList();
     this.cart.resetCart();

@@ -4,7 +4,7 @@ import { TestBed } from '@angular/core/testing';
 import { NavController } from '@ionic/angular/nav-controller';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { addModels, AnalyticsService, PhoneApp } from '@qov/core/services';
-import { CATALOG_MODELS, ORDER_MODELS } from '@qov/plugins/store';
+import { CATALOG_MODELS, ORDER_MODELS, ShoppingCartService } from '@qov/plugins/store';
 import { Subject } from 'rxjs';
 import { FakeDialogs } from '../../../kit/fake-dialogs';
 import { OrderSuccessPage } from './order-success.page';
@@ -42,6 +42,7 @@ it('goes on asking for the order, and then tells the trackers once and lets the 
       provideIonicAngular(),
       { provide: AnalyticsService, useValue: analytics },
       dialogs.provider,
+      { provide: ShoppingCartService, useValue: { endWaitForOrder() {} } },
       { provide: NavController, useValue: { navigateRoot } },
       {
         provide: PhoneApp,

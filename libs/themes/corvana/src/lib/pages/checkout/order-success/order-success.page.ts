@@ -7,7 +7,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { NavController } from '@ionic/angular/nav-controller';
 import { isPricedByKilo } from '@qov/core/data';
 import { AnalyticsService, BrevaneDataStore, HapticsService, PhoneApp } from '@qov/core/services';
-import { OrderModel } from '@qov/plugins/store';
+import { OrderModel, ShoppingCartService } from '@qov/plugins/store';
 import { addIcons } from 'ionicons';
 import { checkmark, cubeOutline, homeOutline, timeOutline } from 'ionicons/icons';
 import { tap } from 'rxjs';
@@ -45,6 +45,7 @@ export const showPlacedOrder = (navigation: NavController, id: string): Promise<
 })
 export class OrderSuccessPage {
   private readonly store = inject(BrevaneDataStore);
+  private readonly cart = inject(ShoppingCartService);
   private readonly analytics = inject(AnalyticsService);
   private readonly haptics = inject(HapticsService);
   private readonly navigation = inject(NavController);
@@ -60,7 +61,11 @@ export class OrderSuccessPage {
         .findRecord(OrderModel, id, {
           include: 'shipping_address,booking_slot,shipping_method,payment_method,lines',
         })
-        .pipe(tap((order) => this.celebrate(order))),
+        .pipe(
+          // The page says in either case that the order stands.
+          tap({ next: () => this.cart.endWaitForOrder(), error: () => this.cart.endWaitForOrder() }),
+          tap((order) => this.celebrate(order)),
+        ),
   });
   /** Only placed orders have this page; an address that somebody made up is answered with 404. */
   protected readonly isPlaced = computed(() => !isMissing(this.order.error()));

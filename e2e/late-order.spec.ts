@@ -1,0 +1,84 @@
+import type { Page, Route } from '@playwright/test';
+import { fillWholeCart } from './carts.ts';
+import { expect, test, type StoreServer } from './fixture.ts';
+import { tap } from './gestures.ts';
+
+const CARD = { payment_method: '2', payment_method_extra_data: { creditCard_id: '1' } };
+
+/** Orders with a saved card and closes the app before the answer. The returned function lets the order take effect. */
+async function orderAndClose(page: Page, server: StoreServer): Promise<() => Promise<void>> {
+  const cart = await fillWholeCart(page, server);
+  await server.change('Cart', cart, CARD);
+  await page.goto('/checkout/review-order');
+  const sent = new Promise<Route>((resolve) => void page.route(/complete_order/, resolve));
+  await tap(page, 'Finalizar Compra');
+  const request = await sent;
+  return async () => {
+    await request.fetch();
+    expect(await server.records('Order', { cart })).toHaveLength(1);
+  };
+}
+
+async function expectOrder(page: Page, server: StoreServer): Promise<void> {
+  await expect(page.getByRole('heading', { name: 'Compra realizada' })).toBeVisible();
+  const order = (await server.records('Order')).at(-1)!;
+  await expect(page).toHaveURL(`/checkout/order-success/${order.id}`);
+  await expect(page.locator('qov-order-success')).toContainText(`#${order['order_num']}`);
+}
+
+const tapOn = async (page: Page, product: string, name: RegExp) => {
+  const card = page.locator('qov-product-a2, qov-cart-product-card').filter({ hasText: product });
+  await card.first().getByRole('button', { name }).click();
+};
+
+for (const { start, act, asks } of [
+  {
+    start: '/',
+    act: (page: Page) => tapOn(page, 'Leite Integral', /^Comprar/),
+    asks: /cart-item\/$/,
+  },
+  {
+    start: '/home/cart',
+    act: (page: Page) => tapOn(page, 'Café Torrado', /^Aumentar/),
+    asks: /cart-item\/\d+\/$/,
+  },
+  {
+    start: '/checkout/review-order',
+    act: (page: Page) => tap(page, 'Finalizar Compra'),
+    asks: /by_token/,
+  },
+]) {
+  test(`an order that was under way when the app closed is shown at the next start, at ${start}`, async ({
+    page,
+    server,
+  }) => {
+    const takeEffect = await orderAndClose(page, server);
+    await takeEffect();
+    await page.goto(start);
+    await expectOrder(page, server);
+    // Once is enough.
+    await page.goto(start);
+    await expect(page).toHaveURL(/home/);
+    await expect(page.getByRole('tab', { name: 'INÍCIO' })).toBeVisible();
+    expect(await server.requests('GET', /complete_order/)).toHaveLength(1);
+  });
+
+  test(`an order that takes effect only after the next start is shown as soon as its cart is gone, at ${start}`, async ({
+    page,
+    server,
+  }) => {
+    const takeEffect = await orderAndClose(page, server);
+    await page.goto(start);
+    await expect(page.getByRole('button', { name: /^(Aumentar|Finalizar)/ }).first()).toBeEnabled();
+    await page.route(
+      asks,
+      async (route) => {
+        await takeEffect();
+        await route.continue();
+      },
+      { times: 1 },
+    );
+    await act(page);
+    await expectOrder(page, server);
+  });
+}

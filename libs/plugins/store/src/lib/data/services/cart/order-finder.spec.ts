@@ -1,0 +1,82 @@
+import { cartList, pagination, TestPhone } from './test-phone';
+
+describe('An order whose answer never came', () => {
+  const ASKED = { token: 't5', user: '2', since: '2026-05-04T12:00:00Z', total: 10 };
+  const order = (id: string, time: string) => ({
+    type: 'Order',
+    id,
+    attributes: { created: `2026-05-04T${time}:00Z` },
+  });
+  const BEFORE = order('7', '11:59');
+  const OURS = order('8', '12:01');
+  const LATER = order('9', '12:30');
+
+  let phone: TestPhone;
+  const found: string[] = [];
+  const stored = () => localStorage.getItem('askedOrder');
+  const start = (user: string) => {
+    localStorage.setItem('askedOrder', JSON.stringify(ASKED));
+    localStorage.setItem('_shoppingCart', '{"token":"t5"}');
+    phone.start(phone.user(user));
+    phone.cart.lateOrders.subscribe(({ id }) => found.push(id));
+  };
+  const answerOrders = (...orders: object[]) =>
+    phone.take('GET', 'store/order').flush({ data: orders, meta: { pagination } });
+
+  beforeEach(() => {
+    vi.useFakeTimers();
+    phone = new TestPhone();
+    found.length = 0;
+  });
+  afterEach(() => vi.useRealTimers());
+
+  it('is the first one since then, and comes before a new cart', () => {
+    start('2');
+    phone.miss('GET', 'store/cart/t5/by_token/');
+    expect(phone.asked('GET', 'store/cart')).toEqual([]);
+    answerOrders(LATER, OURS, BEFORE);
+    expect(found).toEqual(['8']);
+    phone.take('GET', 'store/cart').flush(cartList());
+    expect(phone.cart.endWaitForOrder()).toBe(10);
+    expect(stored()).toBeNull();
+  });
+
+  it('is none when the cart has ended in another way', () => {
+    start('2');
+    phone.miss('GET', 'store/cart/t5/by_token/');
+    answerOrders(BEFORE);
+    expect([found, stored()]).toEqual([[], null]);
+  });
+
+  it('is looked for until the server says what became of the cart', () => {
+    start('2');
+    phone.take('GET', 'store/cart/t5/by_token/').flush(null, { status: 500, statusText: 'Broken' });
+    vi.advanceTimersByTime(1000);
+    phone.miss('GET', 'store/cart/t5/by_token/');
+    phone.take('GET', 'store/order').error(new ProgressEvent('error'));
+    vi.advanceTimersByTime(2000);
+    phone.miss('GET', 'store/cart/t5/by_token/');
+    answerOrders(OURS);
+    expect(found).toEqual(['8']);
+  });
+
+  it('is nothing to another customer', () => {
+    start('3');
+    phone.miss('GET', 'store/cart/t5/by_token/');
+    expect(phone.asked('GET', 'store/order')).toEqual([]);
+    expect(phone.cart.endWaitForOrder()).toBeUndefined();
+    expect(stored()).not.toBeNull();
+  });
+
+  it('is found when the customer empties the cart that has become it', () => {
+    phone.startWithLine();
+    phone.users.next(phone.user('2'));
+    phone.cart.lateOrders.subscribe(({ id }) => found.push(id));
+    phone.take('PATCH', 'store/cart/5').flush({ data: { type: 'Cart', id: '5' } });
+    localStorage.setItem('askedOrder', JSON.stringify(ASKED));
+    phone.cart.cleanCart();
+    phone.miss('DELETE', 'store/cart/5');
+    answerOrders(OURS);
+    expect(found).toEqual(['8']);
+  });
+});

@@ -1,0 +1,82 @@
+import { isPassing, untilAnswered } from '@qov/core/services';
+import { catchError, EMPTY, map, of, ReplaySubject, switchMap, tap, type Observable } from 'rxjs';
+import { OrderModel } from '../../models/Order.model';
+import { dropAskedOrder, keepAskedOrder, storedAskedOrder, type AskedOrder } from './asked-order';
+import type { CartOwner } from './cart-owner';
+import type { CartReader } from './cart-reader';
+import { storedToken } from './cart-token';
+import type { CurrentCart } from './current-cart';
+import { serverTime } from './server-clock';
+
+/** Finds the order that the customer has asked for, when its answer never came. */
+export class OrderFinder {
+  private readonly late = new ReplaySubject<{ id: string; user?: string }>(1);
+
+  /** The orders found. */
+  readonly lateOrders = this.late.asObservable();
+
+  constructor(
+    private readonly cart: CurrentCart,
+    private readonly reader: CartReader,
+    private readonly owner: CartOwner,
+  ) {
+    reader.whenGone = (token) => this.findAsked(token);
+    // After a sign-out, the cart is no longer the current one.
+    owner.userChanges.pipe(switchMap(() => this.lookForAsked())).subscribe();
+  }
+
+  /** What the signed-in customer has asked for and not been shown. */
+  get asked(): AskedOrder | undefined {
+    const asked = storedAskedOrder();
+    return asked?.user === this.owner.signedInId ? asked : undefined;
+  }
+
+  /** Notes that a cart is about to be ordered. Answers whether that was tried before, and may still take effect. */
+  noteAsked(token: string, total: number): boolean {
+    const earlier = this.asked?.token === token ? this.asked : undefined;
+    const since = earlier?.since ?? serverTime().toISOString();
+    keepAskedOrder({ token, user: this.owner.signedInId, since, total });
+    return Boolean(earlier);
+  }
+
+  private lookForAsked(): Observable<unknown> {
+    const token = this.asked?.token;
+    // The app looks up the current cart anyway.
+    if (!token || token === storedToken()) return EMPTY;
+    return this.reader.findByToken(token, { fields: 'id' }).pipe(
+      untilAnswered(isPassing),
+      catchError(() => EMPTY),
+    );
+  }
+
+  /** The order of a cart that the server no longer gives out, if the customer has asked for one. */
+  findAsked(token: string): Observable<OrderModel | undefined> {
+    const { asked } = this;
+    if (asked?.token !== token) return of(undefined);
+    const known = this.cart.lateOrders.get(token);
+    if (known) return of(known);
+    return this.findFirst(new Date(asked.since)).pipe(
+      tap((order) => {
+        if (!order) return dropAskedOrder();
+        this.cart.lateOrders.set(token, order);
+        this.late.next({ id: order.id, user: asked.user });
+      }),
+    );
+  }
+
+  /** The first order since then: later ones come from other carts. */
+  private findFirst(since: Date): Observable<OrderModel | undefined> {
+    const query = { filter: { user: this.owner.signedInId }, sort: '-id', page: { size: 10 } };
+    const isSince = ({ created }: OrderModel) => Boolean(created && created >= since);
+    return this.cart.store
+      .findAll(OrderModel, query)
+      .pipe(map((result) => result.getModels().filter(isSince).at(-1)));
+  }
+
+  /** Forgets the order that the customer is being shown. Answers the total that they saw when they ordered. */
+  endWait(): number | undefined {
+    const total = this.asked?.total;
+    if (total !== undefined) dropAskedOrder();
+    return total;
+  }
+}
