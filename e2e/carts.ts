@@ -44,3 +44,9 @@ export async function fillWholeCart(page: Page, server: StoreServer): Promise<st
     payment_method_extra_data: { change: 100 },
   });
 }
+
+/** Makes Ana's coffee 1.10 dearer a pack. */
+export async function raisePrice(server: StoreServer): Promise<void> {
+  const [stock] = await server.records('Inventory', { product: '701', warehouse: '1' });
+  await server.change('Inventory', stock!.id, { exclusive_pricing_sale: 20 });
+}

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { DEMO_PASSWORD } from '../server/seed/core.ts';
-import { DELIVERY, fillCart, fillWholeCart } from './carts.ts';
+import { DELIVERY, fillCart, fillWholeCart, raisePrice } from './carts.ts';
 import { expect, knowTheShop, test, type StoreServer } from './fixture.ts';
 
 const tap = async (page: Page, name: string | RegExp) => {
@@ -146,6 +146,7 @@ test.describe('from the start page on', () => {
 
         const receipt = page.locator('qov-order-success');
         await expect(receipt).toContainText(`#${order_num}`);
+        await expect(receipt).not.toContainText('O total do pedido');
         await expect(receipt).toContainText(
           isFetched
             ? /Retirada:\s*Loja Jardim das Flores.*Amanha entre \d\dh00/
@@ -216,6 +217,16 @@ test('goods that sell out and prices that rise are told before anything is order
   await tap(page, 'Finalizar Compra');
   await expect(page.getByRole('heading', { name: 'Compra realizada' })).toBeVisible();
   expect(await ordersOf(server, id)).toHaveLength(1);
+});
+
+test('a price that rises while the order is on its way is told with the order', async ({ page, server }) => {
+  await openReview(page, server);
+  await page.route(/complete_order/, async (route) => {
+    await raisePrice(server);
+    await route.continue();
+  });
+  await tap(page, 'Finalizar Compra');
+  await expect(page.locator('qov-order-success')).toContainText(/O total do pedido foi R\$\s69,90/);
 });
 
 test('address, time and payment are changed over the review', async ({ page, server }) => {

@@ -1,5 +1,5 @@
 import type { Page, Route } from '@playwright/test';
-import { fillWholeCart } from './carts.ts';
+import { fillWholeCart, raisePrice } from './carts.ts';
 import { expect, test, type StoreServer } from './fixture.ts';
 import { tap } from './gestures.ts';
 
@@ -53,9 +53,11 @@ for (const { start, act, asks } of [
     server,
   }) => {
     const takeEffect = await orderAndClose(page, server);
+    await raisePrice(server);
     await takeEffect();
     await page.goto(start);
     await expectOrder(page, server);
+    await expect(page.getByText(/O total do pedido foi R\$\s69,90/)).toBeVisible();
     // Once is enough.
     await page.goto(start);
     await expect(page).toHaveURL(/home/);

@@ -1,5 +1,5 @@
 import { CurrencyPipe } from '@angular/common';
-import { Component, computed, DestroyRef, inject, input } from '@angular/core';
+import { Component, computed, DestroyRef, inject, input, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -63,7 +63,7 @@ export class OrderSuccessPage {
         })
         .pipe(
           // The page says in either case that the order stands.
-          tap({ next: () => this.cart.endWaitForOrder(), error: () => this.cart.endWaitForOrder() }),
+          tap({ next: () => this.endWait(), error: () => this.endWait() }),
           tap((order) => this.celebrate(order)),
         ),
   });
@@ -77,10 +77,23 @@ export class OrderSuccessPage {
     return Number(extra_data?.savings ?? 0) - Number(discount_amount ?? 0);
   });
 
+  /** What the customer saw as the total when they ordered. */
+  private readonly shownTotal = signal<number | undefined>(undefined);
+  /** The order's total where it is another one. */
+  protected readonly newTotal = computed(() => {
+    const total = Number(this.order.value()!.total);
+    return total === (this.shownTotal() ?? total) ? undefined : total;
+  });
+
   constructor() {
     addIcons({ checkmark, cubeOutline, homeOutline, timeOutline });
     const backButton = inject(PhoneApp).onBackButton(FIRST_TO_ANSWER, () => void this.goBack());
     inject(DestroyRef).onDestroy(() => backButton.unsubscribe());
+  }
+
+  private endWait(): void {
+    const total = this.cart.endWaitForOrder();
+    if (total !== undefined) this.shownTotal.set(total);
   }
 
   private celebrate(order: OrderModel): void {
