@@ -1,5 +1,6 @@
 import type { Page, Route } from '@playwright/test';
 import { DEMO_PASSWORD } from '../server/seed/core.ts';
+import { fillWholeCart } from './carts.ts';
 import { expect, knowTheShop, test } from './fixture.ts';
 
 test.beforeEach(({ page }) => knowTheShop(page));
@@ -120,12 +121,45 @@ test('what is bought after the cart was ordered on another phone lies in a new o
   await card(page, 'Pão Francês')
     .getByRole('button', { name: /Comprar/ })
     .click();
+  const news = page.getByRole('alertdialog');
+  await expect(news).toContainText('Seu carrinho foi atualizado em outro aparelho');
+  await news.getByRole('button', { name: 'OK' }).click();
   await expect.poll(() => server.records('Cart')).toHaveLength(1);
   const [next] = await server.records('Cart');
   await expect.poll(() => server.records('CartItem', { cart: next!.id })).toHaveLength(1);
   await expect(cartBar(page)).toContainText('1');
   await expect(card(page, 'Leite Integral').getByRole('button', { name: /Comprar/ })).toBeVisible();
 });
+
+for (const { act, next } of [
+  {
+    act: 'buys something else',
+    next: (page: Page) =>
+      card(page, 'Leite Integral')
+        .getByRole('button', { name: /Comprar/ })
+        .click(),
+  },
+  { act: 'opens the cart', next: (page: Page) => cartBar(page).click() },
+]) {
+  test(`whoever ${act} after another phone has ordered hears what became of the cart`, async ({
+    page,
+    server,
+    request,
+  }) => {
+    const cart = await fillWholeCart(page, server);
+    const token = await server.signIn(page, 'ana@example.org', DEMO_PASSWORD);
+    await page.goto('/home');
+    await expect(cartBar(page)).toContainText('3');
+    const headers = { Authorization: `Bearer ${token}` };
+    await request.get(`/api/store/cart/${cart}/complete_order/`, { headers });
+    const [order] = await server.records('Order', { cart });
+
+    await next(page);
+    await expect(page.getByRole('alertdialog')).toContainText(
+      `Seu carrinho anterior virou o pedido #${order!['order_num']}`,
+    );
+  });
+}
 
 test('a customer whose sign-in the server no longer takes shops on as a visitor', async ({
   page,

@@ -23,6 +23,7 @@ export async function fillCart(
     voucher_code: '',
     extra_data: {},
     terms: [],
+    updated: new Date().toISOString(),
     ...fields,
   });
   await server.create('CartItem', { cart: cart.id, product: '701', quantity: packs });

@@ -59,6 +59,7 @@ export class ShoppingCartService {
   readonly bookingSlotDeadlineOver = this.booking.bookingSlotDeadlineOver;
   readonly _warehouseSubject = this.stores._warehouseSubject;
   readonly lateOrders = this.orders.lateOrders;
+  readonly lostCarts = this.orders.lostCarts;
 
   constructor() {
     this.beginning.start();

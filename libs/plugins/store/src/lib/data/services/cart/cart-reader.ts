@@ -175,7 +175,7 @@ export class CartReader {
   private findNextCart(failure: unknown): Observable<CartModel> {
     if (!mayBeGone(failure)) throw failure;
     return this.cart.queue
-      .change((turn) => this.cart.replaceIfGone(turn))
+      .change((turn) => this.cart.goOnIfGone(turn))
       .pipe(
         map((isReplaced) => {
           if (!isReplaced) throw failure;

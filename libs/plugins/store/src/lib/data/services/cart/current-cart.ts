@@ -53,18 +53,29 @@ export class CurrentCart {
   private readonly items = new ReplaySubject<CartItemModel[]>(1);
   private readonly terms = new ReplaySubject<CartTermModel[]>(1);
   private readonly leaves = new Subject<void>();
+  private readonly losses = new Subject<CartModel>();
 
   readonly changes = this.carts.asObservable();
   readonly itemsChanges = this.items.asObservable();
   readonly termsChanges = this.terms.asObservable();
   /** What was begun for the cart until now concerns nobody any more. */
   readonly left = this.leaves.asObservable();
+  /** Filled carts that were gone, where no failure tells the customer. */
+  readonly lost = this.losses.asObservable();
 
   /**
    * Finds another cart if the server no longer gives the current one out, and says whether it had to.
    * `CartFinder` sets it.
    */
   replaceIfGone: (turn: CartTurn) => Observable<boolean> = () => of(false);
+
+  /** The same for whoever goes on with the other cart. */
+  goOnIfGone(turn: CartTurn): Observable<boolean> {
+    const former = this.record;
+    return this.replaceIfGone(turn).pipe(
+      tap((isReplaced) => isReplaced && former?.items?.length && this.losses.next(former)),
+    );
+  }
 
   getCart(): CartModel | undefined {
     return this.record;
@@ -139,7 +150,8 @@ export class CurrentCart {
         catchError((failure: unknown) => {
           if (!mayBeGone(failure)) throw failure;
           const token = this.record?.token;
-          return this.replaceIfGone(turn).pipe(
+          const replacing = isPurchase ? this.goOnIfGone(turn) : this.replaceIfGone(turn);
+          return replacing.pipe(
             switchMap((isReplaced) => {
               if (!isReplaced) throw failure;
               if (isPurchase) return work(turn);

@@ -1,5 +1,5 @@
 import { isPassing, untilAnswered } from '@qov/core/services';
-import { catchError, EMPTY, map, of, ReplaySubject, switchMap, tap, type Observable } from 'rxjs';
+import { catchError, EMPTY, filter, map, of, ReplaySubject, switchMap, tap, type Observable } from 'rxjs';
 import { OrderModel } from '../../models/Order.model';
 import { dropAskedOrder, keepAskedOrder, storedAskedOrder, type AskedOrder } from './asked-order';
 import type { CartOwner } from './cart-owner';
@@ -8,12 +8,14 @@ import { storedToken } from './cart-token';
 import type { CurrentCart } from './current-cart';
 import { serverTime } from './server-clock';
 
-/** Finds the order that the customer has asked for, when its answer never came. */
+/** Finds the orders of carts that the server no longer gives out. */
 export class OrderFinder {
   private readonly late = new ReplaySubject<{ id: string; user?: string }>(1);
 
-  /** The orders found. */
+  /** Orders that the customer has asked for here, and whose answer never came. */
   readonly lateOrders = this.late.asObservable();
+  /** Filled carts that another phone has ended, each with the order that it has become, if any. */
+  readonly lostCarts: Observable<OrderModel | undefined>;
 
   constructor(
     private readonly cart: CurrentCart,
@@ -23,6 +25,14 @@ export class OrderFinder {
     reader.whenGone = (token) => this.findAsked(token);
     // After a sign-out, the cart is no longer the current one.
     owner.userChanges.pipe(switchMap(() => this.lookForAsked())).subscribe();
+    this.lostCarts = cart.lost.pipe(
+      filter(({ token }) => !cart.lateOrders.has(token)),
+      switchMap(({ updated }) =>
+        updated && owner.signedInId
+          ? this.findFirst(updated).pipe(catchError(() => of(undefined)))
+          : of(undefined),
+      ),
+    );
   }
 
   /** What the signed-in customer has asked for and not been shown. */
