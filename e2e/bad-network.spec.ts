@@ -1,6 +1,6 @@
 import type { Page, Route } from '@playwright/test';
 import { DEMO_PASSWORD } from '../server/seed/core.ts';
-import { fillWholeCart } from './carts.ts';
+import { fillCart, fillWholeCart } from './carts.ts';
 import { expect, knowTheShop, test } from './fixture.ts';
 
 test.beforeEach(({ page }) => knowTheShop(page));
@@ -62,6 +62,19 @@ test('a product whose answer is lost on the way is shown as it lies in the cart'
   await milk.getByRole('button', { name: /aumentar|mais/i }).click();
   await expect(cartBar(page)).toContainText('2');
   expect(await server.records('CartItem')).toMatchObject([{ quantity: 2 }]);
+});
+
+test('the sums of the cart follow a change whose answer is lost', async ({ page, server }) => {
+  await fillCart(page, server);
+  await page.goto('/home/cart');
+  const cart = page.locator('market-cart');
+  await expect(cart).toContainText(/Subtotal: R\$\s56,70/);
+  await page.route(/cart-item\/\d+\/$/, async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
+  await cart.getByRole('button', { name: /^Aumentar/ }).click();
+  await expect(cart).toContainText(/Subtotal: R\$\s75,60/);
 });
 
 test('the sums of the cart follow a change also when they fail to load at first', async ({

@@ -126,10 +126,7 @@ export class CartLines {
         defer(() => work(turn)),
       ).pipe(
         catchError((failure: unknown) => {
-          if (wasNotAnswered(failure) || isGone(failure)) {
-            this.reader.areLinesInDoubt = true;
-            this.reader.loadItems();
-          }
+          if (wasNotAnswered(failure) || isGone(failure)) this.reader.renewItems();
           return throwError(() => failure);
         }),
       );

@@ -80,6 +80,14 @@ export class CartReader {
     if (this.areSumsOld && !this.reloads) this.refresh();
   }
 
+  /** Reads lines and sums again, since the server may hold others than those shown. */
+  renewItems(): void {
+    this.areLinesInDoubt = true;
+    this.areSumsOld = true;
+    this.loadItems();
+    this.renewSums();
+  }
+
   private isWhole(): boolean {
     const { initializing, record: cart } = this.cart;
     if (initializing || !cart) return false;
