@@ -36,13 +36,18 @@ export async function fillCart(
 }
 
 /** The same, ready to be ordered and paid in cash. */
-export async function fillWholeCart(page: Page, server: StoreServer): Promise<string> {
+export async function fillWholeCart(
+  page: Page,
+  server: StoreServer,
+  fields: Record<string, unknown> = {},
+): Promise<string> {
   const slots = await server.records('BookingSlot', { shipping_methods: DELIVERY });
   return fillCart(page, server, {
     booking_slot: slots.findLast(({ allocated }) => allocated === 0)!.id,
     booking_deadline: new Date(Date.now() + 600_000).toISOString(),
     payment_method: '3',
     payment_method_extra_data: { change: 100 },
+    ...fields,
   });
 }
 

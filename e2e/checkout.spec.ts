@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Page, Route } from '@playwright/test';
 import { DEMO_PASSWORD } from '../server/seed/core.ts';
 import { DELIVERY, fillCart, fillWholeCart, raisePrice } from './carts.ts';
 import { expect, knowTheShop, test, type StoreServer } from './fixture.ts';
@@ -228,6 +228,33 @@ test('a price that rises while the order is on its way is told with the order', 
   await tap(page, 'Finalizar Compra');
   await expect(page.locator('qov-order-success')).toContainText(/O total do pedido foi R\$\s69,90/);
 });
+
+for (const { when, during, told } of [
+  {
+    when: 'while the customer reads the review',
+    during: /store.cart.*by_token/,
+    told: /Desconto “20% nos cafés Vô Nico”\s*O total do seu pedido agora é R\$\s66,60/,
+  },
+  { when: 'while the order is on its way', during: /complete_order/, told: 'Seu cupom não vale mais' },
+]) {
+  test(`a voucher that ends ${when} is told once, and the next tap orders`, async ({ page, server }) => {
+    const id = await fillWholeCart(page, server, { voucher_code: 'CAFE20' });
+    await page.goto('/checkout/review-order');
+    await expect(review(page)).toContainText(/Desconto\s*R\$\s11,34\s*.*Total\s*R\$\s55,26/);
+    const [voucher] = await server.records('CartRule', { voucher: 'CAFE20' });
+    const end = async (route: Route) => {
+      await server.change('CartRule', voucher!.id, { is_active: false });
+      await route.continue();
+    };
+    await page.route(during, end, { times: 1 });
+    await tap(page, 'Finalizar Compra');
+    await dismiss(page, told);
+    await expect(review(page)).toContainText(/Total\s*R\$\s66,60/);
+    await tap(page, 'Finalizar Compra');
+    await expect(page.getByRole('heading', { name: 'Compra realizada' })).toBeVisible();
+    expect(await ordersOf(server, id)).toHaveLength(1);
+  });
+}
 
 test('address, time and payment are changed over the review', async ({ page, server }) => {
   await openReview(page, server);

@@ -13,6 +13,8 @@ export const CART_LINES: Extension = {
     // Only by cart: a list of all would show visitors the carts of others.
     'GET store/cart-item': (call) => {
       const cart = call.find('Cart', call.query.get('filter[cart]'));
+      // A voucher may have ended since the cart was last changed.
+      keepDiscountLine(cart, call.world);
       return call.list('CartItem', { rows: call.world.with('CartItem', 'cart', cart.id) });
     },
 

@@ -40,6 +40,8 @@ export const CART: Extension = {
     'GET store/cart/:token/by_token': (call) => {
       const [cart] = call.world.with('Cart', 'token', call.params['token']);
       if (!cart) throw notFound('Carrinho não encontrado.');
+      // A voucher may have ended since the cart was last changed.
+      keepDiscountLine(cart, call.world);
       return call.one('Cart', cart);
     },
   },

@@ -94,8 +94,8 @@ export class OrderPlacing {
           if (wasNotAnswered(failure) || isGone(failure)) return;
           // An earlier request may still take effect.
           if (!isRepeated) dropAskedOrder();
-          // It may have refused because of what the cart comes to now.
-          this.reader.refresh();
+          // It may have refused because of what lies in the cart now, or what that comes to.
+          this.reader.renewItems();
         },
       }),
     );
@@ -145,6 +145,11 @@ const termsOf = (cart: CartModel) => ({
     Endereço: cart.shipping_address?.full_label,
     Horário: cart.booking_slot?.id,
     Pagamento: [cart.payment_method?.id, cart.payment_method_extra_data ?? {}],
+    ...Object.fromEntries(
+      (cart.items ?? [])
+        .filter(({ product }) => !product)
+        .map(({ data }) => [`Desconto “${data?.name}”`, true]),
+    ),
   },
 });
 type Terms = ReturnType<typeof termsOf>;
