@@ -255,6 +255,7 @@ export class CartLines {
   cleanCart(): Observable<true> {
     return this.cart.queue.change(() => {
       const cart = this.cart.record;
+      this.cart.emptied = cart;
       const deleted = cart?.id ? this.delete(cart) : of(undefined);
       return deleted.pipe(
         switchMap(() => this.cart.startAnew(cart)),

@@ -48,6 +48,8 @@ export class CurrentCart {
   areChoicesInDoubt = false;
   /** Orders whose answer never came, by the token of the cart that has become them. */
   readonly lateOrders = new Map<string, OrderModel>();
+  /** The cart that the customer last wanted to be emptied, whether or not the server answered. */
+  emptied?: CartModel;
 
   private readonly carts = new ReplaySubject<CartModel>(1);
   private readonly items = new ReplaySubject<CartItemModel[]>(1);
@@ -73,7 +75,9 @@ export class CurrentCart {
   goOnIfGone(turn: CartTurn): Observable<boolean> {
     const former = this.record;
     return this.replaceIfGone(turn).pipe(
-      tap((isReplaced) => isReplaced && former?.items?.length && this.losses.next(former)),
+      tap((isReplaced) => {
+        if (isReplaced && former?.items?.length && former !== this.emptied) this.losses.next(former);
+      }),
     );
   }
 
