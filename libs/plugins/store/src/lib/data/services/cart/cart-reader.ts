@@ -62,14 +62,16 @@ export class CartReader {
 
   /**
    * The cart with all that a step of the checkout shows and tests: after a restart its lines, sums and payment
-   * come one after the other. Fails when they do not come; asked again, it has them read at once.
+   * come one after the other. Fails when they do not come; asked again, it has them read at once. Whoever has just
+   * signed in gets another cart: `isRight` tells which one will do.
    */
-  wholeCart(): Observable<CartModel> {
+  wholeCart(isRight: (cart: CartModel) => boolean = () => true): Observable<CartModel> {
     askAgainNow();
     this.renewSums();
     return merge(this.cart.changes, this.cart.itemsChanges).pipe(
       filter(() => this.isWhole()),
       map(() => this.cart.record!),
+      filter(isRight),
       first(),
       timeout({ first: PATIENCE, with: () => throwError(() => new ErrorResponse(0)) }),
     );
