@@ -2,8 +2,8 @@ import { inject, Injectable } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import { ErrorResponse } from '@qov/core/data';
 import { ShoppingCartService, type CartModel } from '@qov/plugins/store';
-import { NEVER, of, switchMap, type Observable } from 'rxjs';
-import { Dialogs } from '../../kit';
+import { NEVER, of, switchMap, throwError, type Observable } from 'rxjs';
+import { customerId, Dialogs, isSignedOut } from '../../kit';
 
 /** The whole cart for the screens of the checkout. They go on waiting when the customer has to go elsewhere first. */
 @Injectable({ providedIn: 'root' })
@@ -11,16 +11,24 @@ export class CheckoutCart {
   private readonly cart = inject(ShoppingCartService);
   private readonly dialogs = inject(Dialogs);
   private readonly navigation = inject(NavController);
+  private readonly customer = customerId();
 
-  /** A cart that can be bought: without a store or goods the customer is led to the start page. */
+  /**
+   * A cart that can be bought: without a store or goods the customer is led to the start page. Whose session has
+   * ended is not: they can sign in again, and find their own cart in place of the visitor's empty one.
+   */
   filled(): Observable<CartModel> {
-    return this.cart.wholeCart().pipe(
-      switchMap((cart) => {
-        if (cart.warehouse && cart.items?.length) return of(cart);
-        void this.navigation.navigateRoot('/');
-        return NEVER;
-      }),
-    );
+    const isTheirs = (cart: CartModel) => cart.user?.id === this.customer();
+    return this.cart
+      .wholeCart((cart) => isFilled(cart) || isTheirs(cart))
+      .pipe(
+        switchMap((cart) => {
+          if (isFilled(cart)) return of(cart);
+          if (!this.customer()) return throwError(() => new ErrorResponse(401));
+          void this.navigation.navigateRoot('/');
+          return NEVER;
+        }),
+      );
   }
 
   /** The same with its shipping method, on which times, payments and fee depend: without one he chooses it first. */
@@ -34,6 +42,11 @@ export class CheckoutCart {
     );
   }
 
+  /** Whether a failure comes from the end of the customer's session, which also gives up unfinished changes. */
+  isSignedOut(failure: unknown): boolean {
+    return isSignedOut(failure) || !this.customer();
+  }
+
   /** Where a failure tells that the cart is gone, the customer has another one, and has decided nothing about it. */
   async leaveIfGone(failure: unknown): Promise<void> {
     if (!(failure instanceof ErrorResponse && failure.is('cart_gone'))) return;
@@ -41,3 +54,5 @@ export class CheckoutCart {
     await this.navigation.navigateRoot('/home/cart');
   }
 }
+
+const isFilled = ({ warehouse, items }: CartModel) => Boolean(warehouse && items?.length);

@@ -6,8 +6,8 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { ErrorResponse } from '@qov/core/data';
 import { AnalyticsService } from '@qov/core/services';
 import { ShoppingCartService, type CartModel } from '@qov/plugins/store';
-import { firstValueFrom, type Observable } from 'rxjs';
-import { Dialogs, Failures, innerPath, isSignedOut, pageVisits, presence } from '../../kit';
+import { firstValueFrom, tap, type Observable } from 'rxjs';
+import { customerId, Dialogs, Failures, innerPath, loadOnVisit, pageVisits, presence } from '../../kit';
 import { CheckoutCart } from './checkout-cart.service';
 
 /** Opens a step over the page. Resolves to the cart as it was saved, or to undefined when nothing was. */
@@ -34,6 +34,7 @@ export class CheckoutStep {
   private readonly failures = inject(Failures);
   private readonly navigation = inject(NavController);
   private readonly router = inject(Router);
+  private readonly customer = customerId();
   /** Missing where a route shows the step. */
   private readonly overlay = inject(IonModalToken, { optional: true });
   /** Where a link wants the customer to go from here in place of the next step. */
@@ -60,6 +61,15 @@ export class CheckoutStep {
   /** False once the customer has left the step or had to: what was begun here concerns nobody any more. */
   isCurrent(): boolean {
     return this.cart.getCheckoutStep() === this.step && this.isHere();
+  }
+
+  /** What the step shows. Nothing of it stays when the customer's session ends. */
+  load<T>(read: () => Observable<T>, isStillTrue?: (shown: T) => boolean) {
+    return loadOnVisit(
+      () => read().pipe(tap({ error: (failure: unknown) => this.report(failure) })),
+      isStillTrue,
+      () => this.customer() ?? 'nobody',
+    );
   }
 
   /**
@@ -102,7 +112,7 @@ export class CheckoutStep {
   private async explain(failure: unknown): Promise<void> {
     this.report(failure);
     if (!this.isCurrent()) return;
-    if (isSignedOut(failure)) return this.failures.offerSignIn();
+    if (this.checkoutCart.isSignedOut(failure)) return this.failures.offerSignIn();
     const reasons = failure instanceof ErrorResponse ? failure.details : [];
     await this.dialogs.tell('Erro', [FAILURE, ...reasons].join('\n'));
     await this.checkoutCart.leaveIfGone(failure);

@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
-import { filter, first, map, of, switchMap, type Observable } from 'rxjs';
+import { distinctUntilChanged, filter, first, map, of, switchMap, type Observable } from 'rxjs';
 import type { CartOwner } from './cart-owner';
 import type { CurrentCart } from './current-cart';
 import type { SlotBooking } from './slot-booking';
@@ -30,6 +30,10 @@ export class CheckoutSteps {
     inject(Router)
       .events.pipe(filter((event) => event instanceof NavigationEnd))
       .subscribe((event) => this.follow(event.urlAfterRedirects));
+    // Whoever signs in again gets back the cart with its booked slot.
+    cart.changes.pipe(distinctUntilChanged()).subscribe(() => {
+      if (this.isInCheckout) this.booking.armDeadline();
+    });
   }
 
   /** Follows the customer into the checkout and out of it. */

@@ -22,10 +22,10 @@ import {
   type BookingDay,
   type BookingSlotModel,
 } from '@qov/plugins/store';
-import { map, switchMap, tap } from 'rxjs';
+import { map, switchMap } from 'rxjs';
 import { SliderDotsComponent } from '../../../components/slider/slider-dots.component';
 import { SliderComponent } from '../../../components/slider/slider.component';
-import { Dialogs, EmptyComponent, LoadedComponent, loadOnVisit } from '../../../kit';
+import { Dialogs, EmptyComponent, LoadedComponent } from '../../../kit';
 import { CheckoutCart } from '../checkout-cart.service';
 import { CheckoutStep, openStep } from '../checkout-step';
 import { PaymentsReader } from '../select-payment/payments-reader.service';
@@ -71,14 +71,13 @@ export class SelectDatetimePage {
   // The same record comes again with every change.
   private readonly cart = toSignal(this.cartService.cartChanges, { equal: () => false });
 
-  protected readonly times = loadOnVisit(
+  protected readonly times = this.step.load(
     () =>
       this.checkoutCart.shipped().pipe(
         switchMap(({ shipping_method }) => {
           const method = shipping_method!.id;
           return this.slots.ofMethod.get(method).pipe(map((slots) => ({ method, slots })));
         }),
-        tap({ error: (failure: unknown) => this.step.report(failure) }),
       ),
     // Those of another method cannot be booked.
     ({ method }) => method === this.cart()?.shipping_method?.id,

@@ -62,6 +62,7 @@ describe('The review of an order', () => {
     carts = new ReplaySubject(1);
     placing = new Subject();
     dialogs.said.length = 0;
+    localStorage.setItem('auth_app_token', `h.${btoa('{"user_id":2}')}.s`);
     const cart = {
       cartChanges: carts,
       wholeCart: () => carts.pipe(first()),

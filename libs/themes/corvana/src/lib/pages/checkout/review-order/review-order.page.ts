@@ -17,7 +17,7 @@ import { OriginModel, ShoppingCartService, type CartModel } from '@qov/plugins/s
 import { addIcons } from 'ionicons';
 import { cubeOutline, timeOutline } from 'ionicons/icons';
 import { switchMap, takeWhile, tap } from 'rxjs';
-import { Dialogs, Failures, isSignedOut, LoadedComponent, loadOnVisit, wordsOf } from '../../../kit';
+import { Dialogs, Failures, LoadedComponent, loadOnVisit, wordsOf } from '../../../kit';
 import { PaymentBookService } from '../../../services/payment-book.service';
 import { AddressLinesComponent } from '../../../components/order-facts/address-lines.component';
 import { BookedTimeComponent } from '../../../components/order-facts/booked-time.component';
@@ -165,7 +165,7 @@ export class ReviewOrderPage {
 
   private async explain(failure: unknown): Promise<void> {
     this.analytics.reportException(failure, PLACE);
-    if (isSignedOut(failure)) return this.failures.offerSignIn();
+    if (this.checkoutCart.isSignedOut(failure)) return this.failures.offerSignIn();
     const reasons = wordsOf(failure);
     if (!reasons || reasons.includes('Deadlock')) return this.isUnconfirmed.set(true);
     await this.dialogs.tell('Oops.', reasons);

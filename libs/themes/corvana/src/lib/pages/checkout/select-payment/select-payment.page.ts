@@ -27,8 +27,8 @@ import {
 } from '@qov/plugins/store';
 import { addIcons } from 'ionicons';
 import { add } from 'ionicons/icons';
-import { combineLatest, from, map, tap } from 'rxjs';
-import { Dialogs, Failures, LoadedComponent, loadOnVisit } from '../../../kit';
+import { combineLatest, from, map } from 'rxjs';
+import { Dialogs, Failures, LoadedComponent } from '../../../kit';
 import { PaymentBookService } from '../../../services/payment-book.service';
 import { addCard } from '../../card-form/card-form.page';
 import { CheckoutCart } from '../checkout-cart.service';
@@ -95,7 +95,7 @@ export class SelectPaymentPage {
   protected readonly cardIcons = inject(PaymentBookService).cardIcons;
   private readonly step = new CheckoutStep('select-payment', 'SelectPaymentPage');
 
-  protected readonly offer = loadOnVisit(() =>
+  protected readonly offer = this.step.load(() =>
     combineLatest([this.checkoutCart.shipped(), this.reader.get()]).pipe(
       map(([cart, { methods, cards }]) => {
         const purchase = {
@@ -105,7 +105,6 @@ export class SelectPaymentPage {
         };
         return { ...purchase, cards, methods: methods.filter((method) => suits(method, purchase)) };
       }),
-      tap({ error: (failure: unknown) => this.step.report(failure) }),
     ),
   );
 

@@ -18,8 +18,8 @@ import {
   type CartModel,
   type ShippingMethodType,
 } from '@qov/plugins/store';
-import { first, NEVER, switchMap, tap, type Observable } from 'rxjs';
-import { Dialogs, LoadedComponent, loadOnVisit } from '../../../kit';
+import { first, NEVER, switchMap, type Observable } from 'rxjs';
+import { Dialogs, LoadedComponent } from '../../../kit';
 import {
   chooseAddress,
   type AddressChoice,
@@ -88,9 +88,8 @@ export class SelectShippingPage {
   );
 
   /** The server's answer: what it offers for the cart, and the method chosen so far. */
-  protected readonly offer = loadOnVisit(() =>
+  protected readonly offer = this.step.load(() =>
     this.checkoutCart.filled().pipe(
-      tap({ error: (failure: unknown) => this.step.report(failure) }),
       // Before anything can be offered, the customer says where he wants his order.
       switchMap(async (cart) => cart.shipping_address || this.chooseAddress({ filterWarehouse: true })),
       switchMap((isHere) => (isHere ? this.cartService.getAvailableShippingMethods() : NEVER)),

@@ -1,0 +1,68 @@
+import type { Page } from '@playwright/test';
+import { DEMO_PASSWORD } from '../server/seed/core.ts';
+import { fillWholeCart } from './carts.ts';
+import { expect, test, type StoreServer } from './fixture.ts';
+import { tap } from './gestures.ts';
+
+const goOn = (page: Page) => tap(page, 'Continuar');
+const question = (page: Page) => page.getByRole('alertdialog', { name: 'Sua sessão terminou' });
+
+/** The server refuses Ana's token from now on, and gives her another one. */
+async function endSession(server: StoreServer): Promise<void> {
+  await server.change('User', '2', { is_active: false });
+}
+
+async function signInAgain(page: Page, server: StoreServer): Promise<void> {
+  await server.change('User', '2', { is_active: true });
+  await page.getByRole('textbox', { name: 'CPF ou CNPJ' }).fill('52998224725');
+  await page.getByRole('textbox', { name: 'Senha' }).fill(DEMO_PASSWORD);
+  await page.keyboard.press('Enter');
+}
+
+for (const { step, decide, next } of [
+  { step: 'select-shipping', decide: goOn, next: '/checkout/booking' },
+  { step: 'booking', decide: goOn, next: '/checkout/select-payment' },
+  {
+    step: 'select-payment',
+    decide: async (page: Page) => {
+      await page.getByRole('radio', { name: 'PIX' }).click();
+      await goOn(page);
+      await tap(page, 'OK');
+    },
+    next: '/checkout/review-order',
+  },
+  { step: 'review-order', decide: (page: Page) => tap(page, 'Finalizar Compra'), next: /order-success/ },
+]) {
+  test(`whoever has to sign in again at /checkout/${step} goes on there`, async ({ page, server }) => {
+    const id = await fillWholeCart(page, server);
+    const [before] = await server.records('Cart', { id });
+    await page.goto(`/checkout/${step}`);
+    await expect(page.getByRole('button', { name: /Continuar|Finalizar/ })).toBeVisible();
+    await endSession(server);
+    await decide(page);
+    await question(page).getByRole('button', { name: 'Entrar' }).click();
+    await expect(page.getByRole('alertdialog')).toHaveCount(0);
+    await signInAgain(page, server);
+    await expect(page).toHaveURL(`/checkout/${step}`);
+    const { booking_slot, payment_method } = before!;
+    expect(await server.records('Cart', { id })).toMatchObject([{ booking_slot, payment_method }]);
+    await decide(page);
+    await expect(page).toHaveURL(next);
+  });
+}
+
+test('a booked time runs out also where its customer had to sign in again', async ({ page, server }) => {
+  await page.clock.install();
+  await fillWholeCart(page, server);
+  await page.goto('/checkout/review-order');
+  await expect(page.getByText('Minha casa')).toBeVisible();
+  await endSession(server);
+  await tap(page, 'Finalizar Compra');
+  await tap(page, 'Agora não');
+  await tap(page, 'Entrar');
+  await page.clock.fastForward('05:00');
+  await signInAgain(page, server);
+  await expect(page.getByText('Minha casa')).toBeVisible();
+  await page.clock.fastForward('05:00');
+  await expect(page.getByRole('alertdialog')).toContainText('Você passou do prazo');
+});
