@@ -238,6 +238,7 @@ export class CartReader {
 
   takeItems(result: QueryResult<CartItemModel>): void {
     if (this.cart.record) this.cart.record.items = result.getModels();
+    this.cart.linesReadFor = this.cart.record?.warehouse?.id ?? null;
     this.areLinesInDoubt = false;
     this.cart.publishItems();
   }

@@ -51,6 +51,9 @@ export class CurrentCart {
   /** The cart that the customer last wanted to be emptied, whether or not the server answered. */
   emptied?: CartModel;
 
+  /** The store for which the lines were read: their products carry its stock. */
+  linesReadFor: string | null = null;
+
   private readonly carts = new ReplaySubject<CartModel>(1);
   private readonly items = new ReplaySubject<CartItemModel[]>(1);
   private readonly terms = new ReplaySubject<CartTermModel[]>(1);
