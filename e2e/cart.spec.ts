@@ -122,6 +122,29 @@ test('a line over its limit is marked and keeps the customer from going on', asy
   await expect(page).toHaveURL('/auth/sign-in?redirect=%2Fcheckout%2Fselect-shipping%2F');
 });
 
+test('a product that another store does not keep is marked there, and free again without it', async ({
+  page,
+  request,
+}) => {
+  await openCart(page, request, { 701: 3, 705: 1 });
+  await expect(line(page, 'Cápsulas')).toBeVisible();
+  await page.getByRole('button', { name: /^Loja Jardim/ }).click();
+  await page.getByRole('radio', { name: 'Loja Beira-Mar' }).click();
+  await page.getByRole('button', { name: 'Escolher' }).click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Continuar' }).click();
+
+  await expect(line(page, 'Cápsulas')).toHaveClass(/warning/);
+  await expect(line(page, 'Café Torrado')).not.toHaveClass(/warning/);
+  await expect(page.getByText('Alguns itens não estão disponíveis')).toBeVisible();
+  await page.getByRole('button', { name: 'Finalizar Compra' }).click();
+  await expect(page.locator('market-cart [id="705"]')).toBeFocused();
+  await line(page, 'Cápsulas')
+    .getByRole('button', { name: /^Remover/ })
+    .click();
+  await page.getByRole('button', { name: 'Finalizar Compra' }).click();
+  await expect(page).toHaveURL(/auth.sign-in/);
+});
+
 test('the cart is emptied once the customer says so', async ({ page, request, server }) => {
   await openCart(page, request, { 501: 1 });
   const clear = page.getByRole('button', { name: 'Limpar Carrinho' }).first();

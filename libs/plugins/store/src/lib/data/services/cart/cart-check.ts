@@ -58,7 +58,7 @@ export class CartCheck {
     if (!cart) return false;
     if (!cart.items) return true;
     if (!this.limits) return false;
-    const faulty = faultyProducts(cart.items);
+    const faulty = faultyProducts(cart.items, this.cart.linesReadFor === cart.warehouse?.id);
     return faulty.length ? faulty : false;
   }
 }

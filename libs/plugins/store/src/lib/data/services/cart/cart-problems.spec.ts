@@ -70,12 +70,19 @@ describe('faultyProducts', () => {
       faulty: true,
     },
   ])('finds $faulty when $when', ({ line, faulty }) => {
-    expect(faultyProducts([line, line])).toEqual(faulty ? ['7'] : []);
+    expect(faultyProducts([line, line], true)).toEqual(faulty ? ['7'] : []);
   });
 
-  it('passes over discounts and products of other stores', () => {
-    const elsewhere = lineOf(9, 'regular', 1, { is_available: false });
+  it('finds what the store does not keep, once the lines were read for it', () => {
+    const elsewhere = lineOf(1, 'regular', 1, {});
     elsewhere.product.inventory![0].warehouse = new WarehouseModel(store, { id: '2' });
-    expect(faultyProducts([elsewhere, new CartItemModel(store, { id: '71' })])).toEqual([]);
+    expect(faultyProducts([elsewhere], false)).toEqual([]);
+    expect(faultyProducts([elsewhere], true)).toEqual(['7']);
+  });
+
+  it('passes over discounts and products whose stock is not loaded', () => {
+    const unknown = lineOf(9, 'regular', 1, {});
+    unknown.product.inventory = undefined;
+    expect(faultyProducts([unknown, new CartItemModel(store, { id: '71' })], true)).toEqual([]);
   });
 });

@@ -1,15 +1,19 @@
 import { isLimitedByWeight } from '@qov/core/data';
 import type { CartItemModel } from '../../models/CartItem.model';
 
-/** The products of the lines that the chosen store cannot sell as they are, each once. */
-export function faultyProducts(items: CartItemModel[]): string[] {
-  return [...new Set(items.filter(isFaulty).map((item) => item.product!.id))];
+/**
+ * The products of the lines that the chosen store cannot sell as they are, each once. `isStockRead` says whether
+ * the lines were read for that store: only then does a missing stock record mean that it does not keep the product.
+ */
+export function faultyProducts(items: CartItemModel[], isStockRead: boolean): string[] {
+  return [...new Set(items.filter((line) => isFaulty(line, isStockRead)).map((item) => item.product!.id))];
 }
 
-function isFaulty(line: CartItemModel): boolean {
+function isFaulty(line: CartItemModel, isStockRead: boolean): boolean {
   const { product, quantity } = line;
-  const stock = product?.getSingleInventory();
-  if (!product || !stock) return false;
+  if (!product?.inventory) return false;
+  const stock = product.getSingleInventory();
+  if (!stock) return isStockRead;
   if (stock.is_available === false) return true;
 
   const isWeighed = isLimitedByWeight(line);
