@@ -221,6 +221,19 @@ for (const [missing, attributes, links] of [
   });
 }
 
+for (const [limit, told] of [
+  [{ min_price_value: 83.7 }, /mínimo é de R\$\s83,70/],
+  [{ max_price_value: 83.7 }, /máximo é de R\$\s83,70/],
+] as const) {
+  test(`no order is placed whose goods do not keep to ${JSON.stringify(limit)}`, async () => {
+    const { ana, id } = await readyToOrder();
+    await ana.patch('/test/settings/store_manager_config', limit);
+    const { status, body } = await ana.get(`store/cart/${id}/complete_order/`);
+    assert.equal(status, 400);
+    assert.match(body.errors[0].detail, told);
+  });
+}
+
 test('no order is placed to an address that its owner has deleted since', async () => {
   const { ana, id } = await readyToOrder();
   assert.equal((await ana.delete('address/102/')).status, 204);

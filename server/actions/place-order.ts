@@ -36,6 +36,7 @@ function refuseUnlessReady(cart: Entry, { world, user }: Call): void {
   const missing =
     (!goods.length && 'Seu carrinho está vazio.') ||
     (!cart['warehouse'] && 'Escolha uma loja.') ||
+    brokenValueLimit(cart, world) ||
     (!offer && 'O método de envio não está disponível para o seu pedido. Escolha outro.') ||
     (offer && 'disable_reasons' in offer && `Seu pedido não cumpre os limites de "${offer.name}".`) ||
     (!destination(cart, world) && 'Escolha um endereço.') ||
@@ -52,6 +53,18 @@ function refuseUnlessReady(cart: Entry, { world, user }: Call): void {
   if (discountLines(cart, world).length < shown)
     throw invalid('Seu cupom não vale mais. Confira o novo total do pedido.');
 }
+
+/** Like the app, the server takes no order whose goods come to exactly the minimum or the maximum. */
+function brokenValueLimit(cart: Entry, world: World): string | false {
+  const { subtotal } = cartTotals(cart, world);
+  const { min_price_value, max_price_value } = world.settings();
+  const least = Number(min_price_value) || 0;
+  const most = Number(max_price_value) || Infinity;
+  if (subtotal <= least) return `O pedido mínimo é de ${reais.format(least)}.`;
+  return subtotal >= most && `O pedido máximo é de ${reais.format(most)}.`;
+}
+
+const reais = new Intl.NumberFormat('pt-BR', { style: 'currency', currency: 'BRL' });
 
 const discountLines = (cart: Entry, world: World) =>
   world.with('CartItem', 'cart', cart.id).filter(({ product }) => !product);
