@@ -167,7 +167,7 @@ const SCREENS: Record<string, Screen> = {
   'the ways to get an order that is too small for a delivery': {
     path: '/checkout/select-shipping',
     shows: 'não atingiu o mínimo do pedido',
-    prepare: (page, server) => fillCart(page, server, { packs: 1 }),
+    prepare: (page, server) => fillCart(page, server, { packs: 2 }),
   },
   'the times of deliveries': { path: '/checkout/booking', shows: '18h00 - 20h00', prepare: fillCart },
   'the payment': {

@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test';
 import { shopDay } from '../server/slots.ts';
-import { DELIVERY, fillCart, PICKUP } from './carts.ts';
+import { DELIVERY, fillCart, fillWholeCart, PICKUP } from './carts.ts';
 import { expect, test } from './fixture.ts';
 
 const SHIPPING = '/checkout/select-shipping';
@@ -46,7 +46,7 @@ test('a customer who signs in with a full cart says where, how and when', async 
 });
 
 test('what is impossible says why; a pickup takes the order to the store', async ({ page, server }) => {
-  const id = await fillCart(page, server, { packs: 1, shipping_method: '12' });
+  const id = await fillCart(page, server, { shipping_method: '12' });
   await page.goto(SHIPPING);
   const express = option(page, 'Entrega expressa');
   await expect(express).toContainText(/não é possível porque:\s*não atingiu o mínimo do pedido: R\$\s80,00/);
@@ -152,6 +152,28 @@ test('a customer who takes too long for his payment is led back to book again', 
   await expect(page).toHaveURL(BOOKING);
   await goOn(booking(page));
   await expect(page).toHaveURL('/checkout/select-payment');
+});
+
+test('an order under the minimum leads to the cart, from the last step and from a link', async ({
+  page,
+  server,
+}) => {
+  const id = await fillWholeCart(page, server);
+  const minimum = page.getByText(/Pedido mínimo: R\$\s30,00/);
+  await page.goto('/checkout/review-order');
+  await expect(page.getByText('Minha casa')).toBeVisible();
+  // The customer's other phone.
+  const [coffee] = await server.records('CartItem', { cart: id });
+  await server.change('CartItem', coffee!.id, { quantity: 1 });
+  await page.getByRole('button', { name: 'Finalizar Compra' }).click();
+  await expect(alert(page)).toContainText(/agora é R\$\s28,80/);
+  await agree(page);
+  await expect(page).toHaveURL('/home/cart');
+  await expect(minimum).toBeVisible();
+
+  await page.goto(SHIPPING);
+  await expect(page).toHaveURL('/home/cart');
+  await expect(minimum).toBeVisible();
 });
 
 test('a customer says how he gets his order before he books a time', async ({ page, server }) => {

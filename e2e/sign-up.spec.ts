@@ -24,7 +24,7 @@ async function fillVisitorsCart(page: Page, server: StoreServer): Promise<string
     token: 'two',
     extra_data: {},
   });
-  for (const product of ['701', '401']) await server.create('CartItem', { cart: id, product, quantity: 1 });
+  for (const product of ['701', '401']) await server.create('CartItem', { cart: id, product, quantity: 2 });
   await page.addInitScript(() => localStorage.setItem('_shoppingCart', '{"token":"two"}'));
   return id;
 }

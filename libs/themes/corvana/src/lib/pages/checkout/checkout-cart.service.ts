@@ -14,8 +14,9 @@ export class CheckoutCart {
   private readonly customer = customerId();
 
   /**
-   * A cart that can be bought: without a store or goods the customer is led to the start page. Whose session has
-   * ended is not: they can sign in again, and find their own cart in place of the visitor's empty one.
+   * A cart that can be bought. Without a store or goods the customer is led to the start page; where it breaks the
+   * shop's minimum or maximum, to the cart. Whoever has lost their session stays: after a new sign-in their own cart
+   * takes the place of the visitor's empty one.
    */
   filled(): Observable<CartModel> {
     const isTheirs = (cart: CartModel) => cart.user?.id === this.customer();
@@ -23,9 +24,9 @@ export class CheckoutCart {
       .wholeCart((cart) => isFilled(cart) || isTheirs(cart))
       .pipe(
         switchMap((cart) => {
-          if (isFilled(cart)) return of(cart);
-          if (!this.customer()) return throwError(() => new ErrorResponse(401));
-          void this.navigation.navigateRoot('/');
+          if (!isFilled(cart) && !this.customer()) return throwError(() => new ErrorResponse(401));
+          if (isFilled(cart) && this.cart.isValidCart()) return of(cart);
+          void this.leaveFor(isFilled(cart) ? '/home/cart' : '/');
           return NEVER;
         }),
       );
@@ -49,9 +50,13 @@ export class CheckoutCart {
 
   /** Where a failure tells that the cart is gone, the customer has another one, and has decided nothing about it. */
   async leaveIfGone(failure: unknown): Promise<void> {
-    if (!(failure instanceof ErrorResponse && failure.is('cart_gone'))) return;
+    if (failure instanceof ErrorResponse && failure.is('cart_gone')) await this.leaveFor('/home/cart');
+  }
+
+  private async leaveFor(address: string): Promise<void> {
+    // A step may lie over the review.
     await this.dialogs.closeAll();
-    await this.navigation.navigateRoot('/home/cart');
+    await this.navigation.navigateRoot(address);
   }
 }
 

@@ -66,6 +66,7 @@ describe('The review of an order', () => {
     const cart = {
       cartChanges: carts,
       wholeCart: () => carts.pipe(first()),
+      isValidCart: () => true,
       placeOrder: () => placing,
       setOrigin: () => NEVER,
     };
