@@ -8,9 +8,17 @@ const PLUGINS = {
   Filesystem: ['deleteFile', 'writeFile'],
   FileViewer: ['openDocumentFromLocalPath'],
   Geolocation: ['getCurrentPosition'],
+  Haptics: ['impact', 'notification'],
+  Network: ['getStatus'],
   SplashScreen: ['hide'],
   StatusBar: ['setStyle'],
 };
+
+interface ShellWindow {
+  phoneCalls: string[];
+  phoneScans: object[];
+  phoneNetwork: { connected: boolean; listeners: ((status: { connected: boolean }) => void)[] };
+}
 
 /** The app's shell on an Android phone, as far as the app can tell. To be made before the app opens. */
 export class Phone {
@@ -20,10 +28,13 @@ export class Phone {
     this.page = page;
   }
 
-  static async around(page: Page): Promise<Phone> {
+  /** `lacks` names a plug-in that does not work there. */
+  static async around(page: Page, { lacks = '' } = {}): Promise<Phone> {
+    const present = Object.entries(PLUGINS).filter(([name]) => name !== lacks);
     await page.addInitScript((plugins) => {
       const calls: string[] = [];
       const scans: object[] = [];
+      const network: ShellWindow['phoneNetwork'] = { connected: true, listeners: [] };
       /** Each in a colour of its own. */
       const photo = () => {
         const paper = Object.assign(document.createElement('canvas'), { width: 50, height: 50 });
@@ -37,10 +48,20 @@ export class Phone {
         if (method === 'writeFile') return { uri: `file:///cache/${options.path}` };
         if (method === 'getCurrentPosition') return { coords: { latitude: -23.56, longitude: -46.65 } };
         if (method === 'takePhoto') return photo();
+        if (method === 'getStatus') return { connected: network.connected };
         if (method !== 'scanBarcode') return undefined;
         const scan = scans.shift() ?? { code: 'OS-PLUG-BARC-0006' };
         if ('code' in scan) throw Object.assign(new Error(), scan);
         return scan;
+      };
+      const listen = async (
+        plugin: string,
+        method: string,
+        options: { eventName: string },
+        tell: (typeof network.listeners)[number],
+      ) => {
+        if (options.eventName === 'networkStatusChange') network.listeners.push(tell);
+        return called(plugin, method, {});
       };
       const open = window.open.bind(window);
       window.open = (address = '', ...more) => {
@@ -48,11 +69,12 @@ export class Phone {
         calls.push(String(address));
         return {} as Window;
       };
-      const PluginHeaders = Object.entries(plugins).map(([name, methods]) => ({
+      const PluginHeaders = plugins.map(([name, methods]) => ({
         name,
         methods: [
           ...methods.map((method) => ({ name: method, rtype: 'promise' })),
           { name: 'addListener', rtype: 'callback' },
+          { name: 'removeListener', rtype: 'promise' },
         ],
       }));
       const Capacitor = {
@@ -60,16 +82,17 @@ export class Phone {
         isPluginAvailable: () => false,
         PluginHeaders,
         nativePromise: called,
-        nativeCallback: called,
+        nativeCallback: listen,
       };
-      Object.assign(window, { androidBridge: {}, Capacitor, phoneCalls: calls, phoneScans: scans });
-    }, PLUGINS);
+      const shell: ShellWindow = { phoneCalls: calls, phoneScans: scans, phoneNetwork: network };
+      Object.assign(window, { androidBridge: {}, Capacitor, ...shell });
+    }, present);
     return new Phone(page);
   }
 
   /** What the app asked of the phone, as "App.exitApp", and of its other apps, as "geo:0,0?q=…". */
   calls(): Promise<string[]> {
-    return this.page.evaluate(() => (window as unknown as { phoneCalls: string[] }).phoneCalls);
+    return this.page.evaluate(() => (window as unknown as ShellWindow).phoneCalls);
   }
 
   /** What its camera sees at the next scan. */
@@ -83,9 +106,18 @@ export class Phone {
   }
 
   private async nextScan(outcome: object): Promise<void> {
+    await this.page.evaluate((scan) => (window as unknown as ShellWindow).phoneScans.push(scan), outcome);
+  }
+
+  /** What its network plug-in says from now on; requests get through all the same. */
+  async sayConnected(connected: boolean): Promise<void> {
     await this.page.evaluate(
-      (scan) => (window as unknown as { phoneScans: object[] }).phoneScans.push(scan),
-      outcome,
+      (status) => {
+        const { phoneNetwork } = window as unknown as ShellWindow;
+        phoneNetwork.connected = status.connected;
+        for (const tell of phoneNetwork.listeners) tell(status);
+      },
+      { connected },
     );
   }
 

@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { Platform } from '@ionic/angular/platform';
 import { fromEvent, map, merge, Observable, of } from 'rxjs';
 
-/** Tells whether the phone has a connection: as it is now, then at every change. */
+/** Tells whether the phone has a connection: as it is now, then at every change. One that cannot tell has one. */
 @Injectable({ providedIn: 'root' })
 export class NetworkStatus {
   readonly isConnected: Observable<boolean> = inject(Platform).is('capacitor') ? askPhone() : askBrowser();
@@ -15,11 +15,15 @@ function askBrowser(): Observable<boolean> {
 
 function askPhone(): Observable<boolean> {
   return new Observable((subscriber) => {
-    const listening = import('@capacitor/network').then(async ({ Network }) => {
-      subscriber.next((await Network.getStatus()).connected);
-      return Network.addListener('networkStatusChange', ({ connected }) => subscriber.next(connected));
-    });
-    listening.catch((failure) => subscriber.error(failure));
-    return () => void listening.then((listener) => listener.remove());
+    const listening = import('@capacitor/network')
+      .then(async ({ Network }) => {
+        subscriber.next((await Network.getStatus()).connected);
+        return Network.addListener('networkStatusChange', ({ connected }) => subscriber.next(connected));
+      })
+      .catch(() => {
+        subscriber.next(true);
+        return undefined;
+      });
+    return () => void listening.then((listener) => listener?.remove());
   });
 }

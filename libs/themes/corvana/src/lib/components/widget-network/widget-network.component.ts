@@ -1,7 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { NetworkStatus } from '@qov/core/services';
-import { EMPTY, catchError, map } from 'rxjs';
+import { map } from 'rxjs';
 
 /** A bar over the page while the phone has no connection. */
 @Component({
@@ -41,11 +41,8 @@ import { EMPTY, catchError, map } from 'rxjs';
   `,
 })
 export class WidgetNetworkComponent {
-  /** Unset until the phone has answered. A phone that cannot tell is taken for connected. */
+  /** Unset until the phone has answered. */
   protected readonly isOffline = toSignal(
-    inject(NetworkStatus).isConnected.pipe(
-      map((connected) => !connected),
-      catchError(() => EMPTY),
-    ),
+    inject(NetworkStatus).isConnected.pipe(map((connected) => !connected)),
   );
 }
