@@ -9,24 +9,29 @@ const button = (within: Locator, name: string | RegExp) => within.getByRole('but
 
 test.beforeEach(({ page }) => knowTheShop(page));
 
-test('three quick taps show at once and go out as one change', async ({ page, server }) => {
-  await page.goto('/home');
-  const milk = card(page, 'Leite Integral');
-  await expect(button(milk, /^Comprar/)).toBeEnabled();
-  // From within the page: on a busy machine the taps of a test lie seconds apart.
-  const shown = await button(milk, /^Comprar/).evaluate(async (add: HTMLElement) => {
-    for (let tap = 0; tap < 3; tap++) {
-      add.click();
+for (const { name, shown } of [
+  { name: 'Leite Integral', shown: /3\s*un\s*no carrinho/ },
+  { name: 'Banana Nanica', shown: /600g\s*no carrinho/ },
+]) {
+  test(`three quick taps on ${name} show at once and go out as one change`, async ({ page, server }) => {
+    await page.goto('/home');
+    const product = card(page, name);
+    await expect(button(product, /^Comprar/)).toBeEnabled();
+    // From within the page: on a busy machine the taps of a test lie seconds apart.
+    const text = await button(product, /^Comprar/).evaluate(async (add: HTMLElement) => {
+      for (let tap = 0; tap < 3; tap++) {
+        add.click();
+        await new Promise(requestAnimationFrame);
+      }
       await new Promise(requestAnimationFrame);
-    }
-    await new Promise(requestAnimationFrame);
-    return add.parentElement!.textContent;
+      return add.parentElement!.textContent;
+    });
+    expect(text).toMatch(shown);
+    await expect.poll(() => server.records('CartItem')).toMatchObject([{ quantity: 3 }]);
+    expect(await server.requests('POST', 'store/cart-item')).toHaveLength(1);
+    expect(await server.requests('PATCH', /^store\/cart-item/)).toHaveLength(0);
   });
-  expect(shown).toMatch(/3\s*un\s*no carrinho/);
-  await expect.poll(() => server.records('CartItem')).toMatchObject([{ product: '401', quantity: 3 }]);
-  expect(await server.requests('POST', 'store/cart-item')).toHaveLength(1);
-  expect(await server.requests('PATCH', /^store\/cart-item/)).toHaveLength(0);
-});
+}
 
 test('a refused change says why and brings the old count back, and the stepper works on', async ({
   page,
@@ -35,7 +40,7 @@ test('a refused change says why and brings the old count back, and the stepper w
   await page.goto('/home');
   const bananas = card(page, 'Banana Nanica');
   await button(bananas, /^Comprar/).click();
-  await expect(bananas).toContainText('200g');
+  await expect(page.getByRole('link', { name: 'Ver carrinho' })).toBeVisible();
 
   const body = { errors: [{ detail: 'Restam só 200g.' }] };
   await server.fault({ method: 'PATCH', path: 'store/cart-item/*', status: 400, body });

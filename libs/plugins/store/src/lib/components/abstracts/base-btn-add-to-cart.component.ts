@@ -87,9 +87,9 @@ export abstract class BaseBtnAddToCartComponent implements OnInit {
     () => `${this.inventory()?.max_quantity_per_sale ?? 0} ${isLimitedByWeight(this.sold()) ? 'kg' : 'un'}`,
   );
   readonly cartWeight = computed(() => portionWeight(this.sold()));
-  /** Nothing until the first portion lies in the cart. */
-  readonly weightAmountInCart = computed(
-    () => this.line() && weightText(weightOf(this.sold(), this.amountInCart())),
+  /** None for an amount of 0. */
+  readonly weightAmountInCart = computed(() =>
+    this.amountInCart() > 0 ? weightText(weightOf(this.sold(), this.amountInCart())) : undefined,
   );
 
   readonly discount = computed(() => {
