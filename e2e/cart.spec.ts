@@ -33,6 +33,13 @@ async function openCart(
   await page.goto('/home/cart');
 }
 
+async function enterVoucher(page: Page, code: string): Promise<void> {
+  await page.getByRole('button', { name: 'Adicionar Cupom' }).click();
+  await expect(page.getByRole('textbox', { name: 'Cupom' })).toBeFocused();
+  await page.keyboard.type(code);
+  await page.keyboard.press('Enter');
+}
+
 test.beforeEach(({ page }) => knowTheShop(page));
 
 test('what was bought lies in the cart after a restart, at the prices of the server', async ({
@@ -73,19 +80,13 @@ test('a refused voucher says why and leaves the cart alone, a good one shows wha
   request,
 }) => {
   await openCart(page, request, { 701: 2 });
-  const enter = async (code: string) => {
-    await page.getByRole('button', { name: 'Adicionar Cupom' }).click();
-    await expect(page.getByRole('textbox', { name: 'Cupom' })).toBeFocused();
-    await page.keyboard.type(code);
-    await page.keyboard.press('Enter');
-  };
-  await enter('nada');
+  await enterVoucher(page, 'nada');
   await expect(page.getByRole('alertdialog')).toContainText('Cupom inválido');
   await page.getByRole('button', { name: 'Ok', exact: true }).click();
   await expect(footer(page)).toContainText(/Economia: R\$\s12,00/);
   await expect(line(page, 'Café')).toBeVisible();
 
-  await enter('cafe20');
+  await enterVoucher(page, 'cafe20');
   const discount = page.getByRole('listitem').filter({ hasText: 'DESCONTO' });
   await expect(discount).toContainText(/20% nos cafés Vô Nico\s*R\$\s7,56/);
   await expect(footer(page)).toContainText(
@@ -143,6 +144,31 @@ test('a product that another store does not keep is marked there, and free again
     .click();
   await page.getByRole('button', { name: 'Finalizar Compra' }).click();
   await expect(page).toHaveURL(/auth.sign-in/);
+});
+
+test('a change whose answer is lost is not reported as failed: the cart shows that it was made', async ({
+  page,
+  request,
+}) => {
+  await openCart(page, request, { 501: 1, 701: 2 });
+  await expect(line(page, 'Arroz')).toBeVisible();
+  // Cut off by the server, the browser would send the same again by itself.
+  await page.route('**/api/store/cart*/**', async (route) => {
+    if (route.request().method() === 'GET') return route.fallback();
+    await route.fetch();
+    await route.abort();
+  });
+  await enterVoucher(page, 'cafe20');
+  await expect(page.getByRole('listitem').filter({ hasText: 'DESCONTO' })).toBeVisible();
+  await line(page, 'Arroz')
+    .getByRole('button', { name: /^Remover/ })
+    .click();
+  await expect(line(page, 'Arroz')).toHaveCount(0);
+  await page.getByRole('button', { name: 'Limpar Carrinho' }).first().click();
+  await expect(page.getByRole('alertdialog')).toContainText('Continuar com a limpeza');
+  await page.getByRole('button', { name: 'Sim' }).click();
+  await expect(page.getByText('Seu carrinho está vazio')).toBeVisible();
+  await expect(page.getByRole('alertdialog')).toHaveCount(0);
 });
 
 test('the cart is emptied once the customer says so', async ({ page, request, server }) => {

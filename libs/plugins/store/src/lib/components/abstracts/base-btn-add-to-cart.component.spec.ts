@@ -139,6 +139,15 @@ describe('BaseBtnAddToCartComponent', () => {
     expect(button.tellRefusal).toHaveBeenCalledTimes(told);
   });
 
+  it('says nothing when a line is gone although the answer to its removal was lost', () => {
+    start(lineOf(2));
+    button.removeFromCart();
+    answer.error(new ErrorResponse(0));
+    lines.next([]);
+    vi.advanceTimersByTime(3000);
+    expect(button.tellRefusal).not.toHaveBeenCalled();
+  });
+
   it('follows the line when others change it, but not while taps are pending', () => {
     start();
     lines.next([lineOf(5)]);

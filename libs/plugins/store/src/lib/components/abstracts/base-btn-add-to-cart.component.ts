@@ -213,7 +213,8 @@ export abstract class BaseBtnAddToCartComponent implements OnInit {
   removeFromCart(isCart = false): void {
     const line = this.line();
     if (!line) return;
-    this.follow(this.cartService.removeFromCart(line, this.isCart() || isCart), () => this.reportRemoval());
+    const change = this.cartService.removeFromCart(line, this.isCart() || isCart);
+    this.follow(change, () => this.reportRemoval(), 0);
   }
 
   private reportRemoval(): void {
@@ -225,6 +226,7 @@ export abstract class BaseBtnAddToCartComponent implements OnInit {
   private follow(
     change: Observable<CartItemModel | undefined>,
     done: (line: CartItemModel | undefined) => void = () => undefined,
+    wanted = this.amountInCart(),
   ): void {
     this.pause.unsubscribe();
     this.committingAmount.set(true);
@@ -236,7 +238,6 @@ export abstract class BaseBtnAddToCartComponent implements OnInit {
         done(line);
       },
       error: (failure: unknown) => {
-        const wanted = this.amountInCart();
         this.showCart();
         this.committingAmount.set(false);
         if (!(failure instanceof ErrorResponse)) return;

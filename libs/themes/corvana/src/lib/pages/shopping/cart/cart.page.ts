@@ -280,17 +280,30 @@ export class CartPage implements ViewWillEnter {
     } catch (failure) {
       this.analytics.reportException(failure, 'CartPage');
       const reason = failure instanceof ErrorResponse ? failure.errors[0]?.detail : undefined;
-      await this.showErrorMessage(REFUSALS.get(reason ?? '') ?? reason);
+      if (!(await this.wasMade(failure, () => (this.cart()!.voucher_code ?? '') === code)))
+        await this.showErrorMessage(REFUSALS.get(reason ?? '') ?? reason);
     }
     this.newVoucher.set(undefined);
+  }
+
+  /** Where the answer to a change was lost, the cart as the server has it tells whether the change was made. */
+  private async wasMade(failure: unknown, isInCart: () => boolean): Promise<boolean> {
+    if (!(failure instanceof ErrorResponse && failure.leavesDoubt)) return false;
+    try {
+      await firstValueFrom(this.cartService.updateCartFromDatabase());
+      return isInCart();
+    } catch {
+      return false;
+    }
   }
 
   protected async clearCart(): Promise<void> {
     if (await this.dialogs.ask('Atenção', CLEANING_WARNING)) {
       try {
         await this.dialogs.during('Processando', () => this.cartService.cleanCart());
-      } catch {
-        await this.showErrorMessage();
+      } catch (failure) {
+        if (!(await this.wasMade(failure, () => this.cartService.isEmptyCart())))
+          await this.showErrorMessage();
       }
     }
     await this.clearRow()?.close();
