@@ -53,7 +53,7 @@ export class CheckoutCart {
     if (failure instanceof ErrorResponse && failure.is('cart_gone')) await this.leaveFor('/home/cart');
   }
 
-  private async leaveFor(address: string): Promise<void> {
+  async leaveFor(address: string): Promise<void> {
     // A step may lie over the review.
     await this.dialogs.closeAll();
     await this.navigation.navigateRoot(address);

@@ -102,6 +102,12 @@ describe('The review of an order', () => {
 
   it.each([
     { failure: new ErrorResponse(400, [{ detail: 'A' }, { detail: 'B' }]), said: ['Oops.: A, B'] },
+    {
+      failure: new ErrorResponse(400, [{ detail: 'A' }]),
+      said: ['Oops.: A'],
+      wantsCart: true,
+      left: '/home/cart',
+    },
     { failure: new ErrorResponse(500, [{ detail: 'Deadlock found' }]), shown: NOT_CONFIRMED },
     { failure: new ErrorResponse(0), shown: NOT_CONFIRMED },
     { failure: new ErrorResponse(401, [{ detail: 'Token' }]), isSignedOut: true },
@@ -110,17 +116,21 @@ describe('The review of an order', () => {
       said: ['Oops.: C'],
       left: '/home/cart',
     },
-  ])('answers to $failure', async ({ failure, said = [], shown = '', isSignedOut = false, left }) => {
-    navigateRoot.mockClear();
-    offerSignIn.mockClear();
-    await open();
-    order();
-    placing.error(failure);
-    expect(await text()).toContain(shown);
-    expect(dialogs.said).toEqual(['Finalizando sua compra', ...said]);
-    expect(offerSignIn).toHaveBeenCalledTimes(Number(isSignedOut));
-    expect(navigateRoot.mock.calls).toEqual(left ? [[left]] : []);
-  });
+  ])(
+    'answers to $failure',
+    async ({ failure, said = [], shown = '', isSignedOut = false, wantsCart, left }) => {
+      dialogs.answer = wantsCart;
+      navigateRoot.mockClear();
+      offerSignIn.mockClear();
+      await open();
+      order();
+      placing.error(failure);
+      expect(await text()).toContain(shown);
+      expect(dialogs.said).toEqual(['Finalizando sua compra', ...said]);
+      expect(offerSignIn).toHaveBeenCalledTimes(Number(isSignedOut));
+      expect(navigateRoot.mock.calls).toEqual(left ? [[left]] : []);
+    },
+  );
 
   it('leaves the cart after the order alone, and orders once', async () => {
     await open({ total: 47.7 });

@@ -168,7 +168,9 @@ export class ReviewOrderPage {
     if (this.checkoutCart.isSignedOut(failure)) return this.failures.offerSignIn();
     const reasons = wordsOf(failure);
     if (!reasons || reasons.includes('Deadlock')) return this.isUnconfirmed.set(true);
-    await this.dialogs.tell('Oops.', reasons);
-    await this.checkoutCart.leaveIfGone(failure);
+    // What is wrong with the goods can be changed only in the cart.
+    if (await this.dialogs.ask('Oops.', reasons, { yes: 'Ver carrinho', no: 'OK' }))
+      await this.checkoutCart.leaveFor('/home/cart');
+    else await this.checkoutCart.leaveIfGone(failure);
   }
 }
