@@ -123,6 +123,28 @@ test('a line over its limit is marked and keeps the customer from going on', asy
   await expect(page).toHaveURL('/auth/sign-in?redirect=%2Fcheckout%2Fselect-shipping%2F');
 });
 
+test('the keyboard keeps its place when a voucher comes or goes and when the cart is emptied', async ({
+  page,
+  request,
+}) => {
+  await openCart(page, request, { 701: 2 });
+  const sums = page.locator('market-cart .totals');
+  await enterVoucher(page, 'nada');
+  await page.getByRole('button', { name: 'Ok', exact: true }).press('Enter');
+  await expect(sums).toBeFocused();
+  await enterVoucher(page, 'cafe20');
+  await expect(page.getByRole('button', { name: 'Remover cupom' })).toBeEnabled();
+  await expect(sums).toBeFocused();
+  await page.keyboard.press('Tab');
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('button', { name: 'Adicionar Cupom' })).toBeEnabled();
+  await expect(sums).toBeFocused();
+  await page.getByRole('button', { name: 'Limpar Carrinho' }).first().press('Enter');
+  await page.getByRole('button', { name: 'Sim' }).press('Enter');
+  await expect(page.getByText('Seu carrinho está vazio')).toBeVisible();
+  await expect(page.locator('market-cart .page')).toBeFocused();
+});
+
 test('a product that another store does not keep is marked there, and free again without it', async ({
   page,
   request,
