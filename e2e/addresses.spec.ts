@@ -121,6 +121,29 @@ test('a changed address is saved whole, and goes with the cart when it is delete
   expect(await carts()).toEqual([]);
 });
 
+test('going back in a browser leads into no form whose work is done', async ({ page }) => {
+  await page.goto('/cdash');
+  await page.getByRole('link', { name: 'Meus endereços' }).click();
+  for (const end of ['Salvar endereço', 'Excluir Endereço']) {
+    await page.getByRole('link', { name: /^Trabalho/ }).click();
+    await tap(page, end);
+    await tap(page, end === 'Salvar endereço' ? 'Ok' : 'Confirmar');
+    await expect(page).toHaveURL('/cdash/address-book');
+    await expect(page.locator('market-address-form')).toHaveCount(0);
+  }
+  await page.goBack();
+  await expect(page).toHaveURL('/cdash');
+
+  // A link leads to the form, and the customer has come from elsewhere.
+  await page.goto('/home');
+  await page.goto(`/cdash/address-book/${ANA.home}`);
+  await tap(page, 'Salvar endereço');
+  await tap(page, 'Ok');
+  await expect(page).toHaveURL('/cdash/address-book');
+  await page.goBack();
+  await expect(page).toHaveURL('/home');
+});
+
 test('the default moves only once the customer has confirmed that his address goes', async ({
   page,
   server,

@@ -27,11 +27,18 @@ export function presenceSinceTap(router: Router): () => boolean {
   return () => path() === own;
 }
 
-/** Leads from a form whose work is done to the page below it, or to `parent` where a link has opened the form. */
+/**
+ * Leads from a form whose work is done to its `parent`, and leaves no entry of the form in the browser's history
+ * for its "back" to lead to.
+ */
 export function wayBack(parent: string): () => Promise<void> {
   const navigation = inject(NavController);
   const isHere = presence();
+  const { trigger, previousNavigation } = inject(Router).currentNavigation() ?? {};
+  const isParentBefore = trigger === 'imperative' && previousNavigation?.finalUrl?.toString() === parent;
   return async () => {
-    if (isHere() && !(await navigation.pop())) await navigation.navigateBack(parent);
+    if (!isHere()) return;
+    if (isParentBefore) navigation.back();
+    else await navigation.navigateBack(parent, { replaceUrl: true });
   };
 }
