@@ -27,10 +27,9 @@ export function writtenValue(field: FieldOptions, value: unknown): unknown {
   return isJson(field) && typeof value === 'string' ? parseJson(value) : value;
 }
 
-/** Whether a member holds half a date, number or structure: it says nothing yet, not even that it is empty. */
+/** Whether a member holds half a date or structure: it says nothing yet, not even that it is empty. */
 export const isHalfTyped = (member: AbstractControl, field: FieldOptions): boolean =>
   member.hasError('invalidDate') ||
-  member.hasError('invalidNumber') ||
   (!isBlank(member.value) && writtenValue(field, member.value) === undefined);
 
 /** Whether a member still says what a record holds. A group speaks only of the keys that it has. */

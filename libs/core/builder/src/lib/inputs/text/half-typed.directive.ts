@@ -2,8 +2,8 @@ import { Directive, ElementRef, inject } from '@angular/core';
 import { NG_VALIDATORS, type ValidationErrors, type Validator } from '@angular/forms';
 
 /**
- * A browser's own date or number box counts as empty while its text is half typed. Left like that, it must
- * not erase what the record holds.
+ * A browser's own date box counts as empty while its text is half typed. Left like that, it must not erase what
+ * the record holds.
  */
 @Directive({
   selector: '[qovHalfTyped]',
@@ -20,7 +20,6 @@ export class HalfTypedDirective implements Validator {
   }
 
   validate(): ValidationErrors | null {
-    if (!this.box.validity?.badInput) return null;
-    return this.box.type === 'number' ? { invalidNumber: true } : { invalidDate: true };
+    return this.box.validity?.badInput ? { invalidDate: true } : null;
   }
 }

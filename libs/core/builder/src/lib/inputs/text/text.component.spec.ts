@@ -6,6 +6,7 @@ import type { BuilderFormFieldConfig } from '../../field-config';
 import { BuilderFormInputComponent } from './text.component';
 
 const MONEY = { money: true, thousand: '', decimalCaracter: '.', decimal: 2 };
+const WEIGHT = { ...MONEY, decimal: 3 };
 
 async function open(value: unknown, options: Partial<BuilderFormFieldConfig> = {}) {
   const control = new FormControl(value);
@@ -24,7 +25,16 @@ async function open(value: unknown, options: Partial<BuilderFormFieldConfig> = {
     box.setSelectionRange(result.indexOf('|'), result.indexOf('|'));
     box.dispatchEvent(new Event('input'));
   };
-  return { control, box, type };
+  /** Presses one key after the other, at the end or over all that stands there. */
+  const press = (keys: string, isOverAll = false) => {
+    box.setSelectionRange(isOverAll ? 0 : box.value.length, box.value.length);
+    for (const key of keys) {
+      box.dispatchEvent(new Event('beforeinput'));
+      box.setRangeText(key, box.selectionStart!, box.selectionEnd!, 'end');
+      box.dispatchEvent(new Event('input'));
+    }
+  };
+  return { control, box, type, press };
 }
 
 const withCaret = ({ value, selectionStart }: HTMLInputElement) =>
@@ -46,7 +56,6 @@ it.each([
   { typed: '12,5|', mask: MONEY, text: '12.5|' },
   { typed: '12,|50', mask: MONEY, text: '12.|50' },
   { typed: '12.50,|', mask: MONEY, text: '12.50|' },
-  { typed: '12.505|', mask: MONEY, text: '12.50|' },
   { typed: '|05.00', mask: MONEY, text: '|05.00' },
   { typed: 'R$ 1.234,56|', mask: MONEY, text: '1234.56|' },
   { typed: '1234,5|', mask: { ...MONEY, thousand: '.', decimalCaracter: ',' }, text: '1.234,5|' },
@@ -56,6 +65,54 @@ it.each([
   type(typed);
   expect(withCaret(box)).toBe(text);
   expect(control.value).toBe(text.replace('|', ''));
+});
+
+it.each([
+  { typed: '1.500,00', price: 1500, stock: 1500 },
+  { typed: '1.234.567,89', price: 1234567.89, stock: 1234567.89 },
+  { typed: '1.000.000', price: 1_000_000, stock: 1_000_000 },
+  { typed: '1.299', price: 1299, stock: 1.299 },
+  { typed: '1.000', price: 1000, stock: 1 },
+  { typed: '0.500', price: 0.5, stock: 0.5 },
+  { typed: '0,5', price: 0.5, stock: 0.5 },
+  { typed: '12.5', price: 12.5, stock: 12.5 },
+  { typed: '12,505', price: 12.5, stock: 12.505 },
+])('takes $typed for $price as a price, for $stock as a stock or weight', async ({ typed, price, stock }) => {
+  const boxes = [
+    { mask: MONEY, amount: price },
+    { inputType: 'number', amount: stock },
+    { mask: WEIGHT, amount: stock },
+  ];
+  for (const { amount, ...options } of boxes)
+    for (const held of [null, '7.125']) {
+      const { box, control, press } = await open(held, options);
+      press(typed, true);
+      expect(Number(control.value)).toBe(amount);
+      box.dispatchEvent(new Event('blur'));
+      expect([Number(box.value), control.value]).toEqual([amount, box.value]);
+    }
+});
+
+it.each([
+  { held: '12.50', keys: '5', mask: MONEY, text: '12.50' },
+  { held: '1.500', keys: ',', mask: WEIGHT, text: '1.500' },
+  { held: '1', keys: '.299', mask: MONEY, text: '1299' },
+  { held: '-23.5', keys: '5', inputType: 'number', text: '-23.55' },
+])('makes $text of $held and $keys', async ({ held, keys, text, ...options }) => {
+  const { control, press } = await open(held, options);
+  press(keys);
+  expect(control.value).toBe(text);
+});
+
+it('shows what a typed stock counts as once its box is left, and leaves a held one as it is', async () => {
+  const { box, control, press } = await open('1.000', { inputType: 'number' });
+  const leave = () => {
+    box.dispatchEvent(new Event('blur'));
+    return [box.value, control.value];
+  };
+  expect(leave()).toEqual(['1.000', '1.000']);
+  press('2.000', true);
+  expect(leave()).toEqual(['2', '2']);
 });
 
 it('keeps the caret before the same text when a rule rewrites what is typed', async () => {

@@ -4,7 +4,7 @@ import { NgxMaskPipe, provideNgxMask } from 'ngx-mask';
 import { BuilderInput } from '../builder-input';
 import { InputFrameComponent } from '../input-frame.component';
 import { ToldStateDirective } from '../told-state.directive';
-import { DecimalCommaDirective } from './decimal-comma.directive';
+import { AmountMask } from './amount-mask';
 import { HalfTypedDirective } from './half-typed.directive';
 import { readMask } from './mask';
 import { isTickKind, TypedTextDirective } from './typed-text.directive';
@@ -21,7 +21,6 @@ const KINDS: Record<string, { autocomplete?: string; inputMode?: string }> = {
 @Component({
   selector: 'qov-form-input',
   imports: [
-    DecimalCommaDirective,
     HalfTypedDirective,
     InputFrameComponent,
     ReactiveFormsModule,
@@ -34,14 +33,12 @@ const KINDS: Record<string, { autocomplete?: string; inputMode?: string }> = {
       <input
         qovTypedText
         qovHalfTyped
-        qovDecimalComma
         [class]="isTick() ? 'form-check-input' : 'form-control'"
         [id]="inputId"
         [type]="kind()"
         [mask]="mask()"
         [isLocked]="!!config().disabled"
         [placeholder]="config().placeholder ?? ''"
-        [attr.step]="kind() === 'number' ? 'any' : null"
         [attr.autocomplete]="config().autocomplete ?? traits()?.autocomplete"
         [attr.inputmode]="mask()?.inputMode ?? traits()?.inputMode"
         [attr.aria-describedby]="inputId + '-messages'"
@@ -54,14 +51,15 @@ export class BuilderFormInputComponent extends BuilderInput {
   private readonly injector = inject(Injector);
 
   protected readonly mask = computed(() => {
-    const { mask } = this.config();
-    return mask ? readMask(mask, () => this.injector.get(NgxMaskPipe)) : null;
+    const { inputType, mask } = this.config();
+    if (mask) return readMask(mask, () => this.injector.get(NgxMaskPipe));
+    return inputType === 'number' ? new AmountMask({ decimal: Infinity, isSigned: true }) : null;
   });
   protected readonly kind = computed(() => {
     const { inputType = 'text' } = this.config();
     if (inputType === 'phone') return 'tel';
-    // Number boxes take no text that a mask lays out.
-    return inputType === 'number' && this.mask() ? 'text' : inputType;
+    // A browser's own number box refuses thousands, and the comma where it speaks English.
+    return inputType === 'number' ? 'text' : inputType;
   });
   protected readonly isTick = computed(() => isTickKind(this.kind()));
   protected readonly traits = computed(() => (Object.hasOwn(KINDS, this.kind()) ? KINDS[this.kind()] : null));

@@ -23,7 +23,11 @@ export const isTickKind = (kind: string): boolean => kind === 'checkbox' || kind
     { provide: NG_VALUE_ACCESSOR, useExisting: TypedTextDirective, multi: true },
     { provide: NG_VALIDATORS, useExisting: TypedTextDirective, multi: true },
   ],
-  host: { '[disabled]': 'isLocked() || isControlDisabled()' },
+  host: {
+    '[disabled]': 'isLocked() || isControlDisabled()',
+    '(beforeinput)': 'noteSelection()',
+    '(blur)': 'tidy()',
+  },
 })
 export class TypedTextDirective extends DefaultValueAccessor implements Validator {
   readonly mask = input<TextMask | null>(null);
@@ -34,6 +38,8 @@ export class TypedTextDirective extends DefaultValueAccessor implements Validato
 
   /** What a record holds locks no form, whatever its mask says. */
   private isTyped = false;
+  /** What is typed next replaces all that the box holds. */
+  private isAllSelected = false;
 
   constructor() {
     super(inject(Renderer2), inject(ElementRef), inject(COMPOSITION_BUFFER_MODE, { optional: true })!);
@@ -46,7 +52,21 @@ export class TypedTextDirective extends DefaultValueAccessor implements Validato
     const mask = this.mask();
     this.isTyped = true;
     if (isTickKind(box.type)) box.value = box.checked ? 'Sim' : '';
-    else if (mask) layOutTyped(box, (text) => mask.layOut(text));
+    else if (mask)
+      layOutTyped(box, (text) => mask.layOutTyped?.(text, this.isAllSelected) ?? mask.layOut(text));
+  }
+
+  protected noteSelection(): void {
+    const { value, selectionStart, selectionEnd } = this.box;
+    this.isAllSelected = selectionStart === 0 && selectionEnd === value.length;
+  }
+
+  protected tidy(): void {
+    const { box } = this;
+    const text = this.mask()?.tidy?.(box.value) ?? box.value;
+    if (!this.isTyped || text === box.value) return;
+    box.value = text;
+    this.onChange(text);
   }
 
   validate(): ValidationErrors | null {

@@ -2,6 +2,7 @@ import { Validators } from '@angular/forms';
 import { AbstractModel, Attribute, date, yesOrNo, type SmartTableOptions } from '@qov/core/data';
 import { ExtraOptions, type JsonLogicRule } from '@qov/core/decorator';
 import { DiscountTypeOptions } from '../interfaces/Discount.interface';
+import { MONEY_MASK } from './prices';
 
 /** A discount on the prices of the catalog. The server applies it. */
 export class CatalogRuleModel extends AbstractModel {
@@ -46,6 +47,7 @@ export class CatalogRuleModel extends AbstractModel {
     inputType: 'number',
     label: 'Discount Ammount',
     wrapper_class: 'col-6',
+    mask: MONEY_MASK,
     validators: [Validators.required],
   })
   @Attribute()

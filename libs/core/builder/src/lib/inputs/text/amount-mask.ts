@@ -1,0 +1,69 @@
+import type { TextMask } from './mask';
+
+/** How to write an amount. */
+export interface AmountOptions {
+  thousand?: string;
+  decimalCaracter?: string;
+  decimal?: number | string;
+  isSigned?: boolean;
+}
+
+/** The points between thousands: three digits stand behind each, and then a further mark, or also nothing more. */
+const BEFORE_MARK = /\.(?=\d{3}[.,])/g;
+const BEFORE_MARK_OR_END = /\.(?=\d{3}([.,]|$))/g;
+
+/**
+ * Keeps what belongs to an amount, with a point before its decimals, and drops the points that people in Brazil type
+ * between thousands. The library is no help here: "105.00" without its 1 becomes "0.05".
+ */
+export class AmountMask implements TextMask {
+  readonly inputMode = 'decimal';
+
+  private readonly places: number;
+  /** Finds what to drop; nothing while the point in the box is known to stand before decimals. */
+  private thousands: RegExp | null = null;
+
+  constructor(private readonly options: AmountOptions) {
+    this.places = Number(options.decimal ?? 2);
+  }
+
+  layOut(held: string): string {
+    this.thousands = null;
+    return this.write(held);
+  }
+
+  layOutTyped(typed: string, isNew: boolean): string {
+    const text = typed.replace(/[^\d.,-]/g, '');
+    if (isNew) this.expectThousands();
+    // The second point tells what the first one was.
+    if (this.thousands && /\..*\./.test(text)) this.thousands = BEFORE_MARK_OR_END;
+    const isBelowOne = /^-?0*[.,]/.test(text);
+    const amount = this.thousands && !isBelowOne ? text.replace(this.thousands, '') : text;
+    if (text.includes(',')) this.thousands = null;
+    return this.write(amount);
+  }
+
+  /** Three decimals may be grams: whoever typed "1.000" is to see that it counts as 1. */
+  tidy(text: string): string {
+    return this.places > 2 && text.includes('.') ? text.replace(/\.?0*$/, '') : text;
+  }
+
+  isWhole(text: string): boolean {
+    return /\d/.test(text);
+  }
+
+  private expectThousands(): void {
+    this.thousands = this.places > 2 ? BEFORE_MARK : BEFORE_MARK_OR_END;
+  }
+
+  private write(text: string): string {
+    const { thousand = '', decimalCaracter = '.', isSigned } = this.options;
+    const parts = text.replaceAll(thousand, '').split(/[.,]/);
+    const [whole, ...rest] = parts.map((part) => part.replace(/\D/g, ''));
+    const sign = isSigned && text.startsWith('-') ? '-' : '';
+    const grouped = sign + whole.replace(/\B(?=(\d{3})+$)/g, thousand);
+    if (rest.length && this.places) return grouped + decimalCaracter + rest.join('').slice(0, this.places);
+    this.expectThousands();
+    return grouped;
+  }
+}
