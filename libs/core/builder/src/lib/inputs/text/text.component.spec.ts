@@ -7,6 +7,8 @@ import { BuilderFormInputComponent } from './text.component';
 
 const MONEY = { money: true, thousand: '', decimalCaracter: '.', decimal: 2 };
 const WEIGHT = { ...MONEY, decimal: 3 };
+/** In Brazil the server's next day has begun by then. */
+const EVENING = new Date(2025, 2, 2, 22, 30);
 
 async function open(value: unknown, options: Partial<BuilderFormFieldConfig> = {}) {
   const control = new FormControl(value);
@@ -46,7 +48,7 @@ it.each([
   { held: '1234567.89', mask: MONEY, shown: '1234567.89' },
   { held: '12345678901', mask: '000.000.000-00', shown: '123.456.789-01' },
   { held: '123456789012', mask: '000.000.000-00', shown: '123456789012' },
-  { held: '2025-03-02T12:00:00Z', mask: '0000/00/00', shown: '2025/03/02', disabled: true },
+  { held: EVENING.toISOString(), mask: '0000/00/00', shown: '2025/03/02', disabled: true },
 ])('shows $held as $shown and leaves it as it is', async ({ held, shown, ...options }) => {
   const { control, box } = await open(held, { ...options, inputType: 'number' });
   expect([box.type, box.value, control.value, control.dirty]).toEqual(['text', shown, held, false]);

@@ -7,8 +7,18 @@ import {
   type ValidationErrors,
   type Validator,
 } from '@angular/forms';
+import { date } from '@qov/core/data';
 import { countCharacters, layOutTyped } from '@qov/core/shared';
+import { formatISO } from 'date-fns';
 import type { TextMask } from './mask';
+
+const MOMENT = /^\d{4}-\d{2}-\d{2}T/;
+
+/** A mask may show only the day, and the server's days begin three hours earlier than those in Brazil. */
+function inLocalTime(text: string): string {
+  const moment = MOMENT.test(text) ? date.read(text) : text;
+  return moment instanceof Date ? formatISO(moment) : text;
+}
 
 /** Boxes to tick, whose text never changes by itself. */
 export const isTickKind = (kind: string): boolean => kind === 'checkbox' || kind === 'radio';
@@ -92,7 +102,8 @@ export class TypedTextDirective extends DefaultValueAccessor implements Validato
   private textOf(value: unknown): string {
     if (value instanceof Date)
       return value.toLocaleString('pt-BR', { dateStyle: 'short', timeStyle: 'short' });
-    const text = String(value ?? '');
+    const held = String(value ?? '');
+    const text = this.isLocked() && this.mask() ? inLocalTime(held) : held;
     const laidOut = this.mask()?.layOut(text) ?? text;
     // A mask may lay out what a record holds, and shorten it only where nobody writes it back.
     return this.isLocked() || countCharacters(laidOut) === countCharacters(text) ? laidOut : text;
