@@ -56,6 +56,8 @@ export interface FieldOptions {
   conditionalValue?: JsonLogicRule;
   display?: boolean;
   nullable?: boolean;
+  /** Turns what the input holds into what the record gets. */
+  write?: (value: unknown) => unknown;
   sort?: number;
   backendResourceName?: string;
   scaffold_url?: string;

@@ -1,2 +1,3 @@
 export * from './AbstractForm';
 export * from './build-form';
+export * from './day-times';

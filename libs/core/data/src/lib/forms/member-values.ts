@@ -24,6 +24,7 @@ export function parseJson(text: string): unknown {
 
 /** What a member holds for its attribute. Editors of structures hold their text. */
 export function writtenValue(field: FieldOptions, value: unknown): unknown {
+  if (field.write) return field.write(value);
   return isJson(field) && typeof value === 'string' ? parseJson(value) : value;
 }
 

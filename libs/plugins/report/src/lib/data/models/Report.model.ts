@@ -1,4 +1,14 @@
-import { AbstractModel, Attribute, BelongsTo, date, listOf, wordFor, yesOrNo } from '@qov/core/data';
+import {
+  AbstractModel,
+  Attribute,
+  BelongsTo,
+  date,
+  dayEnd,
+  dayStart,
+  listOf,
+  wordFor,
+  yesOrNo,
+} from '@qov/core/data';
 import { inputs } from '@qov/core/decorator';
 import type { MediaModel } from '@qov/core/media';
 
@@ -87,8 +97,8 @@ export class ReportModel extends AbstractModel {
   @Attribute()
   file_format!: string;
 
-  @period.date('Data Inicial') @Attribute() result_from?: string;
-  @period.date('Data Final') @Attribute() result_to?: string;
+  @period.date('Data Inicial', { write: dayStart }) @Attribute() result_from?: string;
+  @period.date('Data Final', { write: dayEnd }) @Attribute() result_to?: string;
   @report.code('Extra Data') @Attribute() extra_data?: string | null;
 
   @Attribute() finished_at?: string | null;

@@ -1,5 +1,12 @@
 import { Validators } from '@angular/forms';
-import { AbstractModel, Attribute, date, simOuNao, type SmartTableOptions } from '@qov/core/data';
+import {
+  AbstractModel,
+  Attribute,
+  date,
+  dayEndUnlessTimed,
+  simOuNao,
+  type SmartTableOptions,
+} from '@qov/core/data';
 import { ExtraOptions, type JsonLogicRule } from '@qov/core/decorator';
 import { DiscountTypeOptions } from '../interfaces/Discount.interface';
 import { MONEY_MASK } from './prices';
@@ -76,6 +83,7 @@ export class CartRuleModel extends AbstractModel {
     label: 'End Date/Time',
     wrapper_class: 'col-6',
     inputType: 'datetime-local',
+    write: dayEndUnlessTimed,
   })
   @Attribute()
   end?: string | null;

@@ -1,5 +1,12 @@
 import { Validators } from '@angular/forms';
-import { AbstractModel, Attribute, date, yesOrNo, type SmartTableOptions } from '@qov/core/data';
+import {
+  AbstractModel,
+  Attribute,
+  date,
+  dayEndUnlessTimed,
+  yesOrNo,
+  type SmartTableOptions,
+} from '@qov/core/data';
 import { ExtraOptions, type JsonLogicRule } from '@qov/core/decorator';
 import { DiscountTypeOptions } from '../interfaces/Discount.interface';
 import { MONEY_MASK } from './prices';
@@ -67,6 +74,7 @@ export class CatalogRuleModel extends AbstractModel {
     inputType: 'datetime-local',
     label: 'End Date/Time',
     wrapper_class: 'col-6',
+    write: dayEndUnlessTimed,
   })
   @Attribute(date)
   end?: Date | null;
