@@ -14,6 +14,7 @@ import {
 import type { DataStore } from '../data-store';
 import { ErrorResponse } from '../error-response';
 import { copyContent, sameContent } from '../fields/content';
+import { date } from '../fields/converters';
 import type { LinkDeclaration } from '../fields/declarations';
 import type { AbstractModel } from '../models/abstract.model';
 import type { Values } from './member-values';
@@ -124,10 +125,12 @@ function wordsOf(record: AbstractModel): Values {
   return Object.fromEntries(names.map((name) => [name, copyContent(values[name])]));
 }
 
-/** Whether a record holds all that was said. The server writes some texts as numbers. */
+/** Whether a record holds all that was said. The server writes some texts as numbers, and picked days as texts. */
 function holds(record: AbstractModel, said: Values): boolean {
   const held = record as unknown as Values;
   return Object.entries(said).every(
-    ([name, value]) => sameContent(value, held[name]) || String(value ?? '') === String(held[name] ?? ''),
+    ([name, value]) =>
+      sameContent(date.read(value), date.read(held[name])) ||
+      String(value ?? '') === String(held[name] ?? ''),
   );
 }
