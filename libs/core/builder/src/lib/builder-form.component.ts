@@ -21,6 +21,7 @@ import { follow } from './control-changes';
 import { FormConditions } from './form-conditions';
 import { uploadsOf } from './form-uploads';
 import { HoldableDirective } from './holdable.directive';
+import { isCovered } from './inputs/form-window';
 import { ScaffoldFieldDirective } from './scaffold-field.directive';
 
 /** What a form asks of whoever shows it. */
@@ -147,10 +148,8 @@ export class BuilderFormComponent {
 
   protected handleKeyboardEvent(event: KeyboardEvent): void {
     if (event.code !== 'KeyS' || !(event.ctrlKey || event.metaKey)) return;
-    // Pages that were left live on under the one that is seen.
-    if (this.element.closest('.ion-page-hidden')) return;
     event.preventDefault();
-    this.submitForm(false);
+    if (!isCovered(this.element)) this.submitForm(false);
   }
 }
 

@@ -16,3 +16,10 @@ export function openWindow<Result = unknown>(
   window.closed.subscribe(tell);
   return window;
 }
+
+/** Whether a window or another page lies over the element. */
+export function isCovered(element: Element): boolean {
+  const top = [...document.querySelectorAll('.form-window')].at(-1);
+  // Pages that were left live on under the one that is seen.
+  return !!element.closest('[aria-hidden=true]') || (!!top && !top.contains(element));
+}
