@@ -91,8 +91,7 @@ export class BuilderFormComponent {
   private readonly value = follow(this.group, (group) => group.value as Record<string, unknown>);
   protected readonly isInvalid = follow(this.group, (group) => group.invalid);
   /** Files on their way belong to the record too: one saved before they arrive would lack them. */
-  private readonly isBusy = computed(() => this.loading() || uploadsOf(this.group()).busy());
-  protected readonly isLocked = computed(() => this.isBusy() || this.isInvalid() === true);
+  protected readonly isBusy = computed(() => this.loading() || uploadsOf(this.group()).busy());
 
   /** Begins anew whenever the form is filled: only then is a value of the record's own what the form holds. */
   private readonly conditions = computed(() => {
