@@ -331,6 +331,11 @@ const SCREENS: Record<string, Screen> = {
   },
   "a product's form": { path: '/test/records/Product/631', shows: 'Orgânico (ID: 10)' },
   'a form with tables': { path: '/test/records/ShippingMethod/11', shows: '09899999' },
+  "a page's markup in its colours": {
+    path: '/test/records/Page/1',
+    shows: 'Page Content',
+    steps: (page) => expect(page.getByText('autoplay', { exact: true })).toBeVisible(),
+  },
   'the pieces that screens are made of': { path: '/test/pieces', shows: 'Complete sua compra' },
   'the pieces of the back office': {
     path: '/test/back-office/pieces',

@@ -10,8 +10,9 @@ import {
   type OnInit,
 } from '@angular/core';
 import { defaultKeymap, history, historyKeymap } from '@codemirror/commands';
+import { HighlightStyle, syntaxHighlighting } from '@codemirror/language';
 import { Compartment, EditorState, type Extension } from '@codemirror/state';
-import { oneDark } from '@codemirror/theme-one-dark';
+import { color, oneDarkHighlightStyle, oneDarkTheme } from '@codemirror/theme-one-dark';
 import { EditorView, keymap, lineNumbers } from '@codemirror/view';
 import { BuilderInput } from '../builder-input';
 import { InputFrameComponent } from '../input-frame.component';
@@ -20,6 +21,18 @@ const LANGUAGES: Record<string, () => Promise<Extension>> = {
   html: () => import('@codemirror/lang-html').then(({ html }) => html()),
   json: () => import('@codemirror/lang-json').then(({ json }) => json()),
 };
+
+/** Two of the theme's colours are too dark to be read on its ground. */
+const LIGHTER: Record<string, string> = { [color.coral]: '#e67e86', [color.stone]: '#949eae' };
+const THEME = [
+  EditorView.theme({ '.cm-gutters': { color: LIGHTER[color.stone] } }),
+  oneDarkTheme,
+  syntaxHighlighting(
+    HighlightStyle.define(
+      oneDarkHighlightStyle.specs.map((style) => ({ ...style, color: LIGHTER[style.color] ?? style.color })),
+    ),
+  ),
+];
 
 /**
  * Edits markup, or a structure as its JSON text. A structure stays in the control as it is until somebody
@@ -79,10 +92,12 @@ export class BuilderFormCodeComponent extends BuilderInput implements OnInit {
       lineNumbers(),
       history(),
       keymap.of([...defaultKeymap, ...historyKeymap]),
-      oneDark,
+      THEME,
       this.languageSlot.of(this.language),
       EditorView.lineWrapping,
       EditorView.contentAttributes.of({
+        // Whoever has no mouse scrolls from here.
+        tabindex: '0',
         'aria-label': this.config().label ?? '',
         'aria-describedby': `${this.inputId}-messages`,
       }),
