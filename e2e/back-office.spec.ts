@@ -12,8 +12,8 @@ const GROUPS: Record<string, Record<string, TypeInfo>> = {
   services: SERVICE_TYPES,
 };
 
-/** Their classes have no field to fill in. */
-const UNASKED = ['Consultation'];
+/** Their forms have nothing to fill in. */
+const UNASKED = ['Consultation', 'Debt', 'FraudConsultation'];
 
 for (const [group, types] of Object.entries(GROUPS)) {
   test(`${group}: records of each kind open, and saved as they are stay as they are`, async ({

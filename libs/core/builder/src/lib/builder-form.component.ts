@@ -76,10 +76,14 @@ export class BuilderFormComponent {
   /** How far the remove button has been held down, of 100. */
   protected readonly progress = signal(0);
   readonly isFramed = computed(() => this.submit() && !this.inceptionForm());
-  /** Whether the server takes what is done here. */
+  /** Whether there is anything to change here, and the server takes it. */
   protected readonly isWritable = computed(() => {
     const group = this.group();
-    return !(group instanceof AbstractForm && group.entity?.ownClass.isReadOnly);
+    const groups = this.displayGroups().flatMap((block) => block.groups);
+    return (
+      groups.some(({ fields }) => fields?.some(({ disabled }) => !disabled)) &&
+      !(group instanceof AbstractForm && group.entity?.ownClass.isReadOnly)
+    );
   });
 
   /** Tells the end of the form to its inputs, which end earlier where a rule hides them. */
