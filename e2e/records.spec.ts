@@ -141,3 +141,44 @@ test('another record in the same form brings its own values, and takes none over
   ].map(({ body }) => (body as { data: { attributes: unknown } }).data.attributes);
   expect(sent).toEqual([{ name: 'Banana', data: expect.objectContaining({ conservacao: 'congelado' }) }, {}]);
 });
+
+test('amounts are stored as people in Brazil type them, and each Enter saves', async ({ page, server }) => {
+  await knowTheShop(page);
+  await page.goto('/test/records/Inventory/1011');
+  const stock = page.getByLabel('Quantidade', { exact: true });
+  await stock.selectText();
+  await stock.pressSequentially('1.500,00');
+  await page.getByLabel('Preço Lista').fill('1.299');
+  await page.getByRole('button', { name: 'Save & Continue' }).press('Enter');
+  await saved(page);
+  await page.keyboard.press('Enter');
+  await saved(page, 2);
+  await expect(page.getByText('Changes have been saved').first()).toBeVisible();
+  expect(await server.records('Inventory', { id: '1011' })).toMatchObject([
+    { quantity: '1500', pricing_list: '1299' },
+  ]);
+});
+
+test('Ctrl+S saves the topmost window, and nothing of a form that has a fault', async ({ page, server }) => {
+  await server.signIn(page, 'rita@example.org', 'mercado');
+  await knowTheShop(page);
+  await page.goto('/test/records/City/1');
+  const name = page.getByLabel('Nome', { exact: true });
+  await name.fill('');
+  const street = page.getByRole('row', { name: 'Rua Barão de Jaguara' });
+  await street.getByRole('button', { name: 'Edit' }).click();
+  const windows = page.getByRole('dialog');
+  await windows.getByRole('button', { name: 'New' }).click();
+  await windows.last().getByLabel('Start').fill('2001');
+  await windows.last().getByLabel('End').fill('2099');
+  for (const left of [1, 0]) {
+    await page.keyboard.press('Control+s');
+    await expect(windows).toHaveCount(left);
+  }
+  await expect(page.getByText('Changes have been saved')).toHaveCount(1);
+
+  await page.keyboard.press('Control+s');
+  await expect(name).toBeFocused();
+  const sent = [...(await server.requests('PATCH')), ...(await server.requests('POST', /^provider/))];
+  expect(sent.map(({ path }) => path)).toEqual(['provider/street/2', 'provider/number-range']);
+});

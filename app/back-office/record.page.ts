@@ -5,7 +5,13 @@ import { Router, RouterLink } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { BuilderFormModule, FormSheetComponent, type FormRequest } from '@qov/core/builder';
+import {
+  BuilderFormModule,
+  FormSaver,
+  FormSheetComponent,
+  type BuilderFormComponent,
+  type FormRequest,
+} from '@qov/core/builder';
 import { actionsOf, type AbstractForm, type AbstractModel } from '@qov/core/data';
 import { BrevaneDataStore } from '@qov/core/services';
 import { firstValueFrom, map, of, type Observable } from 'rxjs';
@@ -38,6 +44,7 @@ export class RecordPage {
   private readonly store = inject(BrevaneDataStore);
   private readonly router = inject(Router);
   private readonly location = inject(Location);
+  private readonly saver = inject(FormSaver);
   private readonly dialogs = inject(Dialogs);
   private readonly failures = inject(Failures);
 
@@ -63,11 +70,12 @@ export class RecordPage {
     });
   }
 
-  protected save({ redirect }: FormRequest): Promise<void> {
+  protected save({ redirect }: FormRequest, builder: BuilderFormComponent): Promise<void> {
     return this.try(async () => {
-      const { id } = await firstValueFrom(this.form.value()!.save());
+      const record = await this.saver.save(builder);
+      if (!record) return;
       if (redirect) await this.leave();
-      else if (this.id() === 'new') this.location.replaceState(`/test/records/${this.type()}/${id}`);
+      else if (this.id() === 'new') this.location.replaceState(`/test/records/${this.type()}/${record.id}`);
     });
   }
 

@@ -3,6 +3,7 @@ export * from './lib/builder-form.module';
 export * from './lib/builder-jsonlogic';
 export * from './lib/field-config';
 export * from './lib/form-conditions';
+export * from './lib/form-saver.service';
 export * from './lib/form-sheet.component';
 export * from './lib/form-uploads';
 export * from './lib/input-source';

@@ -130,7 +130,7 @@ export class BuilderFormComponent {
   }
 
   /** Has every field say what is wrong with it, and goes to the first that does. */
-  protected showFaults(): void {
+  showFaults(): void {
     this.group().markAllAsTouched();
     afterNextRender(() => goToFault(this.element), { injector: this.injector });
   }

@@ -187,7 +187,7 @@ describe('AbstractForm', () => {
     it('sends each new row until it is taken, and deletes a removed one once the rest is saved', () => {
       const part = (name: string, id?: string) => store.createRecord(Part, { ...(id && { id }), name });
       const form = formOf(
-        store.createRecord(Box, { id: '1', parts: [part('lid', '11'), part('base', '12')] }),
+        store.createRecord(Box, { id: '1', title: 'A', parts: [part('lid', '11'), part('base', '12')] }),
       );
       const answer = { data: { type: 'Box', id: '1' } };
       form.formArrayRemoveAt('parts', 0);
@@ -219,7 +219,7 @@ describe('AbstractForm', () => {
     });
 
     it('creates no row twice of which the answer was lost', () => {
-      const form = formOf(store.createRecord(Box, { id: '1', parts: [] }));
+      const form = formOf(store.createRecord(Box, { id: '1', title: 'A', parts: [] }));
       const answer = { data: { type: 'Box', id: '1' } };
       for (const name of ['lock', 'key'])
         form.pushToFormArrayAttribute('parts', store.createRecord(Part, { name }));
@@ -299,7 +299,7 @@ describe('AbstractForm', () => {
     });
 
     it('knows a row of a new record again when its list is read before the next save', () => {
-      const form = formOf(store.createRecord(Box));
+      const form = formOf(store.createRecord(Box, { title: 'A' }));
       for (const name of ['lock', 'key'])
         form.pushToFormArrayAttribute('parts', store.createRecord(Part, { name }));
       form.save().subscribe({ error: () => undefined });
@@ -401,18 +401,18 @@ describe('AbstractForm', () => {
       expect(form.mayBeStored).toBe(false);
     });
 
-    it('takes half a date or structure neither for nothing nor for saved', () => {
-      const form = formOf(readBox('1', { colour: 'red', settings: { wide: true } }));
+    it('takes half a date or structure neither for nothing nor for saved, and saves nothing with it', () => {
+      const form = formOf(readBox('1', { title: 'A', colour: 'red', settings: { wide: true } }));
       const { colour, settings } = form.controls;
+      const { request } = save(form);
       settings.setValue('{"wide":');
       colour.setValue(null);
       colour.setErrors({ invalidDate: true });
-      const { request } = save(form);
-      expect(request.request.body.data.attributes).toEqual({});
       request.flush({ data: { type: 'Box', id: '1' } });
 
-      settings.updateValueAndValidity();
-      expect(settings.valid).toBe(false);
+      const refuse = vi.fn();
+      form.save().subscribe({ error: refuse });
+      expect(refuse).toHaveBeenCalledOnce();
       form.patchValue({ colour: '', settings: '' });
       const next = save(form).request;
       expect(next.request.body.data.attributes).toEqual({ colour: null, settings: null });

@@ -307,12 +307,13 @@ export class AbstractForm extends FormGroup {
   /**
    * Saves the form's record: writes what was changed into it, sends it with its new rows and then deletes the
    * records of removed rows. A refused save leaves the record as the server knows it; what was typed stays in the
-   * form for the next try, and what is typed meanwhile stays changed.
+   * form for the next try, and what is typed meanwhile stays changed. Fails where a field is wrong.
    */
   save(query?: Query | null): Observable<AbstractModel> {
     return defer(() => {
       const entity = untracked(this.record);
       if (!entity) throw new Error('A form saves the record that it was filled from');
+      if (this.invalid) throw new Error('A form with a wrong field saves nothing');
       this.updateModel(entity);
       const [typed, written] = [this.getRawValue() as Values, this.valuesOf(entity)];
       this.formSubmiting = true;

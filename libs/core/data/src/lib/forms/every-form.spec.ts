@@ -54,7 +54,8 @@ describe('The form of every record', () => {
     let form!: AbstractForm;
     store.findRecord(model, data.id).subscribe((record) => {
       form = record.getForm();
-      form.generateForm();
+      // The made-up values are none that a field would take.
+      form.generateForm(true);
       form.populateForm(record);
     });
     answerRead(data, included);

@@ -16,7 +16,7 @@ import {
 } from '@qov/core/data';
 import { BrevaneDataStore } from '@qov/core/services';
 import { addOutline, createOutline, trashOutline } from 'ionicons/icons';
-import { defer, filter, map, of, switchMap, take, tap, type Observable } from 'rxjs';
+import { filter, map, switchMap, take, type Observable } from 'rxjs';
 import { follow } from '../../control-changes';
 import { BuilderInput } from '../builder-input';
 import { isToMany } from '../own-list';
@@ -147,7 +147,6 @@ export class BuilderFormArrayComponent extends BuilderInput implements OnInit {
       if (row) this.added.update((rows) => [...rows, record]);
       this.control().markAsDirty();
       this.page.set(1);
-      return of(record);
     });
   }
 
@@ -161,11 +160,10 @@ export class BuilderFormArrayComponent extends BuilderInput implements OnInit {
       return;
     }
     const record = row.record ?? this.newRecord(row.form!.getRawValue() as Values);
-    this.open('Edit', record, (form) => {
-      if (!row.record) row.form!.patchValue(form.getRawValue() as Values);
-      else if (!record.id) form.updateModel(record);
-      const saving = record.id && row.record ? form.save() : of(record);
-      return saving.pipe(tap(() => row.record && row.form?.populateForm(record, true)));
+    const keep = (form: AbstractForm) =>
+      row.record ? form.updateModel(record) : row.form!.patchValue(form.getRawValue() as Values);
+    this.open('Edit', record, row.record?.id ? undefined : keep).subscribe((isSaved) => {
+      if (isSaved && row.record) row.form?.populateForm(record, true);
     });
   }
 
@@ -203,19 +201,12 @@ export class BuilderFormArrayComponent extends BuilderInput implements OnInit {
     return this.store.createRecord(model, values);
   }
 
-  private open(
-    task: string,
-    record: AbstractModel,
-    save: (form: AbstractForm) => Observable<AbstractModel>,
-  ): void {
+  private open(task: string, record: AbstractModel, keep?: (form: AbstractForm) => void) {
     const form = record.getForm();
     form.generateForm();
     form.populateForm(record);
-    openRow(this.dialogs, {
-      title: `${task} ${this.config().label}`,
-      form,
-      save: () => defer(() => save(form)),
-    });
+    const title = `${task} ${this.config().label}`;
+    return openRow(this.dialogs, { title, form, keep: keep && (() => keep(form)) }).closed;
   }
 }
 

@@ -1,22 +1,22 @@
 import { type Dialog, DIALOG_DATA, DialogRef } from '@angular/cdk/dialog';
 import { Component, inject, signal, ViewEncapsulation } from '@angular/core';
 import { ErrorResponse, type AbstractForm } from '@qov/core/data';
-import type { Observable } from 'rxjs';
 import { BuilderFormComponent } from '../../builder-form.component';
+import { FormSaver } from '../../form-saver.service';
 import { openWindow } from '../form-window';
 
 interface RowWindow {
   title: string;
   form: AbstractForm;
-  /** Keeps what was typed: at the server, or in the table. */
-  save: () => Observable<unknown>;
+  /** Takes over a new row, which is sent with the record that it belongs to. Any other is sent at once. */
+  keep?: () => void;
 }
 
 const FAILED = 'Error saving the Changes';
 
-/** Opens the form of one row over the page. */
-export function openRow(dialogs: Dialog, data: RowWindow): void {
-  openWindow(dialogs, RowWindowComponent, {
+/** Opens the form of one row over the page. Closes with true once the row is saved. */
+export function openRow(dialogs: Dialog, data: RowWindow): DialogRef<boolean> {
+  return openWindow(dialogs, RowWindowComponent, {
     data,
     ariaLabel: data.title,
     // The window itself sees to it.
@@ -43,25 +43,25 @@ export function openRow(dialogs: Dialog, data: RowWindow): void {
       </div>
     }
     <qov-form-builder
+      #builder
       [group]="form"
       [displayGroups]="form.displayGroups"
       [title]="title"
       [inceptionForm]="true"
       [sticky_top]="false"
       [loading]="form.formSubmiting"
-      (onSubmit)="submit()"
+      (onSubmit)="submit(builder)"
     />
   `,
 })
 export class RowWindowComponent {
-  protected readonly window = inject<DialogRef>(DialogRef);
+  protected readonly window = inject<DialogRef<boolean>>(DialogRef);
+  private readonly saver = inject(FormSaver);
   private readonly data = inject<RowWindow>(DIALOG_DATA);
   protected readonly title = this.data.title;
   protected readonly form = this.data.form;
   /** The server's words stay here until the next try: the page below is closed to screen readers. */
   protected readonly refusals = signal<string[]>([]);
-
-  private isSaving = false;
 
   constructor() {
     // A tap beside the window is easily a slip, and must not cost what was typed.
@@ -74,20 +74,16 @@ export class RowWindowComponent {
   }
 
   private leave(): void {
-    if (!this.isSaving) this.window.close();
+    if (!this.form.formSubmiting) this.window.close();
   }
 
-  protected submit(): void {
-    if (this.form.invalid) return this.form.markAllAsTouched();
+  protected async submit(builder: BuilderFormComponent): Promise<void> {
     this.refusals.set([]);
-    this.isSaving = true;
-    this.data.save().subscribe({
-      complete: () => this.window.close(),
-      error: (failure: unknown) => {
-        this.isSaving = false;
-        const details = failure instanceof ErrorResponse ? failure.details : [];
-        this.refusals.set(details.length ? details.map((why) => `${FAILED}, Details: ${why}`) : [FAILED]);
-      },
-    });
+    try {
+      if (await this.saver.save(builder, this.data.keep)) this.window.close(true);
+    } catch (failure) {
+      const details = failure instanceof ErrorResponse ? failure.details : [];
+      this.refusals.set(details.length ? details.map((why) => `${FAILED}, Details: ${why}`) : [FAILED]);
+    }
   }
 }
