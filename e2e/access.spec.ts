@@ -324,6 +324,7 @@ const SCREENS: Record<string, Screen> = {
       await page.getByRole('textbox', { name: 'CPF' }).fill('111');
     },
   },
+  'the kinds of records': { path: '/test/records', shows: 'Wheel' },
   'a list of records': {
     path: '/test/records/Product',
     shows: 'Arroz Integral',

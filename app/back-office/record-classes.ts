@@ -26,11 +26,22 @@ const OTHERS: ModelClass[] = [
   PageRedirectModel,
 ];
 
-/** Every type of which records can be listed. */
+/** Types of which the demo server has no list. */
+const UNLISTED = [
+  'CartItem',
+  'CeleryWorkerViewSet',
+  'ProductAttributeOption',
+  'SocialAccount',
+  'SocialAuth',
+  'SocialToken',
+  'TaskResult',
+];
+
+/** Every type of which records can be listed, by the name that the registry gives it. */
 export const recordTypes = (): string[] =>
-  [...Object.values(BrevaneDataStore.config.models), ...OTHERS]
-    .filter(({ endpoint }) => endpoint)
-    .map(({ type }) => type)
+  [...Object.entries(BrevaneDataStore.config.models), ...OTHERS.map((model) => [model.type, model] as const)]
+    .filter(([type, { endpoint }]) => endpoint && !UNLISTED.includes(type))
+    .map(([type]) => type)
     .sort((one, other) => one.localeCompare(other));
 
 export function recordClass(store: BrevaneDataStore, type: string): ModelClass {
