@@ -93,7 +93,10 @@ test('the frame is used by keyboard, and its search only by whom the shop lets',
   await expect(page.getByText('Searched for: pedido 12')).toBeVisible();
   await expect(search).toBeFocused();
   await page.getByRole('button', { name: 'Rita Moraes' }).press('Enter');
-  await expect(page.getByRole('link', { name: 'Log out' })).toHaveAttribute('href', '/auth/logout');
+  const leave = page.getByRole('link', { name: 'Log out' });
+  await expect(leave).toHaveAttribute('href', '/auth/logout');
+  await page.getByRole('link', { name: 'Profile' }).dispatchEvent('click');
+  await expect(leave).toBeHidden();
 
   // On a phone the menu lies over the page.
   await page.setViewportSize({ width: 360, height: 760 });

@@ -26,7 +26,7 @@ let count = 0;
         <span class="name">{{ name() }}</span>
       }
     </button>
-    <qov-menu #menu popover [id]="id" [items]="items()" (click)="$any(menu).hidePopover()" />
+    <div #menu popover [id]="id"><qov-menu [items]="items()" (click)="menu.hidePopover()" /></div>
   `,
 })
 export class UserComponent {
