@@ -4,14 +4,14 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { FormSheetComponent } from '@qov/core/builder';
+import { CellComponent, FormSheetComponent, type Column } from '@qov/core/builder';
 import { actionsOf, type AbstractModel } from '@qov/core/data';
 import { BrevaneDataStore } from '@qov/core/services';
 import { trashOutline } from 'ionicons/icons';
 import { firstValueFrom } from 'rxjs';
 import { Dialogs, Failures, LoadedComponent, MoreComponent, pagedList } from '@qov/themes/corvana/kit';
 import { recordClass } from './record-classes';
-import { columnsOf, entryOf, hasInputs, kindsOf, type Column } from './record-columns';
+import { columnsOf, entryOf, hasInputs, kindsOf } from './record-columns';
 
 /** What a list can be narrowed down by, besides the search for any text. */
 interface Filter {
@@ -26,6 +26,7 @@ interface Filter {
 @Component({
   selector: 'qov-records-page',
   imports: [
+    CellComponent,
     FormSheetComponent,
     IonContent,
     IonHeader,

@@ -1,6 +1,7 @@
 export * from './lib/builder-form.component';
 export * from './lib/builder-form.module';
 export * from './lib/builder-jsonlogic';
+export * from './lib/cell.component';
 export * from './lib/field-config';
 export * from './lib/form-conditions';
 export * from './lib/form-saver.service';

@@ -1,5 +1,6 @@
 import { NgModule } from '@angular/core';
 import { BuilderFormComponent } from './builder-form.component';
+import { CellComponent } from './cell.component';
 import { INPUTS } from './input-source';
 import { INPUT_TABLE } from './input-table';
 import { ModelPaginatorComponent } from './model-paginator/model-paginator.component';
@@ -7,8 +8,8 @@ import { ScaffoldFieldDirective } from './scaffold-field.directive';
 
 /** What screens with forms place in their templates. Inputs come by the types of the fields. */
 @NgModule({
-  imports: [BuilderFormComponent, ModelPaginatorComponent, ScaffoldFieldDirective],
+  imports: [BuilderFormComponent, CellComponent, ModelPaginatorComponent, ScaffoldFieldDirective],
   providers: [{ provide: INPUTS, useValue: INPUT_TABLE }],
-  exports: [BuilderFormComponent, ModelPaginatorComponent, ScaffoldFieldDirective],
+  exports: [BuilderFormComponent, CellComponent, ModelPaginatorComponent, ScaffoldFieldDirective],
 })
 export class BuilderFormModule {}

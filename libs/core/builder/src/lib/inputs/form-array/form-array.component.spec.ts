@@ -1,7 +1,7 @@
 import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
-import { AbstractModel, Attribute, HasMany } from '@qov/core/data';
+import { AbstractModel, Attribute, date, HasMany } from '@qov/core/data';
 import { ExtraOptions } from '@qov/core/decorator';
 import { BrevaneDataStore } from '@qov/core/services';
 import { BuilderFormModule } from '../../builder-form.module';
@@ -12,10 +12,16 @@ class Jar extends AbstractModel {
   static override readonly type = 'Jar';
   static override readonly smartTableOptions = {
     actions: { add: false },
-    columns: { name: { title: 'Name', type: 'html' } },
+    columns: {
+      name: { title: 'Name', type: 'html' },
+      filled: { title: 'Filled', type: 'text' },
+      is_open: { title: 'Open', type: 'text' },
+    },
   };
   @Attribute() override id!: string;
   @ExtraOptions({ type: 'text' }) @Attribute() name!: string;
+  @Attribute(date) filled?: Date;
+  @Attribute() is_open?: boolean;
   @ExtraOptions({ type: 'ngSelect', options: [{ id: 'cork', name: 'Cork' }] }) @Attribute() lid?: string;
 }
 class Shelf extends AbstractModel {
@@ -25,6 +31,8 @@ class Shelf extends AbstractModel {
   @HasMany()
   jars?: Jar[];
 }
+
+const JAR = { name: '<b onclick="x">Honey</b>', filled: '2026-03-02T14:30:00', is_open: false };
 
 const settle = async () => {
   for (let turn = 0; turn < 5; turn++) {
@@ -64,7 +72,7 @@ describe('BuilderFormArrayComponent', () => {
       server
         .expectOne(({ urlWithParams }) => decodeURIComponent(urlWithParams).includes('filter[shelf]=7'))
         .flush({
-          data: [{ type: 'Jar', id: '1', attributes: { name: '<b onclick="x">Honey</b>' } }],
+          data: [{ type: 'Jar', id: '1', attributes: JAR }],
           meta: { pagination: { count: 1, page: 1, pages: 1 } },
         });
       await settle();
@@ -75,7 +83,9 @@ describe('BuilderFormArrayComponent', () => {
     await open();
     const { form, page, button } = await open('7');
     await answer();
-    expect(page.querySelector('tbody td')!.innerHTML).toBe('<b>Honey</b>');
+    expect(page.querySelector('tbody td span')!.innerHTML).toBe('<b>Honey</b>');
+    const cells = [...page.querySelectorAll('tbody td')].map((cell) => cell.textContent.trim());
+    expect(cells).toEqual(['Honey', '02/03/2026, 14:30', 'Não', '']);
     expect(button('New')).toBeNull();
     button('Delete').click();
     await settle();

@@ -12,22 +12,18 @@ import {
   type ErrorResponse,
   modelOfField,
   type ModelClass,
-  type SmartTableColumn,
 } from '@qov/core/data';
 import { BrevaneDataStore } from '@qov/core/services';
 import { addOutline, createOutline, trashOutline } from 'ionicons/icons';
 import { filter, map, switchMap, take, type Observable } from 'rxjs';
 import { follow } from '../../control-changes';
+import { CellComponent, columnsIn, type Column } from '../../cell.component';
 import { BuilderInput } from '../builder-input';
 import { isToMany } from '../own-list';
 import { ReadAgainComponent } from '../read-again.component';
 import { openRow } from './row-window.component';
 
 type Values = Record<string, unknown>;
-
-interface Column extends SmartTableColumn {
-  key: string;
-}
 
 /** A record of the table. Those that a query brought have no form of their own in the list. */
 interface Row {
@@ -42,7 +38,7 @@ const ROWS_PER_PAGE = 20;
 /** A list of records as a table, each edited in a window of its own. */
 @Component({
   selector: 'qov-form-array',
-  imports: [IonIcon, ReadAgainComponent],
+  imports: [CellComponent, IonIcon, ReadAgainComponent],
   templateUrl: './form-array.component.html',
   styleUrl: './form-array.component.css',
   providers: [
@@ -103,10 +99,7 @@ export class BuilderFormArrayComponent extends BuilderInput implements OnInit {
     const fields = (this.config().fields ?? []) as { name: string; label: string }[];
     const model = this.model();
     if (!model) return fields.map(({ name, label }) => ({ key: name, title: label, type: 'text' }));
-    return Object.entries(model.smartTableOptions?.columns ?? {}).map(([key, column]) => ({
-      key,
-      ...column,
-    }));
+    return columnsIn(model.smartTableOptions);
   });
 
   /** A class may take away what its records don't allow. */
@@ -132,11 +125,6 @@ export class BuilderFormArrayComponent extends BuilderInput implements OnInit {
       page: { size: 50 },
       ...(options_include && { include: options_include }),
     });
-  }
-
-  protected textOf({ record, form }: Row, { key, valuePrepareFunction }: Column): unknown {
-    const values = (record ?? form?.value ?? {}) as Values;
-    return valuePrepareFunction ? valuePrepareFunction(values[key], values) : values[key];
   }
 
   protected create(): void {

@@ -1,0 +1,19 @@
+import { DEMO_PASSWORD } from '../server/seed/core.ts';
+import { expect, knowTheShop, test } from './fixture.ts';
+
+test.beforeEach(async ({ page, server }) => {
+  await server.signIn(page, 'rita@example.org', DEMO_PASSWORD);
+  await knowTheShop(page);
+});
+
+test('a list draws pictures, leads to files, and calls no record by markup', async ({ page, server }) => {
+  await page.goto('/test/records/Channel');
+  const channel = page.getByRole('listitem').first();
+  await expect(channel.getByRole('img', { name: 'logo' })).toBeVisible();
+  await expect(channel.getByRole('link')).toHaveText('Goiaba Esportes');
+
+  await server.create('Report', { type: 'lead_report', result: '<a href="/media/logo.svg">Baixar</a>' });
+  await page.goto('/test/records/Report');
+  await page.getByRole('link', { name: 'Baixar' }).click();
+  await expect(page).toHaveURL('/media/logo.svg');
+});

@@ -1,0 +1,47 @@
+import { Component, computed, input } from '@angular/core';
+import { AbstractModel, type SmartTableColumn, type SmartTableOptions } from '@qov/core/data';
+
+/** A column with the name of the attribute that it shows. */
+export interface Column extends SmartTableColumn {
+  key: string;
+}
+
+export const columnsIn = (list: SmartTableOptions | null): Column[] =>
+  Object.entries(list?.columns ?? {}).map(([key, column]) => ({ key, ...column }));
+
+/** What a record shows under a column: a text, or markup where the column says so. */
+export function cellText(row: object, { key, type, valuePrepareFunction }: Column): string {
+  const value = (row as Record<string, unknown>)[key];
+  if (valuePrepareFunction) return valuePrepareFunction(value, row) ?? '';
+  return type === 'html' && typeof value === 'string' ? value : writtenOut(value);
+}
+
+function writtenOut(value: unknown): string {
+  // Descriptions are stored as markup, also where the column is a text.
+  if (typeof value === 'string' && value.startsWith('<')) return wordsOf(value);
+  if (value instanceof Date) return value.toLocaleString('pt-BR', { dateStyle: 'short', timeStyle: 'short' });
+  if (typeof value === 'boolean') return value ? 'Sim' : 'Não';
+  if (Array.isArray(value)) return value.map(writtenOut).join(', ');
+  const isPlain = typeof value === 'object' && value && !(value instanceof AbstractModel);
+  return isPlain ? JSON.stringify(value, null, 1) : String(value ?? '');
+}
+
+const wordsOf = (html: string) => new DOMParser().parseFromString(html, 'text/html').body.textContent;
+
+/** The cell of a record in a table or a list. */
+@Component({
+  selector: '[qovCell]',
+  template: `
+    @if (column().type === 'html') {
+      <span [innerHTML]="text()"></span>
+    } @else {
+      {{ text() }}
+    }
+  `,
+})
+export class CellComponent {
+  readonly row = input.required<object>();
+  readonly column = input.required<Column>({ alias: 'qovCell' });
+
+  protected readonly text = computed(() => cellText(this.row(), this.column()));
+}
