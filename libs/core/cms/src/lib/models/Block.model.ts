@@ -48,6 +48,6 @@ export class BlockModel extends AbstractModel {
   }
 
   override toString(): string {
-    return `${this.title} (#${this.id})`;
+    return this.textFrom(this.title, `(#${this.id})`);
   }
 }

@@ -107,7 +107,7 @@ export class FormModel extends AbstractModel {
   }
 
   override toString(): string {
-    return `${this.title} (ID: ${this.id})`;
+    return this.textFrom(this.title, super.toString());
   }
 }
 

@@ -41,6 +41,6 @@ export class FormActionModel extends AbstractModel {
   @BelongsTo() form?: FormModel | null;
 
   override toString(): string {
-    return `${this.label} (${this.action_type})`;
+    return this.textFrom(this.label, this.action_type && `(${this.action_type})`);
   }
 }

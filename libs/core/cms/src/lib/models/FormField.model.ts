@@ -185,6 +185,6 @@ export class FormFieldModel extends AbstractModel {
   }
 
   override toString(): string {
-    return `${this.label}(${this.slug})`;
+    return this.label ? `${this.label}(${this.slug})` : super.toString();
   }
 }

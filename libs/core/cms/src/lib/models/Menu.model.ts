@@ -56,6 +56,6 @@ export class MenuModel extends AbstractModel {
   }
 
   override toString(): string {
-    return `${this.title} (ID: ${this.id})`;
+    return this.textFrom(this.title, super.toString());
   }
 }

@@ -152,6 +152,6 @@ export class PageModel extends AbstractModel {
   }
 
   override toString(): string {
-    return `${this.title} (ID: ${this.id})`;
+    return this.textFrom(this.title, super.toString());
   }
 }

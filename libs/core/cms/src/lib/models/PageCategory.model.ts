@@ -54,6 +54,6 @@ export class PageCategoryModel extends AbstractModel {
   @Attribute(date) updated?: Date;
 
   override toString(): string {
-    return `${this.name} (ID: ${this.id})`;
+    return this.textFrom(this.name, super.toString());
   }
 }

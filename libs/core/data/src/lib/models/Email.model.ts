@@ -64,6 +64,6 @@ export class EmailModel extends AbstractModel {
   @Attribute(date) updated?: Date;
 
   override toString(): string {
-    return `${this.code} (ID: ${this.id})`;
+    return this.textFrom(this.code, super.toString());
   }
 }

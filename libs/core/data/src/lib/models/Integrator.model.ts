@@ -62,6 +62,6 @@ export class IntegratorModel extends AbstractModel {
   readonly code?: string;
 
   override toString(): string {
-    return `${this.code ?? ''} (ID: ${this.id})`.trimStart();
+    return this.textFrom(this.code, super.toString());
   }
 }

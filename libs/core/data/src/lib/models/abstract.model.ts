@@ -242,4 +242,9 @@ export abstract class AbstractModel {
   toString(): string {
     return `(ID: ${this.id})`;
   }
+
+  /** Joins the parts of a record's text that are there. Without any, its id stands for it. */
+  protected textFrom(...parts: unknown[]): string {
+    return parts.filter(Boolean).join(' ') || AbstractModel.prototype.toString.call(this);
+  }
 }

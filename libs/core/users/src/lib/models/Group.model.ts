@@ -28,6 +28,6 @@ export class GroupModel extends AbstractModel {
   permissions?: PermissionModel[];
 
   override toString(): string {
-    return `${this.name} (ID: ${this.id})`;
+    return this.textFrom(this.name, super.toString());
   }
 }

@@ -12,6 +12,6 @@ export class PermissionModel extends AbstractModel {
   @BelongsTo(() => ContentTypeModel) content_type?: ContentTypeModel | null;
 
   override toString(): string {
-    return `${this.name} (${this.codename})`;
+    return this.textFrom(this.name, this.codename && `(${this.codename})`);
   }
 }

@@ -24,6 +24,6 @@ export class TagModel extends AbstractModel {
   reprove_custom_logic?: JsonLogicRule | null;
 
   override toString(): string {
-    return this.name;
+    return this.textFrom(this.name);
   }
 }

@@ -14,7 +14,11 @@ export class FraudConsultationMethodModel extends AbstractModel {
     columns: {
       id: { title: 'id', type: 'text' },
       name: { title: 'Nome', type: 'text' },
-      is_active: { title: 'Integração Ativa?', type: 'text', valuePrepareFunction: String },
+      is_active: {
+        title: 'Integração Ativa?',
+        type: 'text',
+        valuePrepareFunction: (active) => String(active ?? false),
+      },
     },
   };
   static override readonly formSections = (): DisplayColumn[] => [

@@ -11,6 +11,6 @@ export abstract class ChannelLabelModel extends AbstractModel {
   @label.text('Name', { required: true }) @Attribute() name!: string;
 
   override toString(): string {
-    return this.name;
+    return this.textFrom(this.name);
   }
 }

@@ -85,6 +85,6 @@ export class CityModel extends AbstractModel {
   @Attribute(date) updated?: Date;
 
   override toString(): string {
-    return this.name;
+    return this.textFrom(this.name);
   }
 }

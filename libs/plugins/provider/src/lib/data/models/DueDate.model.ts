@@ -33,6 +33,6 @@ export class DueDateModel extends AbstractModel {
 
   override toString(): string {
     const remote = this.internal_due_date_code;
-    return `${this.day ?? ''}${remote ? ` [ID Remoto: ${remote}]` : ''}`;
+    return this.textFrom(this.day, remote && `[ID Remoto: ${remote}]`);
   }
 }

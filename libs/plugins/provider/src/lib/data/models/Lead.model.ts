@@ -45,6 +45,6 @@ export class LeadModel extends AbstractModel {
   @Attribute(date) updated?: Date;
 
   override toString(): string {
-    return this.name;
+    return this.textFrom(this.name);
   }
 }

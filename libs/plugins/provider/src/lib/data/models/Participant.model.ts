@@ -22,6 +22,6 @@ export class ParticipantModel extends AbstractModel {
   @Attribute() turned_qty?: string | null;
 
   override toString(): string {
-    return this.name;
+    return this.textFrom(this.name);
   }
 }

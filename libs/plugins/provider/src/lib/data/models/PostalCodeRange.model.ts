@@ -24,6 +24,6 @@ export class PostalCodeRangeModel extends AbstractModel {
   @Attribute(date) updated?: Date;
 
   override toString(): string {
-    return `${this.start} - ${this.end}`;
+    return this.textFrom(this.start, this.end && `- ${this.end}`);
   }
 }

@@ -37,6 +37,6 @@ export class PrizeModel extends AbstractModel {
   base_rule?: CartRuleModel | null;
 
   override toString(): string {
-    return this.name;
+    return this.textFrom(this.name);
   }
 }

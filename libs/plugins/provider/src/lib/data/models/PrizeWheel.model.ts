@@ -18,6 +18,6 @@ export class PrizeWheelModel extends AbstractModel {
   @wheel.ticks('Premios', 'Prize') @HasMany() prize_list?: PrizeModel[];
 
   override toString(): string {
-    return this.name;
+    return this.textFrom(this.name);
   }
 }

@@ -60,6 +60,6 @@ export class ResellerModel extends AbstractModel {
   @HasMany() orders?: OrderModel[];
 
   override toString(): string {
-    return `${this.name} [ID: ${this.pk}]`;
+    return this.textFrom(this.name, `[ID: ${this.pk}]`);
   }
 }

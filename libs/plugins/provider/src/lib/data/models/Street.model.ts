@@ -27,6 +27,6 @@ export class StreetModel extends KeylessModel {
   @ExtraOptions({ type: 'hidden' }) @BelongsTo() city?: CityModel | null;
 
   override toString(): string {
-    return this.name;
+    return this.textFrom(this.name);
   }
 }

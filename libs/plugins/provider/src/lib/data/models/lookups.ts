@@ -10,7 +10,7 @@ export abstract class LookupModel extends AbstractModel {
   protected abstract get text(): string;
 
   override toString(): string {
-    return `${this.text} (ID: ${this.code})`;
+    return this.textFrom(this.text, this.code && `(ID: ${this.code})`);
   }
 }
 

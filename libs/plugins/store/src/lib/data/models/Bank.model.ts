@@ -2,7 +2,7 @@ import { Validators } from '@angular/forms';
 import { AbstractModel, Attribute, type SmartTableOptions } from '@qov/core/data';
 import { ExtraOptions } from '@qov/core/decorator';
 
-const threeDigits = (code: unknown) => String(code).padStart(3, '0');
+const threeDigits = (code: unknown) => (code ? String(code).padStart(3, '0') : '');
 
 /** A bank with the number under which Brazil's payment system knows it. */
 export class BankModel extends AbstractModel {
@@ -37,6 +37,6 @@ export class BankModel extends AbstractModel {
   @Attribute() internal_bank_code?: string | null;
 
   override toString(): string {
-    return `${this.name} (${threeDigits(this.code)})`;
+    return this.textFrom(this.name, this.code && `(${threeDigits(this.code)})`);
   }
 }

@@ -154,6 +154,6 @@ export class CartRuleModel extends AbstractModel {
   @Attribute(date) updated?: Date;
 
   override toString(): string {
-    return `(${this.id}) ${this.name}`;
+    return this.textFrom(`(${this.id})`, this.name);
   }
 }

@@ -20,6 +20,6 @@ export class OptionModel extends AbstractModel {
   value!: string;
 
   override toString(): string {
-    return `(${this.pk}) ${this.value}`;
+    return this.textFrom(`(${this.pk})`, this.value);
   }
 }

@@ -53,7 +53,11 @@ export class OrderModel extends AbstractModel {
             .join(' - '),
       },
       status: { title: 'Status', type: 'text' },
-      total: { title: 'Total', type: 'text', valuePrepareFunction: (total) => `R$ ${total}` },
+      total: {
+        title: 'Total',
+        type: 'text',
+        valuePrepareFunction: (total) => ((total ?? null) === null ? '' : `R$ ${total}`),
+      },
       created: {
         title: 'Created',
         type: 'text',

@@ -24,6 +24,6 @@ export class OrderStepModel extends AbstractModel {
   @Attribute() parent_status?: string;
 
   override toString(): string {
-    return `${this.label} (ID: ${this.id})`;
+    return this.textFrom(this.label, super.toString());
   }
 }

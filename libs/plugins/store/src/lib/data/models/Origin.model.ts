@@ -51,6 +51,6 @@ export class OriginModel extends AbstractModel {
   is_active!: boolean;
 
   override toString(): string {
-    return `${this.name} (${this.id})`;
+    return this.textFrom(this.name, `(${this.id})`);
   }
 }

@@ -132,6 +132,6 @@ export class PaymentMethodModel extends AbstractModel {
   @Attribute(date) updated?: Date;
 
   override toString(): string {
-    return `(${this.id}) - ${this.display_name}`;
+    return this.textFrom(`(${this.id})`, this.display_name && `- ${this.display_name}`);
   }
 }

@@ -208,6 +208,6 @@ export class ProductModel extends ProductFields {
   }
 
   override toString(): string {
-    return `${this.name} (${this.pricing_list})`;
+    return this.textFrom(this.name, this.pricing_list && `(${this.pricing_list})`);
   }
 }

@@ -72,6 +72,6 @@ export class ProductAttributeModel extends AbstractModel {
   @HasMany(undefined, 'ProductType') product_type_set?: ProductTypeModel[];
 
   override toString(): string {
-    return `${this.name} ${super.toString()}`;
+    return this.textFrom(this.name, super.toString());
   }
 }

@@ -34,6 +34,6 @@ export class ProductAttributeOptionModel extends AbstractModel {
   value!: string;
 
   override toString(): string {
-    return this.label;
+    return this.textFrom(this.label);
   }
 }

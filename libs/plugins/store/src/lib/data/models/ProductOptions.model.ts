@@ -47,6 +47,6 @@ export class ProductOptionsModel extends AbstractModel {
   options?: OptionModel[];
 
   override toString(): string {
-    return `(${this.pk}) ${this.slug}`;
+    return this.textFrom(`(${this.pk})`, this.slug);
   }
 }

@@ -31,6 +31,6 @@ export class ProductTagModel extends AbstractModel {
   products?: ProductModel[];
 
   override toString(): string {
-    return `${this.value} ${super.toString()}`;
+    return this.textFrom(this.value, super.toString());
   }
 }

@@ -70,6 +70,6 @@ export class ProductTypeModel extends AbstractModel {
   @Attribute(date) updated?: Date;
 
   override toString(): string {
-    return this.name;
+    return this.textFrom(this.name);
   }
 }

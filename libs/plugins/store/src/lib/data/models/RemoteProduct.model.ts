@@ -10,6 +10,6 @@ export class RemoteProductModel extends AbstractModel {
   @Attribute() name!: string;
 
   override toString(): string {
-    return `${this.name} (ID: ${this.code})`;
+    return this.textFrom(this.name, this.code && `(ID: ${this.code})`);
   }
 }

@@ -24,7 +24,8 @@ export class TransactionModel extends AbstractModel {
         title: 'Pedido',
         type: 'text',
         filter: 'order__order_num__is',
-        valuePrepareFunction: (order?: OrderModel | null) => (order ? `#${order.order_num}` : ''),
+        valuePrepareFunction: (order?: OrderModel | null) =>
+          order?.order_num ? `#${order.order_num}` : String(order ?? ''),
       },
       payment_method: {
         title: 'Mtd. Pagamento',

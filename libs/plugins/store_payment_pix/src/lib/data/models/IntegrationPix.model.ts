@@ -105,6 +105,6 @@ export class IntegrationPixModel extends AbstractModel {
   @Attribute(date) updated?: Date;
 
   override toString(): string {
-    return `${this.alias ? `${this.alias} - ` : ''}${this.bank} [ID: ${this.id}]`;
+    return this.textFrom(this.alias && `${this.alias} -`, this.bank, `[ID: ${this.id}]`);
   }
 }
