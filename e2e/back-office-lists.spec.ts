@@ -17,3 +17,12 @@ test('a list draws pictures, leads to files, and calls no record by markup', asy
   await page.getByRole('link', { name: 'Baixar' }).click();
   await expect(page).toHaveURL('/media/logo.svg');
 });
+
+test('staff without the right to records are told so', async ({ page, server }) => {
+  await server.signIn(page, 'carlos@example.org', DEMO_PASSWORD);
+  for (const address of ['Integration', 'Integration/1']) {
+    await page.goto(`/test/records/${address}`);
+    await expect(page.getByText('Você não tem permissão')).toBeVisible();
+    await expect(page.getByRole('button', { name: 'Recarregar' })).toHaveCount(0);
+  }
+});

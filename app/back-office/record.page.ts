@@ -15,7 +15,7 @@ import {
 import { actionsOf, type AbstractForm, type AbstractModel } from '@qov/core/data';
 import { BrevaneDataStore } from '@qov/core/services';
 import { firstValueFrom, map, of, type Observable } from 'rxjs';
-import { Dialogs, Failures, innerPath, LoadedComponent } from '@qov/themes/corvana/kit';
+import { Dialogs, Failures, innerPath, isForbidden, LoadedComponent } from '@qov/themes/corvana/kit';
 import { recordClass } from './record-classes';
 import { columnsOf, entryOf, factsOf, hasInputs, kindsOf } from './record-columns';
 
@@ -48,6 +48,7 @@ export class RecordPage {
   private readonly dialogs = inject(Dialogs);
   private readonly failures = inject(Failures);
 
+  protected readonly isForbidden = isForbidden;
   protected readonly hasInputs = hasInputs;
   protected readonly factsOf = factsOf;
   protected readonly kinds = computed(() =>

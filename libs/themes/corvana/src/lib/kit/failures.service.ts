@@ -22,6 +22,9 @@ export const hasNoAnswer = (failure: unknown) =>
 
 export const isSignedOut = (failure: unknown) => failure instanceof ErrorResponse && failure.status === 401;
 
+/** Signed in, but without the right to it. */
+export const isForbidden = (failure: unknown) => failure instanceof ErrorResponse && failure.status === 403;
+
 /** There is no such record, or it is somebody else's. */
 export const isMissing = (failure: unknown) =>
   failure instanceof ErrorResponse && [403, 404].includes(failure.status);

@@ -4,7 +4,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { LoadingPageComponent } from '../components/loading-page/loading-page.component';
 import { WidgetConnectionErrorComponent } from '../components/widget-connection-error/widget-connection-error.component';
 import { EmptyComponent } from './empty.component';
-import { Failures, isMissing, isSignedOut } from './failures.service';
+import { Failures, isForbidden, isMissing, isSignedOut } from './failures.service';
 import type { Loadable } from './loadable';
 
 /**
@@ -38,6 +38,8 @@ import type { Loadable } from './loadable';
       </qov-empty>
     } @else if (missing() && isMissing(list.error())) {
       <qov-empty [text]="missing()!"><ng-content select="[missingAction]" /></qov-empty>
+    } @else if (isForbidden(list.error())) {
+      <qov-empty text="Você não tem permissão" />
     } @else if (list.error()) {
       <qov-widget-connection-error (connErrAction)="list.reload()" />
     } @else if (bones(); as bones) {
@@ -69,6 +71,7 @@ export class LoadedComponent {
 
   protected readonly isSignedOut = isSignedOut;
   protected readonly isMissing = isMissing;
+  protected readonly isForbidden = isForbidden;
 
   protected readonly isEmpty = computed(() => {
     const value = this.of().value();
