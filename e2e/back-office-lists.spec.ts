@@ -6,6 +6,23 @@ test.beforeEach(async ({ page, server }) => {
   await knowTheShop(page);
 });
 
+test('a list shows what has been changed and deleted on the pages of its records', async ({ page }) => {
+  await page.goto('/test/records/ProductTag');
+  const list = page.locator('qov-records-page');
+  const rows = list.getByRole('listitem');
+  await expect(rows).toHaveCount(10);
+  await rows.first().getByRole('link').click();
+  await page.getByRole('textbox', { name: 'Value' }).fill('Novidade');
+  await page.getByRole('button', { name: 'Save', exact: true }).click();
+  await expect(rows.first()).toContainText('Novidade');
+
+  await rows.first().getByRole('link').click();
+  await page.getByRole('button', { name: 'Excluir', exact: true }).click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Excluir' }).click();
+  await expect(rows).toHaveCount(9);
+  await expect(list).not.toContainText('Novidade');
+});
+
 test('a list draws pictures, leads to files, and calls no record by markup', async ({ page, server }) => {
   await page.goto('/test/records/Channel');
   const channel = page.getByRole('listitem').first();

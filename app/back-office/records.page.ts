@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { Component, computed, effect, inject, input, linkedSignal, untracked } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
@@ -9,7 +9,14 @@ import { actionsOf, type AbstractModel } from '@qov/core/data';
 import { BrevaneDataStore } from '@qov/core/services';
 import { trashOutline } from 'ionicons/icons';
 import { firstValueFrom } from 'rxjs';
-import { Dialogs, Failures, LoadedComponent, MoreComponent, pagedList } from '@qov/themes/corvana/kit';
+import {
+  Dialogs,
+  Failures,
+  LoadedComponent,
+  MoreComponent,
+  pagedList,
+  pageVisits,
+} from '@qov/themes/corvana/kit';
 import { recordClass } from './record-classes';
 import { columnsOf, entryOf, hasInputs, kindsOf } from './record-columns';
 
@@ -117,6 +124,10 @@ export class RecordsPage {
 
   constructor() {
     document.getElementById('main-loading')?.remove();
+    const visits = pageVisits();
+    effect(() => {
+      if (visits() > 1) untracked(() => void this.records.refresh());
+    });
   }
 
   protected narrow(key: string, value: string): void {
