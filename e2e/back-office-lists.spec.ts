@@ -43,3 +43,14 @@ test('staff without the right to records are told so', async ({ page, server }) 
     await expect(page.getByRole('button', { name: 'Recarregar' })).toHaveCount(0);
   }
 });
+
+test('settings can be changed, but neither added nor deleted', async ({ page }) => {
+  await page.goto('/test/records/CoreConfig');
+  const settings = page.getByRole('link', { name: 'store_manager_config' });
+  await expect(settings).toBeVisible();
+  await expect(page.getByRole('link', { name: 'Novo' })).toHaveCount(0);
+  await expect(page.getByRole('button', { name: /^Excluir/ })).toHaveCount(0);
+  await settings.click();
+  await expect(page.getByRole('button', { name: 'Save', exact: true })).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Excluir' })).toHaveCount(0);
+});

@@ -1,4 +1,4 @@
-import type { ModelClass } from '@qov/core/data';
+import { actionsOf, type ModelClass } from '@qov/core/data';
 import { addModels, BrevaneDataStore } from '@qov/core/services';
 import { BACK_OFFICE_MODELS } from '@qov/plugins/back_office';
 import {
@@ -37,6 +37,28 @@ const UNLISTED = [
   'TaskResult',
 ];
 
+/** Types whose new records the server refuses, or whose form requires a name in a locked field. */
+const NOT_ADDED = [
+  'core_config',
+  'core_config_group',
+  'Coverage',
+  'FormSubmitted',
+  'InMaps',
+  'Kmz',
+  'Ozmap',
+  'TransactionPix',
+];
+
+/** Types whose records the server never deletes. */
+const NOT_DELETED = [
+  'core_config',
+  'core_config_group',
+  'Delivery',
+  'OrderLine',
+  'Permission',
+  'TransactionPix',
+];
+
 /** Every type of which records can be listed, by the name that the registry gives it. */
 export const recordTypes = (): string[] =>
   [...Object.entries(BrevaneDataStore.config.models), ...OTHERS.map((model) => [model.type, model] as const)]
@@ -48,4 +70,14 @@ export function recordClass(store: BrevaneDataStore, type: string): ModelClass {
   const model = store.modelOfType(type) ?? OTHERS.find((other) => other.type === type);
   if (!model) throw new Error(`No records of the type "${type}"`);
   return model;
+}
+
+/** What staff can do with the records of a class. Some classes' lists offer more than can work. */
+export function workingActions(model: ModelClass) {
+  const { add, edit, delete: remove } = actionsOf(model);
+  return {
+    edit,
+    add: add && !NOT_ADDED.includes(model.type),
+    delete: remove && !NOT_DELETED.includes(model.type),
+  };
 }

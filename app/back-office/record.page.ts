@@ -12,11 +12,11 @@ import {
   type BuilderFormComponent,
   type FormRequest,
 } from '@qov/core/builder';
-import { actionsOf, type AbstractForm, type AbstractModel } from '@qov/core/data';
+import type { AbstractForm, AbstractModel } from '@qov/core/data';
 import { BrevaneDataStore } from '@qov/core/services';
 import { firstValueFrom, map, of, type Observable } from 'rxjs';
 import { Dialogs, Failures, innerPath, isForbidden, LoadedComponent } from '@qov/themes/corvana/kit';
-import { recordClass } from './record-classes';
+import { recordClass, workingActions } from './record-classes';
 import { columnsOf, entryOf, factsOf, hasInputs, kindsOf } from './record-columns';
 
 /** Edits a record of any type in the form that its class describes. */
@@ -81,7 +81,7 @@ export class RecordPage {
   }
 
   protected canDelete({ entity }: AbstractForm): boolean {
-    return Boolean(entity?.id) && actionsOf(entity!.ownClass).delete;
+    return Boolean(entity?.id) && workingActions(entity!.ownClass).delete;
   }
 
   protected async askToRemove(): Promise<void> {

@@ -5,7 +5,7 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { CellComponent, FormSheetComponent, type Column } from '@qov/core/builder';
-import { actionsOf, type AbstractModel } from '@qov/core/data';
+import type { AbstractModel } from '@qov/core/data';
 import { BrevaneDataStore } from '@qov/core/services';
 import { trashOutline } from 'ionicons/icons';
 import { firstValueFrom } from 'rxjs';
@@ -17,7 +17,7 @@ import {
   pagedList,
   pageVisits,
 } from '@qov/themes/corvana/kit';
-import { recordClass } from './record-classes';
+import { recordClass, workingActions } from './record-classes';
 import { columnsOf, entryOf, hasInputs, kindsOf } from './record-columns';
 
 /** What a list can be narrowed down by, besides the search for any text. */
@@ -58,7 +58,7 @@ export class RecordsPage {
 
   protected readonly deleteIcon = trashOutline;
   protected readonly objectKeys = Object.keys;
-  protected readonly actions = computed(() => actionsOf(this.model()));
+  protected readonly actions = computed(() => workingActions(this.model()));
   protected readonly canAdd = computed(() => {
     const isAsked = kindsOf(this.model()).length > 0 || hasInputs(this.pattern().getForm());
     return this.actions().add && isAsked;
