@@ -113,7 +113,7 @@ test('a new product keeps the attributes that its type defines', async ({ page }
   await expect(page.getByLabel('Conservação').locator(':checked')).toHaveText('Congelado');
 });
 
-test('another record in the same form brings its own values, and takes none over', async ({
+test('another record, asked for by its number, brings its own values and takes none over', async ({
   page,
   server,
 }) => {
@@ -131,6 +131,8 @@ test('another record in the same form brings its own values, and takes none over
 
   await page.getByLabel('Registro').fill('102');
   await page.keyboard.press('Enter');
+  await expect(page).toHaveURL(/102$/);
+  await expect(page.locator('qov-record-page')).toHaveCount(1);
   await expect(name).not.toHaveValue(/Banana de novo/);
   await expect(storage).toHaveValue('');
   await page.keyboard.press('Control+s');

@@ -64,11 +64,9 @@ export class RecordPage {
     document.getElementById('main-loading')?.remove();
   }
 
-  /** Fills the form that is open with another record. */
-  protected open(id: string): Promise<void> {
-    return this.try(async () => {
-      this.form.value()!.populateForm(await firstValueFrom(this.read(this.type(), id)));
-    });
+  /** Another record can be of another kind, with a form of its own. */
+  protected async open(id: string): Promise<void> {
+    await this.router.navigate(['/test/records', this.type(), id], { replaceUrl: true });
   }
 
   protected save({ redirect }: FormRequest, builder: BuilderFormComponent): Promise<void> {
