@@ -84,8 +84,20 @@ const PAGES: { slug: string; title: string; text: string; content: string }[] = 
 ];
 
 const BLOCKS: Row[] = [
-  { id: '1', title: 'Cabeçalho', slug: 'cabecalho', block_class: 'header', content: '' },
-  { id: '2', title: 'Página simples', slug: 'pagina-simples', block_class: 'layout', content: '' },
+  {
+    id: '1',
+    title: 'Cabeçalho',
+    slug: 'cabecalho',
+    block_class: 'header',
+    content: '<!-- vazio -->',
+  },
+  {
+    id: '2',
+    title: 'Página simples',
+    slug: 'pagina-simples',
+    block_class: 'layout',
+    content: '<!-- vazio -->',
+  },
   {
     id: '3',
     title: 'Rodapé',
