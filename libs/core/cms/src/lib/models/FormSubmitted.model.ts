@@ -27,6 +27,7 @@ const answerColumn = (title: string, key: string, read: (data: Answer) => unknow
 export class FormSubmittedModel extends AbstractModel {
   static override readonly type: string = 'FormSubmitted';
   static override readonly endpoint: string = 'cms/form-submit';
+  static override readonly include: string | null = 'form';
   static override readonly smartTableOptions: SmartTableOptions | null = {
     columns: {
       id: { title: 'ID', type: 'text' },
