@@ -177,6 +177,27 @@ test('a restart on the way leads on', async ({ page, server }) => {
   await expect(page).toHaveURL('/staff/collector/order-list');
 });
 
+test('what its customer has paid for stays as it was picked', async ({ page, server }) => {
+  const { order } = await startWork(page, server);
+  await settle(server, order, 'Leite');
+  await line(page, 'Leite').getByRole('button', { name: 'Encontrado' }).click();
+  await expect(quantity(page)).toContainText('1/3');
+  // The order has gone on from another phone.
+  await server.change('Order', order, { step: null, status: 'completed' });
+  const expectRefusal = async () => {
+    await tap(page, 'Sim');
+    await expect(page.getByRole('alertdialog')).toContainText('A separação desse pedido já terminou.');
+    await tap(page, 'OK');
+    await expect(page).toHaveURL('/staff/collector/order-list');
+  };
+  await tap(page, 'Pronto');
+  await expectRefusal();
+  await page.goto(`/staff/collector/order-items/${order}/ok`);
+  await line(page, 'Banana').getByRole('button', { name: 'Mais' }).click();
+  await tap(page, 'Remover');
+  await expectRefusal();
+});
+
 test('the keyboard stays at a line when what was asked about it is closed', async ({ page, server }) => {
   await startWork(page, server);
   const more = line(page, 'Leite').getByRole('button', { name: 'Mais' });

@@ -1,7 +1,7 @@
 import type { Extension, Values, World } from '../extension.ts';
 import { FLAGS, lineSoldNow, pickedTotal } from '../order-lines.ts';
 import { isPicked } from '../order-steps.ts';
-import { invalid } from '../refusal.ts';
+import { forbidden, invalid } from '../refusal.ts';
 import { refuseDeviation, refuseSecond } from '../staff-work.ts';
 import { keepOnly } from '../values.ts';
 
@@ -32,7 +32,10 @@ export const ORDER_LINES: Extension = {
       },
       saving: (values, before, call) => {
         const { world } = call;
-        refuseSecond('collector_assigned', world.get('Order', before?.['order'] ?? values['order']), call);
+        const order = world.get('Order', before?.['order'] ?? values['order']);
+        // The customer has paid, or is about to pay, for what was picked.
+        if (order && isPicked(order, world)) throw forbidden('A separação desse pedido já terminou.');
+        refuseSecond('collector_assigned', order, call);
         const marks = [...FLAGS, 'quantity_fulfilled', 'collector_notes'];
         keepOnly(values, before ? marks : [...marks, 'order', 'product', 'quantity', 'replaces']);
         refuseDeviation(values, before, call);

@@ -96,6 +96,29 @@ test('once the collector is done, customers pay for nothing that he did not pick
   assert.deepEqual([data.attributes.subtotal, data.attributes.total], [9.78, 11.18]);
 });
 
+test('the lines of an order that has been picked stay as they are, also for superusers', async () => {
+  const rita = await new Visitor().as('rita');
+  for (const state of ['step__slug]=packing_fulfillment', 'status]=completed']) {
+    const { data, included } = (await rita.get(`store/order/?filter[${state}&include=lines`)).body;
+    const [{ id, attributes }] = data;
+    const line = `store/order-line/${included[0].id}/`;
+    const oat: Links = { order: ['Order', id], product: ['Product', '402'] };
+    const tries = [
+      await rita.patch(line, document('OrderLine', { quantity_fulfilled: 9 })),
+      await rita.patch(`${line}cancel/`, document('OrderLine', {})),
+      await rita.post(`${line}replace/`, document('OrderLine', { quantity: 1 }, oat)),
+      await rita.post('store/order-line/', document('OrderLine', { quantity: 1 }, oat)),
+    ];
+    for (const { status, body } of tries)
+      assert.deepEqual(
+        [status, body.errors?.[0].detail],
+        [403, 'A separação desse pedido já terminou.'],
+        state,
+      );
+    assert.equal((await rita.get(`store/order/${id}/`)).body.data.attributes.total, attributes.total);
+  }
+});
+
 test('only a superuser takes an order from the one who works on it', async () => {
   const visitor = new Visitor();
   const [carlos, paula, rita] = [
@@ -115,9 +138,9 @@ test('only a superuser takes an order from the one who works on it', async () =>
       document('Order', {}, { collector_assigned: ['User', '5'] }),
       'separador',
     ],
-    [carlos, `order/${picking.id}`, document('Order', {}, await step('finished_fulfillment')), 'separador'],
     [carlos, `order-line/${line.id}`, document('OrderLine', { collected: 1 }), 'separador'],
     [carlos, `order-line/${line.id}/cancel`, document('OrderLine', {}), 'separador'],
+    [carlos, `order/${picking.id}`, document('Order', {}, await step('finished_fulfillment')), 'separador'],
     [paula, `order/${packing.id}`, document('Order', {}, { packer_assigned: ['User', '6'] }), 'empacotador'],
     [paula, `order/${packing.id}`, document('Order', {}, await step('fulfillment_completed')), 'empacotador'],
   ] as const;

@@ -1,7 +1,7 @@
 import { inject, type Signal } from '@angular/core';
 import type { ConfigGroups } from '@qov/core/services';
 import type { OrderLineModel } from '@qov/plugins/store';
-import { Dialogs, Failures } from '../../../../kit';
+import { Dialogs } from '../../../../kit';
 import type { LineMarks } from '../line-marks';
 import { CollectorHelperService } from '../services/collector-helper.service';
 import type { LinePicking } from './line-picking';
@@ -11,7 +11,6 @@ import type { OrderItems } from './order-items';
 export class LineActions {
   private readonly collector = inject(CollectorHelperService);
   private readonly dialogs = inject(Dialogs);
-  private readonly failures = inject(Failures);
 
   constructor(
     private readonly items: OrderItems,
@@ -75,7 +74,7 @@ export class LineActions {
     try {
       await this.dialogs.during('Processando', () => this.items.save(line, marks));
     } catch (failure) {
-      return this.failures.tell(failure, { header: 'Erro' });
+      return this.collector.tellUnsaved(failure);
     }
     await this.items.checkAllProcessed();
   }

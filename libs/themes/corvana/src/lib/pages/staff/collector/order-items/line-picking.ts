@@ -4,7 +4,7 @@ import { isPricedByKilo } from '@qov/core/data';
 import { BarcodeScanner, type ConfigGroups } from '@qov/core/services';
 import type { OrderLineModel, ProductModel } from '@qov/plugins/store';
 import { firstValueFrom } from 'rxjs';
-import { Dialogs, Failures } from '../../../../kit';
+import { Dialogs } from '../../../../kit';
 import { CollectorHelperService, type LineFilter } from '../services/collector-helper.service';
 import { productCode, quantityMaths } from './barcodes';
 import type { OrderItems } from './order-items';
@@ -20,7 +20,6 @@ export class LinePicking {
   private readonly collector = inject(CollectorHelperService);
   private readonly scanner = inject(BarcodeScanner);
   private readonly dialogs = inject(Dialogs);
-  private readonly failures = inject(Failures);
   private readonly navigation = inject(NavController);
   /** A try failed that may have added its line all the same. */
   private isLineInDoubt = false;
@@ -141,7 +140,7 @@ export class LinePicking {
       );
       await this.pickItem(line, quantity);
     } catch (failure) {
-      await this.failures.tell(failure, { header: 'Erro' });
+      await this.collector.tellUnsaved(failure);
     }
   }
 

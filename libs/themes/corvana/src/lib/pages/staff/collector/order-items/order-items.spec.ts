@@ -5,7 +5,6 @@ import { QueryResult, type AbstractModel, type ModelClass, type Query } from '@q
 import { BarcodeScanner, BrevaneDataStore, type ConfigGroups } from '@qov/core/services';
 import { OrderLineModel, OrderModel, ProductModel } from '@qov/plugins/store';
 import { of, Subject } from 'rxjs';
-import { Failures } from '../../../../kit';
 import { FakeDialogs } from '../../../../kit/fake-dialogs';
 import { CollectorHelperService, type LineFilter } from '../services/collector-helper.service';
 import { LineActions } from './line-actions';
@@ -71,7 +70,6 @@ async function open(func: LineFilter, ...lines: Line[]) {
       dialogs.provider,
       { provide: BrevaneDataStore, useValue: store },
       { provide: CollectorHelperService, useValue: helper },
-      { provide: Failures, useValue: {} },
       { provide: NavController, useValue: { navigateForward: went, navigateBack: went } },
       { provide: BarcodeScanner, useValue: { isAvailable: Boolean(scanned), scan: async () => scanned } },
     ],

@@ -5,7 +5,6 @@ import { ErrorResponse, type AbstractModel, type ModelClass } from '@qov/core/da
 import { BrevaneDataStore, QOVConfig } from '@qov/core/services';
 import { OrderLineModel, ProductModel } from '@qov/plugins/store';
 import { of, throwError } from 'rxjs';
-import { Failures } from '../../../../kit';
 import { FakeDialogs } from '../../../../kit/fake-dialogs';
 import { CollectorHelperService } from '../services/collector-helper.service';
 import { ItemPickPage } from './item-pick.page';
@@ -33,7 +32,12 @@ interface Opened {
 async function open({ line, unit_type = 'regular', found = 1, mayChange = true, since }: Opened) {
   const picked = record(OrderLineModel, { quantity: 3, quantity_fulfilled: 0, ...line });
   picked.product = record(ProductModel, { name: 'Café', unit_type, weight: '0.3' });
-  helper = { quantity_fulfilled: found, item_function: 'collect', isThisMyOrder: async () => true };
+  helper = {
+    quantity_fulfilled: found,
+    item_function: 'collect',
+    isThisMyOrder: async () => true,
+    tellUnsaved: vi.fn(),
+  };
   const findRecord = vi
     .fn(() => of(record(OrderLineModel, { quantity_fulfilled: 0, ...line, ...since })))
     .mockReturnValueOnce(of(picked));
@@ -44,7 +48,6 @@ async function open({ line, unit_type = 'regular', found = 1, mayChange = true, 
       dialogs.provider,
       { provide: BrevaneDataStore, useValue: { findRecord, createRecord: record } },
       { provide: CollectorHelperService, useValue: helper },
-      { provide: Failures, useValue: { reason: () => 'Já possui um separador' } },
       { provide: NavController, useValue: { navigateBack } },
       { provide: QOVConfig, useValue: config },
     ],
@@ -134,12 +137,11 @@ it('keeps him and his quantity when the save fails, and hands nothing on', async
   expect([shown(), helper.pickedLine, navigateBack.mock.calls]).toEqual(['2/3', undefined, []]);
 });
 
-it('leads back to the order when it has become another collector’s meanwhile', async () => {
+it('leaves it to the server’s words when the order is no longer his to change', async () => {
   saveRecord.mockReturnValueOnce(throwError(() => new ErrorResponse(403)));
   await open({});
   await tap('Pronto');
-  expect(dialogs.said.at(-1)).toBe('Aviso: Já possui um separador');
-  expect(navigateBack.mock.calls).toEqual([['/staff/collector/order-info/9']]);
+  expect(helper.tellUnsaved).toHaveBeenCalledOnce();
 });
 
 it('adds to what another phone has picked meanwhile, but not to his own save without an answer', async () => {

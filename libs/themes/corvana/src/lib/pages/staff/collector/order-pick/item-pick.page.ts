@@ -11,15 +11,7 @@ import { addIcons } from 'ionicons';
 import { add, checkmark, remove } from 'ionicons/icons';
 import { EMPTY, firstValueFrom, of, switchMap } from 'rxjs';
 import { ProductFirstImageComponent } from '../../../../components/product-first-image/product-first-image.component';
-import {
-  Dialogs,
-  Failures,
-  isMissing,
-  isSignedOut,
-  LoadedComponent,
-  loadOnce,
-  oneAtATime,
-} from '../../../../kit';
+import { Dialogs, isMissing, isSignedOut, LoadedComponent, loadOnce, oneAtATime } from '../../../../kit';
 import { StaffHeaderComponent, staffSettings } from '../../shared';
 import { saveMarks } from '../line-marks';
 import { getTotalQty, weightText } from '../line-quantities';
@@ -46,7 +38,6 @@ export class ItemPickPage {
   private readonly store = inject(BrevaneDataStore);
   private readonly collector = inject(CollectorHelperService);
   private readonly dialogs = inject(Dialogs);
-  private readonly failures = inject(Failures);
   private readonly navigation = inject(NavController);
   private readonly settings = staffSettings();
 
@@ -187,12 +178,8 @@ export class ItemPickPage {
   }
 
   private async errorAlert(failure: unknown): Promise<void> {
-    if (isSignedOut(failure)) return this.failures.offerSignIn();
-    if (!isMissing(failure))
-      return void (await this.dialogs.tell('Atenção', 'Ocorreu um erro na separação, tente novamente.'));
-    // The order has become another collector's.
-    await this.dialogs.tell('Aviso', this.failures.reason(failure));
-    await this.navigation.navigateBack(`/staff/collector/order-info/${this.order()}`);
+    if (isSignedOut(failure) || isMissing(failure)) await this.collector.tellUnsaved(failure);
+    else await this.dialogs.tell('Atenção', 'Ocorreu um erro na separação, tente novamente.');
   }
 
   /** To the list that he came from. */

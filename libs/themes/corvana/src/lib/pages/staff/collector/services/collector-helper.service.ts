@@ -11,8 +11,10 @@ import {
   type ProductModel,
 } from '@qov/plugins/store';
 import { firstValueFrom, forkJoin, map, switchMap, type Observable } from 'rxjs';
-import { Dialogs, Failures } from '../../../../kit';
+import { Dialogs, Failures, isMissing } from '../../../../kit';
 import { OrderSteps } from '../../shared';
+
+const LIST = '/staff/collector/order-list';
 
 /** Which of an order's lines a page shows: those to pick, those with a problem, those picked. */
 export type LineFilter = 'collect' | 'missing' | 'ok';
@@ -127,6 +129,12 @@ export class CollectorHelperService {
       'Atenção.',
       'O separador desse pedido mudou, você não é mais o responsável por ele.',
     );
-    await this.navigation.navigateBack('/staff/collector/order-list');
+    await this.navigation.navigateBack(LIST);
+  }
+
+  /** Says why a line was not saved. Whoever may no longer change the order is led to the others. */
+  async tellUnsaved(failure: unknown): Promise<void> {
+    await this.failures.tell(failure, { header: 'Erro' });
+    if (isMissing(failure)) await this.navigation.navigateBack(LIST);
   }
 }
