@@ -274,6 +274,56 @@ test('at the counter only the missing part of a total is paid', async () => {
   assert.equal(body.data.at(-1).attributes.captured_amount, 25);
 });
 
+interface Charge {
+  id: string;
+  attributes: { status: string; captured_amount: number; refund_amount: number };
+}
+
+for (const [means, goods, part, due] of [
+  ['card', 'less', 0.5, undefined],
+  ['card', 'a little more', 1.1, undefined],
+  ['card', 'more than its hold', 2, 92.44],
+  ['PIX', 'less', 0.5, undefined],
+  ['PIX', 'more', 2, 112.44],
+] as const)
+  test(`who pays by ${means} and gets ${goods} pays for what there is in the bag`, async () => {
+    const visitor = new Visitor();
+    const [carlos, bia] = [await visitor.as('carlos'), await visitor.as('bia')];
+    const id = await firstIn(
+      carlos,
+      'pending_fulfillment',
+      '&filter[payment_method]=2&filter[shipping_method]=13',
+    );
+    const order = async () => (await bia.get(`store/order/${id}/`)).body.data.attributes;
+    const charges = async (): Promise<Charge[]> =>
+      (await bia.get(`store/transaction/?filter[order]=${id}`)).body.data;
+    const paid = { hold_amount: 0, captured_amount: (await order()).total };
+    if (means === 'PIX') await bia.patch(`/test/records/Transaction/${(await charges())[0]!.id}`, paid);
+
+    const lines = (await carlos.get(`store/order-line/?filter[order]=${id}`)).body.data;
+    for (const { id: line, attributes } of lines) {
+      const picked = { quantity_fulfilled: attributes.quantity * part, collected: 1 };
+      await carlos.patch(`store/order-line/${line}/`, document('OrderLine', picked));
+    }
+    const finish = async (who: Visitor, slug: string) => {
+      const links: Links = { step: ['OrderStep', await stepId(who, slug)] };
+      await who.patch(`store/order/${id}/`, document('Order', {}, links));
+    };
+    await finish(carlos, 'finished_fulfillment');
+    const { total, extra_data } = await order();
+    assert.equal(extra_data.missing_amount, due);
+    assert.equal((await charges()).at(-1)!.attributes.status, due ? 'pending' : 'success');
+
+    await finish(await visitor.as('paula'), 'fulfillment_completed');
+    await bia.post(`store/pickup/${id}/confirmation/`, document('Pickup', { notes: 'Nome: Rosa' }));
+    const amounts = (await charges()).map(
+      ({ attributes }) => attributes.captured_amount - attributes.refund_amount,
+    );
+    assert.equal(amounts.reduce((sum, amount) => sum + amount, 0).toFixed(2), total.toFixed(2));
+    assert.equal((await charges()).at(-1)!.attributes.status, 'success');
+    assert.equal((await order()).extra_data.missing_amount, undefined);
+  });
+
 test('boxes are counted by kind, and each has its label', async () => {
   const paula = await new Visitor().as('paula');
   const order = await firstIn(paula, 'packing_fulfillment');

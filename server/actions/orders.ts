@@ -1,5 +1,6 @@
 import type { Call, Entry, Extension, Values, World } from '../extension.ts';
 import { orderTotals } from '../order-lines.ts';
+import { chargePicked, collectDue } from '../order-payment.ts';
 import { hasPassed, isPicked, stepId } from '../order-steps.ts';
 import { refuseOthers } from '../staff-work.ts';
 import { keepOnly } from '../values.ts';
@@ -33,6 +34,10 @@ export const ORDERS: Extension = {
         const { step } = values;
         if (step && step !== before['step']) Object.assign(values, following(step, before, call.world));
       },
+      saved: (order, { world }, before) => {
+        if (before && !isPicked(before, world) && isPicked(order, world))
+          chargePicked(order, totalsOf(order, world).total, world);
+      },
     },
   },
 };
@@ -63,23 +68,8 @@ function following(step: unknown, order: Entry, world: World): Values {
 }
 
 /** Ends an order in the customer's hands; what was still due has been paid there. */
-export function handOver(order: Entry, { world, user }: Call): void {
-  const paid = world.with('Transaction', 'order', order.id).at(-1)?.['status'] === 'success';
-  const { total } = totalsOf(order, world);
-  // What the staff's phone asks the customer for.
-  const { missing_amount: due = total } = order['extra_data'] as { missing_amount?: number };
-  if (!paid)
-    world.add('Transaction', {
-      order: order.id,
-      user: order['user'],
-      payment_method: order['payment_method'],
-      class_type: 'charge',
-      status: 'success',
-      total: due,
-      hold_amount: 0,
-      captured_amount: due,
-      extra_data: { offline: `Recebido por ${user!['first_name']} ${user!['last_name']}` },
-      created: new Date().toISOString(),
-    });
+export function handOver(order: Entry, call: Call): void {
+  const { world } = call;
+  collectDue(order, totalsOf(order, world).total, call);
   world.change('Order', order.id, { status: 'completed', updated: new Date().toISOString() });
 }

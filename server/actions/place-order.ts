@@ -1,7 +1,8 @@
 import { cartOffers, cartTotals, discountName, goodsIn, keepDiscountLine } from '../cart-totals.ts';
 import type { Call, Entry, Extension, Values, World } from '../extension.ts';
 import { discountLineOf, lineSoldNow } from '../order-lines.ts';
-import { inventoryIn } from '../prices.ts';
+import { addCharge } from '../order-payment.ts';
+import { cents, inventoryIn } from '../prices.ts';
 import { invalid, notFound } from '../refusal.ts';
 import { brokenLimits } from '../shipping.ts';
 import { amountTaken, checkStock } from '../stock.ts';
@@ -153,26 +154,19 @@ function linesFor(cart: Entry, world: World): Values[] {
   return [...goods, ...discounts];
 }
 
-/** Cards are charged at once; what is paid by PIX or at the door is still to come. */
+/** A card is held until the order has been picked; what is paid by PIX or at the door is still to come. */
 function charge(order: Entry, total: number, world: World): void {
-  const method = world.get('PaymentMethod', order['payment_method'])!;
-  if (method['payment_type'] === 'offline') return;
-  const { creditCard_id: card = null, hold_extra: extra = 0 } = choice(order);
-  const paid = method['payment_type'] === 'card';
-  world.add('Transaction', {
-    order: order.id,
-    user: order['user'],
-    payment_method: method.id,
-    credit_card: card,
+  const type = world.get('PaymentMethod', order['payment_method'])!['payment_type'];
+  if (type === 'offline') return;
+  const { creditCard_id: credit_card = null, hold_extra } = choice(order);
+  const isCard = type === 'card';
+  addCharge(order, world, {
+    credit_card,
     billing_address: order['billing_address'],
     transaction_id: `T${order['order_num']}`,
-    class_type: 'charge',
-    status: paid ? 'success' : 'pending',
+    status: isCard ? 'success' : 'pending',
     total,
-    hold_amount: paid ? total + (Number(extra) || 0) : 0,
-    captured_amount: paid ? total : 0,
-    refund_amount: 0,
-    created: order['created'],
+    hold_amount: isCard ? cents(total + (Number(hold_extra) || 0)) : 0,
   });
 }
 

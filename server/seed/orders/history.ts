@@ -24,7 +24,8 @@ const CHOICES: Record<string, object> = {
   4: { cc_brand: 'Elo' },
   5: { cc_brand: 'Visa' },
 };
-const ONLINE = ['1', '2', '6'];
+const CARD = '2';
+const ONLINE = ['1', CARD, '6'];
 const HANDED_OVER = ['completed', 'refunded', 'partially_refunded'];
 
 const find = (seed: Seed, type: TypeName, id: unknown) => seed[type]!.find((row) => row.id === id);
@@ -130,6 +131,39 @@ const savedOn = (lines: Row[]): number =>
       }, 0),
   );
 
+/** Cards pay once the order has been picked, up to their hold; at the door, money changes hands with the goods. */
+function chargesOf({ placed, order, lines, total }: ReturnType<typeof recordsOf>): Row[] {
+  const { id, order_num, user, payment_method, status, created, extra_data } = order;
+  if (!ONLINE.includes(placed.payment) && !HANDED_OVER.includes(placed.status)) return [];
+  const { missing_amount: missing = 0 } = extra_data as { missing_amount?: number };
+  const hold = missing ? total - missing : total + Math.max(20, total / 10);
+  const isPaid = status !== 'awaiting_payment';
+  const isTaken = isPaid && (placed.payment !== CARD || (isPicked(placed) && status !== 'cancelled'));
+  const charge = {
+    id,
+    order: id,
+    user,
+    payment_method,
+    transaction_id: `T${order_num}`,
+    class_type: 'charge',
+    status: isPaid ? 'success' : 'pending',
+    total,
+    hold_amount: placed.payment === CARD ? cents(hold) : 0,
+    captured_amount: isTaken ? cents(total - missing) : 0,
+    refund_amount: { refunded: total, partially_refunded: (lines[0] as Row)['total'] }[String(status)] ?? 0,
+    created,
+  };
+  const rest = {
+    ...charge,
+    id: `${id}1`,
+    status: 'pending',
+    total: missing,
+    hold_amount: 0,
+    captured_amount: 0,
+  };
+  return missing ? [charge, rest] : [charge];
+}
+
 const HISTORY = PLACED.map(recordsOf);
 const BOXED = HISTORY.filter(
   ({ placed: { step }, order }) =>
@@ -150,26 +184,7 @@ export const HISTORY_RECORDS: Seed = {
   })),
   Order: HISTORY.map(({ order }) => order),
   OrderLine: HISTORY.flatMap(({ lines }) => lines),
-  // Cards are charged with the order; at the door, money changes hands with the goods.
-  Transaction: HISTORY.filter(
-    ({ placed: { payment, status } }) => ONLINE.includes(payment) || HANDED_OVER.includes(status!),
-  ).map(({ order: { id, order_num, user, payment_method, status, created }, lines, total }) => {
-    const isPaid = status !== 'awaiting_payment';
-    return {
-      id,
-      order: id,
-      user,
-      payment_method,
-      transaction_id: `T${order_num}`,
-      class_type: 'charge',
-      status: isPaid ? 'success' : 'pending',
-      total,
-      hold_amount: 0,
-      captured_amount: isPaid ? total : 0,
-      refund_amount: { refunded: total, partially_refunded: (lines[0] as Row)['total'] }[String(status)] ?? 0,
-      created,
-    };
-  }),
+  Transaction: HISTORY.flatMap(chargesOf),
   Box: BOXED.map(({ order: { id, order_num, packer_assigned } }) => ({
     id,
     order: id,

@@ -81,7 +81,8 @@ export const PLACED: Placed[] = [
 
   { user: JOAO, basket: 5, daysAgo: 1, method: '13', payment: '5', ...AT_COUNTER },
   { user: ANA, basket: 1, daysAgo: 1, method: '13', payment: '2', ...AT_COUNTER },
-  { user: LUCIA, basket: 0, daysAgo: 1, method: '23', payment: '3', ...AT_COUNTER, more: { extra_data: { savings: 0, missing_amount: 25 } } },
+  // Her goods came out heavier than her card's hold.
+  { user: LUCIA, basket: 0, daysAgo: 1, method: '23', payment: '2', ...AT_COUNTER, more: { extra_data: { savings: 0, missing_amount: 25 } } },
 
   { user: BAKERY, basket: 0, daysAgo: 1, method: '11', payment: '4', ...TO_PACK },
   { user: ANA, basket: 5, daysAgo: 0, method: '13', payment: '3', ...TO_PACK },
