@@ -11,7 +11,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { BrevaneDataStore } from '@qov/core/services';
-import { OrderModel, PaymentMethodModel, StorePaymentService, type OrderState } from '@qov/plugins/store';
+import { OrderModel, PaymentMethodModel, StorePaymentService } from '@qov/plugins/store';
 import { format, formatDistanceToNow } from 'date-fns';
 import { ptBR } from 'date-fns/locale/pt-BR';
 import { addIcons } from 'ionicons';
@@ -31,8 +31,6 @@ import { BookedTimeComponent } from '../../../components/order-facts/booked-time
 import { PaymentLinesComponent } from '../../../components/order-facts/payment-lines.component';
 import { OrderLineComponent } from './order-line.component';
 import { WidgetOrderStatusComponent } from './widget-order-status.component';
-
-const REFUNDED: OrderState[] = ['refunded', 'partially_refunded'];
 
 /** All about one of the customer's orders: how far it is, when and where he gets it, and what it costs. */
 @Component({
@@ -95,14 +93,13 @@ export class OrderDetailsPage {
   });
   /** What is taken off, as a positive amount. */
   protected readonly discount = computed(() => -Number(this.order.value().discount_amount ?? 0));
-  private readonly lastTransaction = resource({
-    params: () =>
-      this.order.hasValue() && REFUNDED.includes(this.order.value().status) ? this.order.value() : undefined,
-    loader: ({ params: order }) => this.transactions.getLastTransaction(order),
+  protected readonly lastTransaction = resource({
+    params: () => (this.order.hasValue() ? this.order.value() : undefined),
+    loader: async ({ params: order }) => (await this.transactions.getLastTransaction(order)) ?? null,
   });
   /** What the customer got back. */
   protected readonly refund = computed(() =>
-    this.lastTransaction.hasValue() ? Number(this.lastTransaction.value().refund_amount ?? 0) : 0,
+    this.lastTransaction.hasValue() ? Number(this.lastTransaction.value()?.refund_amount ?? 0) : 0,
   );
   /** Discounts come last. */
   protected readonly lines = computed(() => {

@@ -1,4 +1,4 @@
-import type { OrderState } from '@qov/plugins/store';
+import type { OrderState, TransactionModel } from '@qov/plugins/store';
 
 /** One line of an order's progress. */
 export interface OrderStep {
@@ -9,6 +9,14 @@ export interface OrderStep {
 const waiting = (text: string): OrderStep => ({ text, icon: 'time' });
 const ended = (text: string): OrderStep => ({ text, icon: 'close-circle' });
 export const done = (text: string): OrderStep => ({ text, icon: 'checkmark' });
+
+/** How an order is paid, by its last transaction. */
+export function paymentStep(last: TransactionModel | null): OrderStep {
+  if (last?.status !== 'success') return { text: 'Aguardando Pagamento', icon: 'remove-circle' };
+  // Cards are charged for what was picked, once that is known.
+  const isHeld = last.hold_amount && !last.captured_amount;
+  return done(isHeld ? 'Pagamento Autorizado' : 'Pagamento Realizado');
+}
 
 /** How far an order has come, given how it travels and where its payment stands. */
 export function orderSteps(

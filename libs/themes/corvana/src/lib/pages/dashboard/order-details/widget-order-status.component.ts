@@ -1,9 +1,9 @@
-import { Component, inject, input, linkedSignal, resource } from '@angular/core';
+import { Component, input, linkedSignal, type Resource } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { StorePaymentService, type OrderModel } from '@qov/plugins/store';
+import type { OrderModel, TransactionModel } from '@qov/plugins/store';
 import { addIcons } from 'ionicons';
 import { alertCircle, checkmark, closeCircle, removeCircle, time } from 'ionicons/icons';
-import { done, orderSteps, type OrderStep } from './order-steps';
+import { orderSteps, paymentStep, type OrderStep } from './order-steps';
 
 /** An order's progress, step by step; the last one is where it stands now. */
 @Component({
@@ -47,21 +47,18 @@ import { done, orderSteps, type OrderStep } from './order-steps';
   `,
 })
 export class WidgetOrderStatusComponent {
-  private readonly payments = inject(StorePaymentService);
-
   readonly order = input.required<OrderModel>();
+  /** The order's last one; null for none. */
+  readonly transaction = input.required<Resource<TransactionModel | null | undefined>>();
 
-  private readonly payment = resource({
-    params: () => this.order(),
-    loader: ({ params: order }) => this.readPayment(order),
-  });
   /** The former ones stay until it is known how a newer state of the order is paid. */
   protected readonly steps = linkedSignal<OrderStep[] | undefined, OrderStep[]>({
     source: () => {
-      if (!this.payment.hasValue()) return undefined;
+      const payment = this.paymentStep();
+      if (!payment) return undefined;
       const { status, shipping_method } = this.order();
       const travel = shipping_method?.method_type === 'delivery' ? 'Entrega' : 'Retirada';
-      return orderSteps(status, travel, this.payment.value());
+      return orderSteps(status, travel, payment);
     },
     computation: (steps, before) => steps ?? before?.value ?? [],
   });
@@ -70,13 +67,9 @@ export class WidgetOrderStatusComponent {
     addIcons({ alertCircle, checkmark, closeCircle, removeCircle, time });
   }
 
-  private async readPayment(order: OrderModel): Promise<OrderStep> {
-    try {
-      const last = await this.payments.getLastTransaction(order);
-      if (last?.status === 'success') return done('Pagamento Realizado');
-      return { text: 'Aguardando Pagamento', icon: 'remove-circle' };
-    } catch {
-      return { text: 'Erro ao carregar pag.', icon: 'remove-circle' };
-    }
+  private paymentStep(): OrderStep | undefined {
+    const transaction = this.transaction();
+    if (transaction.error()) return { text: 'Erro ao carregar pag.', icon: 'remove-circle' };
+    return transaction.hasValue() ? paymentStep(transaction.value()) : undefined;
   }
 }
