@@ -177,6 +177,24 @@ test('a restart on the way leads on', async ({ page, server }) => {
   await expect(page).toHaveURL('/staff/collector/order-list');
 });
 
+test("price labels are read with the prices of the order's own store", async ({ page, server }) => {
+  await server.configure({ variable_tag_type: 'p' });
+  const { order, phone } = await startWork(page, server);
+  await server.change('Order', order, { warehouse: '2' });
+  await settle(server, order, 'Banana', 'Leite');
+  await page.reload();
+  // A kilogram each, at R$ 7,79 and R$ 12,39.
+  const [bananas, apples] = ['2001010000779', '2001020001239'];
+  await phone.holdBefore(bananas);
+  await tap(page, 'Ler Codigo de Barras');
+  await confirm(page, '1Kg');
+  await report(page, 'Leite');
+  await page.goto(`/staff/collector/order-items/${order}/missing`);
+  await phone.holdBefore(apples);
+  await line(page, 'Leite').getByRole('button', { name: 'Trocar' }).click();
+  await confirm(page, '1Kg');
+});
+
 test('what its customer has paid for stays as it was picked', async ({ page, server }) => {
   const { order } = await startWork(page, server);
   await settle(server, order, 'Leite');

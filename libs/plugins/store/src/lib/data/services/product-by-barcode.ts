@@ -3,8 +3,17 @@ import type { BrevaneDataStore } from '@qov/core/services';
 import { map, type Observable } from 'rxjs';
 import { ProductModel } from '../models/Product.model';
 
-/** The products with the code on their packs; none when the store sells no such thing. */
-export function productsByBarcode(store: BrevaneDataStore, code: string): Observable<ProductModel[]> {
+/**
+ * The products with the code on their packs; none when the store sells no such thing. Without a warehouse it is
+ * the store in which the customer shops.
+ */
+export function productsByBarcode(
+  store: BrevaneDataStore,
+  code: string,
+  warehouse?: string,
+): Observable<ProductModel[]> {
   const url = `/api/store/product/${pathSegment(code)}/get_by_barcode/`;
-  return store.findAll(ProductModel, null, null, url).pipe(map((answer) => answer.getModels()));
+  return store
+    .findAll(ProductModel, null, warehouse ? { 'X-Warehouse': warehouse } : null, url)
+    .pipe(map((answer) => answer.getModels()));
 }

@@ -130,7 +130,7 @@ export class LinePicking {
   private async addByCode(code: string, barcode: string, replaced?: OrderLineModel): Promise<void> {
     try {
       const product = await this.dialogs.during('Processando', () =>
-        this.collector.loadProductByBarcode(code),
+        this.collector.loadProductByBarcode(code, this.items.loaded.value().order.warehouse?.id),
       );
       if (!product) return void (await this.dialogs.tell('Atenção', 'Produto não encontrado.'));
       const quantity = await this.quantityOf(product, barcode);

@@ -200,7 +200,7 @@ it.each<{ what: string; may: boolean; camera?: string; said: string }>([
   const { items, picking } = await open('missing', { not_found: 1 });
   await picking.addExtraOrReplaceItem(items.shown()[0]);
   expect(dialogs.said.at(-1)).toBe(said);
-  expect(helper.loadProductByBarcode.mock.calls).toEqual(may && camera ? [[SKU]] : []);
+  expect(helper.loadProductByBarcode.mock.calls.map(([code]) => code)).toEqual(may && camera ? [SKU] : []);
 });
 
 it('keeps typed codes from an order that may not be changed, or is another collector’s', async () => {

@@ -60,13 +60,14 @@ export class OrderItems {
   private read(): Observable<ReadOrder> {
     this.refreshing?.unsubscribe();
     const order = this.store.findRecord(OrderModel, this.orderId(), {
-      fields: 'user,id,collector_assigned,total_lines',
+      fields: 'user,id,collector_assigned,total_lines,warehouse',
       include: 'user,collector_assigned',
     });
     return forkJoin([order, this.readLines().pipe(timeout(PATIENCE))]).pipe(
       switchMap(([order, lines]) => {
         const shown = lines.filter(this.view().shows);
-        if (shown.length) return this.addProducts(shown).pipe(map(() => ({ order, lines, shown })));
+        if (shown.length)
+          return this.addProducts(shown, order.warehouse?.id).pipe(map(() => ({ order, lines, shown })));
         void this.leave(lines);
         return EMPTY;
       }),
@@ -87,14 +88,16 @@ export class OrderItems {
       .pipe(map((answer) => answer.getModels().filter(({ product_id }) => product_id)));
   }
 
-  private addProducts(lines: OrderLineModel[]): Observable<unknown> {
+  /** The order's own store has printed the price labels: they are read with its prices. */
+  private addProducts(lines: OrderLineModel[], warehouse?: string): Observable<unknown> {
     const ids = new Set(lines.map(({ product_id }) => product_id));
     const query = {
       fields: 'first_image,unit_type,weight,name,id,base_price',
       filter: { id__in: [...ids].join(',') },
       page: { size: 50, number: 1 },
     };
-    return this.store.findAllPages2(ProductModel, query).pipe(
+    const headers = warehouse ? { 'X-Warehouse': warehouse } : null;
+    return this.store.findAllPages2(ProductModel, query, headers).pipe(
       timeout(PATIENCE),
       map((answer) => {
         const products = new Map(answer.getModels().map((product) => [product.id, product]));

@@ -77,9 +77,12 @@ export class CollectorHelperService {
     return true;
   }
 
-  /** The product of a code as scanners and hands write it: 13 characters, the missing ones zeros. */
-  loadProductByBarcode(barcode: string): Observable<ProductModel | undefined> {
-    return productsByBarcode(this.store, barcode).pipe(map(([product]) => product));
+  /**
+   * The product of a code as scanners and hands write it: 13 characters, the missing ones zeros. It has the
+   * prices of the warehouse.
+   */
+  loadProductByBarcode(barcode: string, warehouse?: string): Observable<ProductModel | undefined> {
+    return productsByBarcode(this.store, barcode, warehouse).pipe(map(([product]) => product));
   }
 
   /** Adds a product to an order, in place of the line `replaces` where there is one. */
