@@ -3,6 +3,7 @@ import type { Page } from '@playwright/test';
 import { DEMO_PASSWORD } from '../server/seed/core.ts';
 import { fillCart, fillWholeCart } from './carts.ts';
 import { expect, knowTheShop, test, type StoreServer } from './fixture.ts';
+import { line } from './picking.ts';
 import { createRun } from './runs.ts';
 
 interface Screen {
@@ -292,9 +293,11 @@ const SCREENS: Record<string, Screen> = {
     },
   },
   'how much of an item was picked': {
-    path: '/staff/collector/order-pick/5040/504002',
-    shows: 'Leite Integral',
+    path: '/staff/collector/order-items/5040/collect',
+    shows: 'Pronto',
     who: 'carlos@example.org',
+    prepare: (_page, server) => server.change('Order', '5040', { collector_assigned: '5' }),
+    steps: (page) => line(page, 'Leite').getByRole('button', { name: 'Encontrado' }).click(),
   },
   'the hand-over at the door': {
     path: '/staff/delivery/delivery-journey',

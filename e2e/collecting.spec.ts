@@ -156,20 +156,18 @@ test('a dead spot neither loses what was picked nor adds a product twice', async
   expect(await added()).toHaveLength(length);
 });
 
-test('a restart on the way leads on', async ({ page, server }) => {
+test('a page that has lost what was found leads on', async ({ page, server }) => {
   const { order, phone } = await startWork(page, server);
   await phone.holdBefore(BANANAS);
   await tap(page, 'Ler Codigo de Barras');
   await expect(quantity(page)).toContainText('1.25Kg');
-  // Nobody knows any more what the scale said.
   await page.reload();
   await expect(page).toHaveURL(`/staff/collector/order-info/${order}`);
   await tap(page, 'Separar');
   await line(page, 'Leite').getByRole('button', { name: 'Encontrado' }).click();
-  await expect(quantity(page)).toContainText('1/3');
-  await page.reload();
-  await tap(page, 'Pronto');
-  await tap(page, 'Sim');
+  await confirm(page, '3/3', 2);
+  // The page of the line lies before it, and has nothing new to add.
+  await page.evaluate(() => history.back());
   await expect(page).toHaveURL(`/staff/collector/order-info/${order}`);
   await page.reload();
   await expect(page.getByRole('button', { name: 'Separar' })).toBeVisible();

@@ -9,7 +9,7 @@ import { BrevaneDataStore } from '@qov/core/services';
 import { OrderLineModel } from '@qov/plugins/store';
 import { addIcons } from 'ionicons';
 import { add, checkmark, remove } from 'ionicons/icons';
-import { EMPTY, firstValueFrom, of, switchMap } from 'rxjs';
+import { EMPTY, firstValueFrom, tap } from 'rxjs';
 import { ProductFirstImageComponent } from '../../../../components/product-first-image/product-first-image.component';
 import { Dialogs, isMissing, isSignedOut, LoadedComponent, loadOnce, oneAtATime } from '../../../../kit';
 import { StaffHeaderComponent, staffSettings } from '../../shared';
@@ -69,17 +69,14 @@ export class ItemPickPage {
   }
 
   private loadOrderLine(id: string) {
-    return this.store.findRecord(OrderLineModel, id, { include: 'product' }).pipe(
-      switchMap((line) => {
-        // After a restart nobody knows any more what the scale said.
-        if (!this.found && isPricedByKilo(line.product ?? undefined)) {
-          void this.navigation.navigateBack(`/staff/collector/order-info/${this.order()}`);
-          return EMPTY;
-        }
-        this.fulfilledQty.set(Number(line.quantity_fulfilled) + (this.found || 1));
-        return of(line);
-      }),
-    );
+    // After a restart nobody knows any more what was found, nor whether it has been saved.
+    if (!this.found) {
+      void this.navigation.navigateBack(`/staff/collector/order-info/${this.order()}`, { replaceUrl: true });
+      return EMPTY;
+    }
+    return this.store
+      .findRecord(OrderLineModel, id, { include: 'product' })
+      .pipe(tap((line) => this.fulfilledQty.set(Number(line.quantity_fulfilled) + this.found)));
   }
 
   protected getFulfilledQty(writeUnity = false): string {
