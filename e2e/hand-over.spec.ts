@@ -5,14 +5,16 @@ import { Phone } from './phone.ts';
 import { ANA, createRun, goToStop, MARINA, writeReceiver } from './runs.ts';
 
 const JOURNEY = '/staff/delivery/delivery-journey';
+/** Fetches his order. */
+const JOAO = '5027';
 
 const tap = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).first().click();
 const alert = (page: Page) => page.getByRole('alertdialog');
 const field = (page: Page, name: string) => page.getByRole('textbox', { name }).first();
 
-async function open(page: Page, server: StoreServer, path = JOURNEY): Promise<void> {
+async function open(page: Page, server: StoreServer, path = JOURNEY, who = 'diego'): Promise<void> {
   await knowTheShop(page);
-  await server.signIn(page, 'diego@example.org', DEMO_PASSWORD);
+  await server.signIn(page, `${who}@example.org`, DEMO_PASSWORD);
   await page.goto(path);
 }
 
@@ -105,6 +107,32 @@ test('a stop that others have ended is not taken for handed over here', async ({
   await page.reload();
   await expect(page).toHaveURL(JOURNEY);
 });
+
+for (const { where, who, path, button, next } of [
+  {
+    where: 'at the door',
+    who: 'diego',
+    path: ({ ana }: { ana: string }) => `/staff/delivery/delivery-confirmation/${ana}`,
+    button: 'Concluir Entrega',
+    next: JOURNEY,
+  },
+  {
+    where: 'at the counter',
+    who: 'bia',
+    path: () => `/staff/pickup/pickup-confirmation/${JOAO}`,
+    button: 'Confirmar Retirada',
+    next: '/staff/pickup/pickup-list',
+  },
+])
+  test(`a PIX that comes in ${where} is not asked for again`, async ({ page, server }) => {
+    const run = await createRun(server, 'in_progress', 'in_progress');
+    await open(page, server, path(run), who);
+    await writeReceiver(page, 'Ana');
+    await expect(page.locator('qov-order-due')).toContainText('Não Pago');
+    for (const order of [ANA, JOAO]) await server.create('Transaction', { order, status: 'success' });
+    await tap(page, button);
+    await expect(page).toHaveURL(next);
+  });
 
 for (const [driver, isSame] of [
   ['diego', true],

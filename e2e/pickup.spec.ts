@@ -50,8 +50,8 @@ test('an order is handed over once, however often and by whomever it is tried', 
   await expect(orders(page).first()).toBeVisible();
   await expect(orders(page).filter({ hasText: 'João' })).toHaveCount(0);
 
+  // It has been paid since, so that nobody is asked for money.
   await tap(other, 'Confirmar Retirada');
-  await tap(other, 'Sim');
   await expect(alert(other)).toContainText('Esse pedido não está aguardando retirada.');
   expect(await server.records('Pickup', { order: JOAO })).toMatchObject([
     { notes: 'Nome: Rosa Pereira\nObservações: É a mãe dele.', recipient_taxvat: '529.982.247-25' },

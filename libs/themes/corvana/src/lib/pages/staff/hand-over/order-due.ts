@@ -3,7 +3,7 @@ import { rxResource } from '@angular/core/rxjs-interop';
 import { askAgainNow, BrevaneDataStore, untilAnswered } from '@qov/core/services';
 import { PaymentMethodModel, StorePaymentService, type OrderModel } from '@qov/plugins/store';
 import { defer } from 'rxjs';
-import type { Loadable } from '../../../kit';
+import { Dialogs, type Loadable } from '../../../kit';
 import { PaymentBookService } from '../../../services/payment-book.service';
 
 const reais = new Intl.NumberFormat('pt-BR', { style: 'currency', currency: 'BRL' });
@@ -12,6 +12,8 @@ const reais = new Intl.NumberFormat('pt-BR', { style: 'currency', currency: 'BRL
 export interface OrderDue {
   /** Until the server has said so, nobody is to be asked for money. */
   isPaid: Loadable<boolean>;
+  /** Asks again where an order was not paid: a PIX may have come in since. */
+  isPaidNow(): Promise<boolean>;
   /** "R$ 25,00" */
   amount: Signal<string>;
   /** How the customer means to pay, as far as that is known. */
@@ -23,6 +25,7 @@ export function orderDue(order: () => OrderModel | undefined): OrderDue {
   const payments = inject(StorePaymentService);
   const store = inject(BrevaneDataStore);
   const book = inject(PaymentBookService);
+  const dialogs = inject(Dialogs);
 
   const isFailing = signal(false);
   const isPaid = rxResource({
@@ -40,6 +43,14 @@ export function orderDue(order: () => OrderModel | undefined): OrderDue {
       value: () => isPaid.value()!,
       error: isFailing,
       reload: askAgainNow,
+    },
+    isPaidNow: async () => {
+      if (isPaid.value()) return true;
+      const asking = dialogs.during('Processando', () => payments.isOrderPayed(order()!));
+      // Without an answer the former one holds.
+      const isPaidSince = await asking.catch(() => false);
+      isPaid.set(isPaidSince);
+      return isPaidSince;
     },
     amount: computed(() => {
       const { extra_data, total } = order() ?? {};

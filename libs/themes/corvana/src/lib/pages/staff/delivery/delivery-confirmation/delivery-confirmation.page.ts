@@ -60,9 +60,8 @@ export class DeliveryConfirmationPage implements OnDestroy {
   }
 
   protected readonly finishDelivery = oneAtATime(async () => {
-    const { isPaid } = this.due;
-    if (this.form.invalid || !isPaid.hasValue() || !(await this.stop.checkForPictures())) return;
-    if (isPaid.value() || (await this.paymentMessage()))
+    if (this.form.invalid || !this.due.isPaid.hasValue() || !(await this.stop.checkForPictures())) return;
+    if ((await this.due.isPaidNow()) || (await this.paymentMessage()))
       await this.stop.send('Confirmando pedido', proofOf(this.form, 'Recebedor'));
   });
 

@@ -91,7 +91,7 @@ export class PickupConfirmationPage {
     if (this.form.invalid || !isPaid.hasValue() || this.order.value().status !== 'awaiting_pickup') return;
     const amount = sum();
     const mayGo =
-      isPaid.value() ||
+      (await this.due.isPaidNow()) ||
       (await this.dialogs.ask(
         'Confirmação de pagamento',
         `Este pedido não foi pago total ou parcialmente, confirma o recebimento de: ${amount}?`,
