@@ -223,3 +223,15 @@ test('what does not load can be asked for again, and an order that was not confi
   await tap(page, 'Confirmar Empacotamento');
   await expect(page).toHaveURL(LIST);
 });
+
+test('the packer sees a box that his browser has added twice', async ({ page, server }) => {
+  await openList(page, server, 'jonas');
+  await tap(page, /^Continuar/);
+  await expect(boxes(page)).toHaveCount(4);
+  await tap(page, 'Adicionar Caixa');
+  // Two boxes with the same code would be one.
+  await page.getByRole('textbox', { name: 'Código' }).fill('');
+  await server.fault({ method: 'POST', path: 'store/box-line', drop: 'after' });
+  await tap(page, 'Adicionar');
+  await expect(boxes(page).filter({ hasText: 'Caixa sem identificação' })).toHaveCount(2);
+});

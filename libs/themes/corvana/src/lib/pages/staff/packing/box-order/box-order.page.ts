@@ -180,6 +180,8 @@ export class BoxOrderPage {
     const boxList = this.boxList()!;
     if (!this.boxLines().some(({ id }) => id === line.id)) boxList.lines = [...this.boxLines(), line];
     this.cancelBox();
+    // Browsers repeat a request whose answer is lost. The driver looks for every box that the server has.
+    void this.loaded.refresh();
   });
 
   /** Reads again what the server has, where the last save may have been done without an answer. */
