@@ -55,17 +55,20 @@ export class OpenOverlays {
       this.document.addEventListener(`ion${name}DidDismiss`, () => setTimeout(() => this.returnFocus()));
     }
     this.document.addEventListener('focusin', (event) => this.noteFocus(event.composedPath()));
-    this.document.addEventListener('focusout', ({ target }) => {
+    this.document.addEventListener('focusout', ({ target, relatedTarget }) => {
+      // It moves on to another element.
+      if (relatedTarget) return;
       const layer = this.topLayer();
       const element = target as HTMLButtonElement;
       const wasDisabled = element.disabled;
       setTimeout(() => {
-        // An overlay or another element has taken it.
+        // An overlay or another element has taken it since.
         if (layer !== this.topLayer() || this.document.activeElement !== this.document.body) return;
         if (wasDisabled || element.disabled) this.returnFocus();
-        else if (this.isUntouched && !element.isConnected) this.focusHeading();
         // The user has tapped beside everything.
-        else this.focused.delete(layer!);
+        else if (element.isConnected) this.focused.delete(layer!);
+        else if (this.isUntouched) this.focusHeading();
+        else this.returnFocus();
       });
     });
     this.document.addEventListener('ionViewDidEnter', () => (this.isUntouched = true), { capture: true });
@@ -113,7 +116,7 @@ export class OpenOverlays {
     if (!layer) return;
     for (const part of this.focused.get(layer) ?? []) {
       if (this.document.activeElement !== this.document.body) break;
-      // A disabled element can't take it; its nearest ancestor that can gets it.
+      // A disabled or removed element can't take it; its nearest ancestor that can gets it.
       part.focus({ preventScroll: true });
     }
   }
