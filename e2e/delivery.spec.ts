@@ -209,6 +209,14 @@ test("the next driver on the same phone sees nothing of the first one's run", as
   await expect(page.getByRole('button', { name: 'Continuar Entregas' })).toHaveCount(0);
 });
 
+test('the keyboard keeps its place when a driver chooses orders', async ({ page, server }) => {
+  await open(page, server);
+  await page.getByRole('button', { name: 'Escolher pedidos' }).press('Enter');
+  await expect(page.getByRole('button', { name: 'Cancelar' })).toBeFocused();
+  await page.getByRole('button', { name: 'Remover Todos' }).press('Enter');
+  await expect(page.locator('market-delivery-list')).toBeFocused();
+});
+
 test('where a supervisor hands the orders out, a driver finds his own in the run', async ({
   page,
   server,

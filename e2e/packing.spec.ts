@@ -235,3 +235,17 @@ test('the packer sees a box that his browser has added twice', async ({ page, se
   await tap(page, 'Adicionar');
   await expect(boxes(page).filter({ hasText: 'Caixa sem identificação' })).toHaveCount(2);
 });
+
+test('the keyboard keeps its place when the form for a box comes and goes', async ({ page, server }) => {
+  await openList(page, server, 'jonas');
+  await tap(page, /^Continuar/);
+  for (const [pressed, next] of [
+    ['Adicionar Caixa', page.getByRole('textbox', { name: 'Código' })],
+    ['Cancelar', page.getByRole('button', { name: 'Adicionar Caixa' })],
+  ] as const) {
+    await page.getByRole('button', { name: pressed }).press('Enter');
+    await expect(page.locator('qov-box-order .page')).toBeFocused();
+    await page.keyboard.press('Tab');
+    await expect(next).toBeFocused();
+  }
+});

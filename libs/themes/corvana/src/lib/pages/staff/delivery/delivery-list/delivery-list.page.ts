@@ -49,6 +49,8 @@ const DOTS: Record<Dot, string> = {
 /** The orders that wait for a driver, on a map and as a list. Here he fills his van. */
 @Component({
   selector: 'market-delivery-list',
+  // It keeps the focus for the keyboard when the footer goes.
+  host: { tabindex: '-1' },
   imports: [
     BoxCountsComponent,
     DeliveryMapComponent,
