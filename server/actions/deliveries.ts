@@ -37,10 +37,15 @@ export const DELIVERIES: Extension = {
       if (stops.some(({ id }) => !Number.isInteger(places.get(id))))
         throw invalid('A lista de entregas mudou. Organize o itinerário novamente.');
       for (const { id, order } of stops) {
-        call.world.change('DeliveryLine', id, { position: places.get(id), status: 'in_progress' });
-        call.world.change('Order', String(order), { status: 'shipped', deliveryman_assigned: run['user'] });
+        const isCancelled = call.world.get('Order', order)?.['status'] === 'cancelled';
+        const status = isCancelled ? 'problem' : 'in_progress';
+        call.world.change('DeliveryLine', id, { position: places.get(id), status });
+        if (!isCancelled)
+          call.world.change('Order', String(order), { status: 'shipped', deliveryman_assigned: run['user'] });
       }
-      return call.one('Delivery', call.world.change('Delivery', run.id, { status: 'in_progress' }));
+      call.world.change('Delivery', run.id, { status: 'in_progress' });
+      closeFailed(run, call.world);
+      return call.one('Delivery', run);
     },
 
     'PATCH store/delivery-line/:id/complete': (call) => {
@@ -106,14 +111,16 @@ function settle(status: 'complete' | 'problem', call: Call): { stop: Entry; orde
   const images = [...((stop['images'] as string[] | undefined) ?? []), ...photos];
   world.change('DeliveryLine', stop.id, { status, notes, recipient_taxvat, images });
 
-  // The driver's phone closes a run only when all went well; any other would keep him from the next one.
-  const run = world.get('Delivery', stop['delivery_list'])!;
-  const stops = stopsOf(run, world);
-  if (!stops.some(isOpen) && stops.some((one) => one['status'] === 'problem')) {
-    world.change('Delivery', run.id, { status: 'complete' });
-    releaseOrders(run, world);
-  }
+  closeFailed(world.get('Delivery', stop['delivery_list'])!, world);
   return { stop, order: world.get('Order', stop['order'])! };
+}
+
+/** The driver's phone closes a run only when all went well; any other would keep him from the next one. */
+function closeFailed(run: Entry, world: World): void {
+  const stops = stopsOf(run, world);
+  if (stops.some(isOpen) || !stops.some(({ status }) => status === 'problem')) return;
+  world.change('Delivery', run.id, { status: 'complete' });
+  releaseOrders(run, world);
 }
 
 /** Delivered orders stay in the drivers' list until the run is over. */

@@ -251,6 +251,21 @@ test('a run takes orders to their doors; one that fails is free for the next run
   assert.notEqual((await diego.post('store/delivery/', draft)).body.data.id, run);
 });
 
+test('a run that starts leaves out cancelled orders, and ends where there are no others', async () => {
+  const diego = await new Visitor().as('diego');
+  const order = await firstIn(diego, 'pending_shipment');
+  const draft = document('Delivery', { status: 'draft' }, { user: ['User', '7'] });
+  const run = (await diego.post('store/delivery/', draft)).body.data.id;
+  const links: Links = { order: ['Order', order], delivery_list: ['Delivery', run] };
+  const stop = (await diego.post('store/delivery-line/', document('DeliveryLine', {}, links))).body.data.id;
+  await diego.patch(`/test/records/Order/${order}`, { status: 'cancelled' });
+  const begin = { data: { type: 'Delivery', attributes: { deliveries: [{ id: stop, position: 0 }] } } };
+  const { body } = await diego.post(`store/delivery/${run}/start_deliveries/`, begin);
+  assert.equal(body.data.attributes.status, 'complete');
+  assert.equal((await stored(diego, 'DeliveryLine', stop)).status, 'problem');
+  assert.equal((await stored(diego, 'Order', order)).status, 'cancelled');
+});
+
 test('an order is handed over at the counter once', async () => {
   const bia = await new Visitor().as('bia');
   const id = await firstIn(bia, 'awaiting_pickup');
