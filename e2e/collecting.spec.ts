@@ -71,7 +71,7 @@ test('an order of every kind is collected, and its customer sees and pays what h
   await tap(page, 'Solucionar');
   await phone.holdBefore(RICE);
   await line(page, 'Morango').getByRole('button', { name: 'Trocar' }).click();
-  await confirm(page, '1/1');
+  await confirm(page, '1');
   await expect(line(page, 'Morango')).toBeDisabled();
   await line(page, 'Costela').getByRole('button', { name: 'Mais' }).click();
   await tap(page, 'Remover');
@@ -152,7 +152,7 @@ test('a dead spot neither loses what was picked nor adds a product twice', async
   // The browser itself has tried several times.
   const { length } = await added();
   await replace();
-  await confirm(page, '1/1');
+  await confirm(page, '1');
   expect(await added()).toHaveLength(length);
 });
 

@@ -9,11 +9,13 @@ it.each([
   { unit_type: 'by_weight', weight: null, quantity: 2, picked: 0, shown: '0g/2 ()' },
   { unit_type: 'regular', weight: '1', quantity: 150, picked: 120, shown: '120/150 ()' },
   { unit_type: undefined, quantity: 2, picked: 1, shown: '1/2 ()' },
+  { unit_type: 'by_weight', weight: '0.2', quantity: 1.25, picked: 1.25, replaces: '7', shown: '1.25Kg/ ()' },
 ])(
   'shows $picked of $quantity x $weight kg $unit_type as $shown',
-  ({ quantity, picked, shown, ...product }) => {
+  ({ quantity, picked, replaces, shown, ...product }) => {
     const line = {
       product: product.unit_type && product,
+      replaces,
       quantity,
       quantity_fulfilled: picked,
     } as unknown as OrderLineModel;

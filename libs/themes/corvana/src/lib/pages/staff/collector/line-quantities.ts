@@ -8,8 +8,9 @@ export const weightText = (kilograms: number) =>
 /** What the ordered units weigh together; nothing where the product has no weight. */
 const orderedWeight = ({ quantity, product }: OrderLineModel) => quantity * Number(product?.weight ?? 0);
 
-/** How much was ordered: a weight, or how many. */
+/** How much was ordered: a weight, or how many. Of what replaces another product, nothing was. */
 export function getTotalQty(line: OrderLineModel): string {
+  if (line.replaces) return '';
   const weight = isCountedInPortions(line.product ?? undefined) && orderedWeight(line);
   return weight ? weightText(weight) : String(line.quantity);
 }
@@ -22,7 +23,7 @@ export function getFulfilledQty({ product, quantity_fulfilled: picked }: OrderLi
 
 /** About how much the ordered units weigh; nothing for what is not weighed. */
 export function getAproxWeight(line: OrderLineModel): string {
-  const weight = isPricedByKilo(line.product ?? undefined) && orderedWeight(line);
+  const weight = !line.replaces && isPricedByKilo(line.product ?? undefined) && orderedWeight(line);
   if (!weight) return '';
   return weight < 1 ? weightText(weight) : `${Number(weight.toFixed(1))}Kg`.replace('.', ',');
 }

@@ -7,6 +7,7 @@ import { addIcons } from 'ionicons';
 import { checkmark, ellipsisHorizontal, swapHorizontal } from 'ionicons/icons';
 import { ProductFirstImageComponent } from '../../../../components/product-first-image/product-first-image.component';
 import { Dialogs } from '../../../../kit';
+import { notesText } from '../line-notes';
 import { getAproxWeight, getFulfilledQty, getTotalQty } from '../line-quantities';
 
 /** A line of the order as the collector works through it. */
@@ -33,6 +34,7 @@ export class ItemRowComponent {
   protected readonly picked = computed(() => getFulfilledQty(this.line()));
   protected readonly ordered = computed(() => getTotalQty(this.line()));
   protected readonly weight = computed(() => getAproxWeight(this.line()));
+  protected readonly notes = computed(() => notesText(this.line()));
   /** The ordered quantity gets a line of its own. */
   protected readonly isWide = computed(() => {
     const { product, quantity_fulfilled } = this.line();

@@ -95,7 +95,7 @@ it.each<Opened & { taps: string[]; answers?: unknown[]; ends: string; said?: str
   },
   { line: { quantity: 1 }, taps: ['add', 'add'], answers: ['always'], ends: '3/1', said: [EXTRA] },
   { line: { quantity: 1 }, mayChange: false, taps: ['add'], ends: '1/1', said: [REFUSED] },
-  { line: { quantity: 1, replaces: '7' }, mayChange: false, taps: ['add'], ends: '2/1' },
+  { line: { quantity: 1, replaces: '7' }, mayChange: false, taps: ['add'], ends: '2' },
 ])('counts to $ends with $taps of $line', async ({ taps, answers = [], ends, said = [], ...opened }) => {
   dialogs.answers = answers;
   await open(opened);

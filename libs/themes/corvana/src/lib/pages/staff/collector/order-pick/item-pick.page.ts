@@ -14,6 +14,7 @@ import { ProductFirstImageComponent } from '../../../../components/product-first
 import { Dialogs, isMissing, isSignedOut, LoadedComponent, loadOnce, oneAtATime } from '../../../../kit';
 import { StaffHeaderComponent, staffSettings } from '../../shared';
 import { saveMarks } from '../line-marks';
+import { notesText } from '../line-notes';
 import { getTotalQty, weightText } from '../line-quantities';
 import { CollectorHelperService } from '../services/collector-helper.service';
 
@@ -59,6 +60,7 @@ export class ItemPickPage {
   private sent?: number;
 
   protected readonly getTotalQty = computed(() => getTotalQty(this.line()));
+  protected readonly notes = computed(() => notesText(this.line()));
   protected readonly canDecrease = computed(
     () => this.fulfilledQty() > 1 && this.fulfilledQty() > this.line().quantity_fulfilled,
   );
