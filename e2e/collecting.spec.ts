@@ -148,12 +148,10 @@ test('a dead spot neither loses what was picked nor adds a product twice', async
   await expect(alert).toContainText('Erro');
   await server.healFaults();
   await tap(page, 'OK');
-  const added = () => server.records('OrderLine', { order, product_sku: RICE });
-  // The browser itself has tried several times.
-  const { length } = await added();
   await replace();
   await confirm(page, '1');
-  expect(await added()).toHaveLength(length);
+  // The browser itself has tried several times before.
+  expect(await server.records('OrderLine', { order, product_sku: RICE })).toHaveLength(1);
 });
 
 test('a page that has lost what was found leads on', async ({ page, server }) => {

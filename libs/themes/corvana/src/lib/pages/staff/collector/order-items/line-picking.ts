@@ -21,8 +21,6 @@ export class LinePicking {
   private readonly scanner = inject(BarcodeScanner);
   private readonly dialogs = inject(Dialogs);
   private readonly navigation = inject(NavController);
-  /** A try failed that may have added its line all the same. */
-  private isLineInDoubt = false;
 
   constructor(
     private readonly items: OrderItems,
@@ -144,36 +142,19 @@ export class LinePicking {
     }
   }
 
-  /** Adds the new line first: the product that it replaces must not get lost on the way. */
+  /**
+   * Adds the new line first: the product that it replaces must not get lost on the way. Where an earlier try has
+   * added it already, the server answers with that one.
+   */
   private async processNewItem(
     product: ProductModel,
     quantity: number,
     replaced?: OrderLineModel,
   ): Promise<OrderLineModel> {
     const { order } = this.items.loaded.value();
-    const added = await this.lineAlreadyAdded(product, replaced);
-    this.isLineInDoubt = true;
-    const line =
-      added ?? (await firstValueFrom(this.collector.addProductToOrder(product, order, quantity, replaced)));
+    const line = await firstValueFrom(this.collector.addProductToOrder(product, order, quantity, replaced));
     if (replaced) await this.items.save(replaced, { replaced: 1, collected: 0, quantity_fulfilled: 0 });
-    this.isLineInDoubt = false;
     return line;
-  }
-
-  /** The line of an earlier try that did not come to its end. */
-  private async lineAlreadyAdded(
-    product: ProductModel,
-    replaced?: OrderLineModel,
-  ): Promise<OrderLineModel | undefined> {
-    const known = this.items.loaded.value().lines;
-    const lines = this.isLineInDoubt ? await firstValueFrom(this.items.readLines()) : known;
-    return lines.find(
-      ({ id, product_id, replaces, quantity_fulfilled }) =>
-        product_id === product.id &&
-        !quantity_fulfilled &&
-        // An extra item may be one that the customer has ordered, too.
-        (replaced ? replaces === replaced.id : !replaces && !known.some((line) => line.id === id)),
-    );
   }
 
   /** How much the code says that he holds. What it does not say, he tells himself. */

@@ -77,7 +77,7 @@ export class OrderItems {
   }
 
   /** The lines of the order that have a product, as the server holds them now. */
-  readLines(): Observable<OrderLineModel[]> {
+  private readLines(): Observable<OrderLineModel[]> {
     const query = {
       fields: LINE_FIELDS,
       filter: { order__id: this.orderId() },
