@@ -110,23 +110,10 @@ test('a customer who got money back sees how much', async ({ page, server }) => 
   await expect(details(page)).toContainText(/Pedido Parcialmente Estornado.*Total.*Estornado\s*R\$\s12,50/);
 });
 
-test('customers see whether their card is held or charged, and what it has not paid', async ({
-  page,
-  server,
-}) => {
-  await signInAna(page, server);
-  const [order] = await server.records('Order', { user: ANA, step: '2' });
-  await page.goto(`/cdash/order-details/${order!.id}`);
-  const payment = details(page).locator('qov-widget-order-status').getByRole('listitem').first();
-  await expect(payment).toHaveText('Pagamento Autorizado');
-  const [charge] = await server.records('Transaction', { order: order!.id });
-  await server.change('Transaction', charge!.id, { captured_amount: 153.24 });
-  await pull(details(page));
-  await expect(payment).toHaveText('Pagamento Realizado');
-
+test('a customer sees what her card has not paid', async ({ page, server }) => {
   await server.signIn(page, 'lucia@example.org', DEMO_PASSWORD);
   await page.goto('/cdash/order-details/5029');
-  await expect(payment).toHaveText('Aguardando Pagamento');
+  await expect(details(page)).toContainText('Aguardando Pagamento');
   await expect(details(page)).toContainText(/Total\s*R\$\s149,65\s*Falta pagar\s*R\$\s25,00/);
 });
 

@@ -12,10 +12,8 @@ export const done = (text: string): OrderStep => ({ text, icon: 'checkmark' });
 
 /** How an order is paid, by its last transaction. */
 export function paymentStep(last: TransactionModel | null): OrderStep {
-  if (last?.status !== 'success') return { text: 'Aguardando Pagamento', icon: 'remove-circle' };
-  // Cards are charged for what was picked, once that is known.
-  const isHeld = last.hold_amount && !last.captured_amount;
-  return done(isHeld ? 'Pagamento Autorizado' : 'Pagamento Realizado');
+  if (last?.status === 'success') return done('Pagamento Realizado');
+  return { text: 'Aguardando Pagamento', icon: 'remove-circle' };
 }
 
 /** How far an order has come, given how it travels and where its payment stands. */
