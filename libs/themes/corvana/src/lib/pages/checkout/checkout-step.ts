@@ -5,7 +5,7 @@ import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { NavController } from '@ionic/angular/nav-controller';
 import { ErrorResponse } from '@qov/core/data';
 import { AnalyticsService } from '@qov/core/services';
-import { ShoppingCartService, type CartModel } from '@qov/plugins/store';
+import { AlreadyOrdered, ShoppingCartService, type CartModel } from '@qov/plugins/store';
 import { firstValueFrom, tap, type Observable } from 'rxjs';
 import { customerId, Dialogs, Failures, innerPath, loadOnVisit, pageVisits, presence } from '../../kit';
 import { CheckoutCart } from './checkout-cart.service';
@@ -95,7 +95,7 @@ export class CheckoutStep {
     } finally {
       this.isSaving = false;
     }
-    await this.explain(failure);
+    if (!(failure instanceof AlreadyOrdered)) await this.explain(failure);
     return false;
   }
 

@@ -18,6 +18,9 @@ export const goneCart = (cause: unknown) =>
     { cause },
   );
 
+/** A change was meant for a cart that has become an order, and the customer is being shown that order. */
+export class AlreadyOrdered extends Error {}
+
 /** Visitors are not told that a cart is gone: they may not see it any more. */
 export const mayBeGone = (failure: unknown) =>
   failure instanceof ErrorResponse && [401, 403, 404].includes(failure.status);

@@ -5,7 +5,6 @@ import type { UserModel } from '@qov/core/users';
 import {
   catchError,
   defer,
-  EMPTY,
   map,
   of,
   ReplaySubject,
@@ -20,7 +19,7 @@ import { CartModel } from '../../models/Cart.model';
 import type { CartItemModel } from '../../models/CartItem.model';
 import type { CartTermModel } from '../../models/CartTerm.model';
 import type { OrderModel } from '../../models/Order.model';
-import { goneCart, mayBeGone } from './cart-failures';
+import { AlreadyOrdered, goneCart, mayBeGone } from './cart-failures';
 import { dropToken, keepToken } from './cart-token';
 import { CartTurn } from './cart-turn';
 import { ChangeQueue } from './change-queue';
@@ -162,9 +161,7 @@ export class CurrentCart {
             switchMap((isReplaced) => {
               if (!isReplaced) throw failure;
               if (isPurchase) return work(turn);
-              // The customer is being shown its order.
-              if (this.lateOrders.has(token!)) return EMPTY;
-              throw goneCart(failure);
+              throw this.lateOrders.has(token!) ? new AlreadyOrdered() : goneCart(failure);
             }),
           );
         }),

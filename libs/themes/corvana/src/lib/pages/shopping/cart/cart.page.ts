@@ -37,7 +37,7 @@ import {
   untilAnswered,
   type ConfigGroups,
 } from '@qov/core/services';
-import { ShoppingCartService, type CartItemModel } from '@qov/plugins/store';
+import { AlreadyOrdered, ShoppingCartService, type CartItemModel } from '@qov/plugins/store';
 import { addIcons } from 'ionicons';
 import { arrowBack, closeCircle, ticketOutline, trash, warning } from 'ionicons/icons';
 import { first, firstValueFrom, map, merge, Subscription, takeUntil, tap, timer } from 'rxjs';
@@ -280,7 +280,8 @@ export class CartPage implements ViewWillEnter {
     } catch (failure) {
       this.analytics.reportException(failure, 'CartPage');
       const reason = failure instanceof ErrorResponse ? failure.errors[0]?.detail : undefined;
-      if (!(await this.wasMade(failure, () => (this.cart()!.voucher_code ?? '') === code)))
+      const isApplied = () => (this.cart()!.voucher_code ?? '') === code;
+      if (!(failure instanceof AlreadyOrdered) && !(await this.wasMade(failure, isApplied)))
         await this.showErrorMessage(REFUSALS.get(reason ?? '') ?? reason);
     }
     this.newVoucher.set(undefined);
