@@ -1,0 +1,138 @@
+import { setTimeout as wait } from 'node:timers/promises';
+import type { Page, Route } from '@playwright/test';
+import { DEMO_PASSWORD } from '../server/seed/core.ts';
+import { expect, knowTheShop, test } from './fixture.ts';
+import { Shopper, type Purchase } from './shopper.ts';
+
+/** `SEED=anything npx playwright test random-purchases` makes other purchases under other faults. */
+const SEED = process.env['SEED'] ?? 'goiaba';
+const CUSTOMERS = 10;
+const PURCHASES = 3;
+
+/** A number below 1 that is the same whenever the words are. */
+function random(...words: unknown[]): number {
+  let hash = 2166136261;
+  for (const letter of words.join(' ')) hash = Math.imul(hash ^ letter.charCodeAt(0), 16777619);
+  hash = Math.imul(hash ^ (hash >>> 15), 2246822507);
+  return ((hash ^ (hash >>> 13)) >>> 0) / 2 ** 32;
+}
+
+const pick = <T>(options: T[], ...words: unknown[]) =>
+  options[Math.floor(random(...words) * options.length)]!;
+
+const FAULTS: Record<string, (route: Route) => Promise<unknown>> = {
+  lost: (route) => route.abort(),
+  'lost answer': async (route) => {
+    await route.fetch();
+    await route.abort();
+  },
+  doubled: async (route) => {
+    await route.fetch();
+    await route.continue();
+  },
+  late: async (route) => {
+    await wait(700);
+    await route.continue();
+  },
+  refused: (route) => route.fulfill({ status: 503, json: { errors: [{ status: '503' }] } }),
+};
+
+/** Upsets one request in twelve. Which ones follows from the seed, as far as the app asks for the same again. */
+async function disturb(page: Page, seed: string, log: string[]): Promise<void> {
+  const sent: Record<string, number> = {};
+  await page.route('**/api/store/**', async (route) => {
+    const path = new URL(route.request().url()).pathname.replace(/[\da-f-]{8,}/, '*');
+    const request = `${route.request().method()} ${path}`;
+    const words = [seed, request, (sent[request] = (sent[request] ?? 0) + 1)];
+    if (random(...words) > 1 / 12) return route.continue();
+    const fault = pick(Object.keys(FAULTS), 'fault', ...words);
+    log.push(`${request} ${fault}`);
+    // The page may have been closed meanwhile.
+    await FAULTS[fault]!(route).catch(() => undefined);
+  });
+}
+
+/** What can be bought on the start page: its id, and how much of it the app shows for one piece or portion. */
+const GOODS = {
+  'Banana Nanica': { id: '101', one: 200 },
+  'Leite Integral': { id: '401', one: 1 },
+  'Café Torrado': { id: '701', one: 1 },
+};
+
+function purchaseFrom(seed: string): Purchase {
+  const isFetched = random(seed, 'fetched') < 0.5;
+  const atTheDoor = isFetched ? 'Cartão no balcão' : 'Cartão na entrega';
+  const goods = Object.entries(GOODS)
+    // The coffee alone reaches the shop's minimum.
+    .filter(([name]) => name === 'Café Torrado' || random(seed, name) < 0.5)
+    .map(([name, { one }]) => [name, one * pick([2, 3], seed, name, 'amount')]);
+  return {
+    goods: Object.fromEntries(goods),
+    isFetched,
+    payment: pick(['Cartão do dia a dia', 'PIX', 'Dinheiro', atTheDoor], seed, 'payment'),
+  };
+}
+
+const amounts = (lines: Record<string, unknown>[]) =>
+  lines.map(({ product, quantity }) => `${quantity} × ${product}`).sort();
+
+const wantedAmounts = (goods: Purchase['goods']) =>
+  amounts(
+    Object.entries(GOODS)
+      .filter(([name]) => name in goods)
+      .map(([name, { id, one }]) => ({ product: id, quantity: goods[name]! / one })),
+  );
+
+const money = (amount: number) => amount.toLocaleString('pt-BR', { style: 'currency', currency: 'BRL' });
+
+for (let customer = 1; customer <= CUSTOMERS; customer++) {
+  const seed = `${SEED} ${customer}`;
+  test(`purchases under random faults end in the orders that were meant (${seed})`, async ({
+    page,
+    server,
+    request,
+  }) => {
+    test.slow();
+    await knowTheShop(page);
+    await server.signIn(page, 'ana@example.org', DEMO_PASSWORD);
+    const log: string[] = [];
+    await disturb(page, seed, log);
+
+    const hasTaken = async (goods: Purchase['goods']) => {
+      const token = await page.evaluate(() => JSON.parse(localStorage.getItem('_shoppingCart')!).token);
+      const [cart] = await server.records('Cart', { token });
+      const lines = await server.records('CartItem', { cart: cart!.id });
+      if (String(amounts(lines)) !== String(wantedAmounts(goods))) return false;
+      const answer = await request.get(`/api/store/cart/${token}/by_token/?fields=subtotal`);
+      const { subtotal } = (await answer.json()).data.attributes;
+      await expect(page.locator('market-cart ion-footer')).toContainText(`Subtotal: ${money(subtotal)}`);
+      return true;
+    };
+    const mayCloseApp = async (screen: string) => {
+      const chance = screen === 'ion-loading' ? 1 / 8 : 1 / 25;
+      if (random(seed, 'closed', log.push(screen)) > chance) return;
+      log.push('closed');
+      await page.reload();
+    };
+    const shopper = new Shopper(page, hasTaken, mayCloseApp);
+    const before = (await server.records('Order')).length;
+    try {
+      for (let nth = 1; nth <= PURCHASES; nth++) {
+        const purchase = purchaseFrom(`${seed} ${nth}`);
+        log.push(JSON.stringify(purchase));
+        await page.goto('/home');
+        await shopper.buy(purchase);
+
+        const orders = await server.records('Order');
+        expect(orders.length).toBe(before + nth);
+        const { id, shipping_price } = orders.at(-1)!;
+        const lines = await server.records('OrderLine', { order: id });
+        expect(amounts(lines)).toEqual(wantedAmounts(purchase.goods));
+        const total = lines.reduce((sum, line) => sum + Number(line['total']), Number(shipping_price));
+        expect(shopper.total).toBe(money(total));
+      }
+    } finally {
+      await test.info().attach('what happened', { body: log.join('\n'), contentType: 'text/plain' });
+    }
+  });
+}

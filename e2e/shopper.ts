@@ -1,0 +1,156 @@
+import { errors, expect, type Locator, type Page } from '@playwright/test';
+import { DEMO_PASSWORD } from '../server/seed/core.ts';
+import { SLOWDOWN } from './machine.ts';
+
+export interface Purchase {
+  /** How much of each product, by the name on its card: pieces, or grams of what is weighed. */
+  goods: Record<string, number>;
+  isFetched: boolean;
+  payment: string;
+}
+
+/** What cannot be tapped by then has made way for something else. */
+const SOON = { timeout: 2000 * SLOWDOWN };
+
+const button = (within: Locator, name: string | RegExp) =>
+  within.getByRole('button', { name, disabled: false }).filter({ visible: true }).first();
+
+/** "3" pieces, "600g" or "1,2Kg". */
+const amountIn = (text: string) => parseFloat(text.replace(',', '.')) * (text.endsWith('Kg') ? 1000 : 1);
+
+/** Sets the amount of a line. */
+async function take(line: Locator, wanted: number): Promise<void> {
+  const count = line.locator('.count b');
+  for (;;) {
+    const shown = await count.innerText(SOON);
+    if (amountIn(shown) === wanted) return;
+    await button(line, amountIn(shown) < wanted ? /^Aumentar/ : /^Diminuir/).click(SOON);
+    await count.filter({ hasNotText: shown }).waitFor(SOON);
+  }
+}
+
+/** Makes sure of a choice. Answers whether it stood already. */
+async function choose(screen: Locator, name: string | RegExp): Promise<boolean> {
+  const option = screen.getByRole('radio', { name, disabled: false }).first();
+  const isChosen = await option.isChecked(SOON);
+  if (!isChosen) await option.click(SOON);
+  return isChosen;
+}
+
+const openTab = (screen: Locator, name: string | RegExp) =>
+  screen.locator('ion-segment-button').filter({ hasText: name }).click(SOON);
+
+/** A customer who reads what the app says and taps what leads on, whatever happens, until the order stands. */
+export class Shopper {
+  /** What the order comes to, as the app said last. */
+  total = '';
+  /** Its number, once the app says that it stands. */
+  private order = '';
+
+  /** What the customer does on each screen. Answers the button that leads on, once nothing else is to be done. */
+  private readonly screens: Record<
+    string,
+    (screen: Locator, purchase: Purchase) => Promise<Locator | undefined>
+  > = {
+    'theme-corvana': async (home, { goods }) => {
+      for (const name of Object.keys(goods)) {
+        const card = home.locator('qov-product-a2').filter({ hasText: name }).first();
+        await button(card, /^(Comprar|Aumentar)/).waitFor(SOON);
+        const buy = button(card, /^Comprar/);
+        if (await buy.isVisible()) await buy.click(SOON);
+        // Only then it lies in the cart.
+        await card.locator('.count b').waitFor(SOON);
+      }
+      return home.page().getByRole('link', { name: 'Ver carrinho' });
+    },
+    'market-cart': async (cart, { goods }) => {
+      const goOn = cart.getByText('Continuar Comprando');
+      await goOn.waitFor(SOON);
+      for (const [name, amount] of Object.entries(goods)) {
+        const line = cart.getByRole('article', { name });
+        if (!(await line.isVisible())) return goOn;
+        await take(line, amount);
+      }
+      // A change that is still on its way may yet be refused.
+      return (await this.hasTaken(goods)) ? button(cart, 'Finalizar Compra') : undefined;
+    },
+    'qov-market-signin': async (form) => {
+      await form.getByRole('textbox', { name: 'CPF' }).first().fill('52998224725', SOON);
+      await form.getByRole('textbox', { name: 'Senha' }).first().fill(DEMO_PASSWORD, SOON);
+      return button(form, 'Entrar');
+    },
+    'qov-select-shipping': async (screen, { isFetched }) => {
+      await openTab(screen, isFetched ? 'Retirada' : 'Entrega');
+      const place = button(screen, 'Selecionar endereço');
+      if (await place.isVisible()) return place;
+      await choose(screen, isFetched ? /^Retirada na loja/ : /^Entrega agendada/);
+      return button(screen, 'Continuar');
+    },
+    'market-select-shipping-address': async (screen) => {
+      await choose(screen, /^Minha casa/);
+      return button(screen, 'Continuar');
+    },
+    'qov-select-datetime': async (screen) => {
+      await button(screen, /^Amanhã/).click(SOON);
+      await choose(screen, /\dh\d\d/);
+      return button(screen, 'Continuar');
+    },
+    'qov-select-payment': async (screen, { payment }) => {
+      const isOnline = ['PIX', 'Cartão do dia a dia'].includes(payment);
+      await openTab(screen, isOnline ? 'Pelo App' : /^Na /);
+      // Some payments ask for more.
+      return (await choose(screen, payment)) ? button(screen, 'Continuar') : undefined;
+    },
+    'qov-option-wheel': async (wheel) => button(wheel, 'Confirmar'),
+    'qov-review-order': async (screen) => {
+      this.total = await screen.locator('.total dd').innerText(SOON);
+      return button(screen, 'Finalizar Compra');
+    },
+    'qov-order-success': async (screen) => {
+      this.order = await screen.locator('.number').innerText(SOON);
+      return undefined;
+    },
+    'ion-alert': async (alert) => alert.getByRole('button').last(),
+    'ion-loading': async (message) => void (await message.waitFor({ state: 'detached' })),
+    'qov-widget-connection-error': async (widget) => button(widget, 'Recarregar'),
+  };
+
+  private readonly page: Page;
+  private readonly hasTaken: (goods: Purchase['goods']) => Promise<boolean>;
+  private readonly interrupt: (screen: string) => Promise<void>;
+
+  /**
+   * `hasTaken` tells whether the cart holds these goods. `interrupt` is called with each screen that comes up,
+   * before the customer does anything there.
+   */
+  constructor(
+    page: Page,
+    hasTaken: (goods: Purchase['goods']) => Promise<boolean>,
+    interrupt: (screen: string) => Promise<void>,
+  ) {
+    this.page = page;
+    this.hasTaken = hasTaken;
+    this.interrupt = interrupt;
+  }
+
+  async buy(purchase: Purchase): Promise<void> {
+    const uppermost = this.page.locator(Object.keys(this.screens).join()).filter({ visible: true }).last();
+    this.order = '';
+    for (let before = ''; !this.order;) {
+      const name = await uppermost.evaluate((element) => element.localName);
+      if (name !== before) await this.interrupt(name);
+      before = name;
+      try {
+        const screen = this.page.locator(name).filter({ visible: true }).last();
+        const next = await this.screens[name]!(screen, purchase);
+        await next?.click(SOON);
+        if (next)
+          await expect(uppermost)
+            .not.toHaveJSProperty('localName', name, SOON)
+            .catch(() => undefined);
+      } catch (failure) {
+        if (!(failure instanceof errors.TimeoutError)) throw failure;
+      }
+    }
+  }
+}
