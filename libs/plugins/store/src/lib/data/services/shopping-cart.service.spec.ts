@@ -106,7 +106,7 @@ describe('ShoppingCartService', () => {
     });
 
     it('opens the one that the customer has by now, and fails a change that was meant for the old one', () => {
-      phone.users.next(phone.user('9'));
+      phone.signIn(phone.user('9'));
       phone.take('PATCH', 'store/cart/5').flush(cartAnswer('5'));
       let failure: ErrorResponse | undefined;
       phone.cart.increaseProductQty(phone.lines[0]).subscribe({ error: (error) => (failure = error) });
@@ -235,7 +235,7 @@ describe('ShoppingCartService', () => {
   describe('when somebody signs in', () => {
     it("gives him the guest's cart with its lines", () => {
       phone.startWithLine();
-      phone.users.next(phone.user('9'));
+      phone.signIn(phone.user('9'));
       const given = phone.take('PATCH', 'store/cart/5').request.body.data;
       expect([given.attributes.email, given.relationships.user.data.id]).toEqual(['9@example.org', '9']);
       expect(given.relationships.items).toBeUndefined();

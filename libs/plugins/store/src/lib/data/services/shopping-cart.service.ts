@@ -3,6 +3,7 @@ import { QOVConfig } from '@qov/core/services';
 import { CartCheck } from './cart/cart-check';
 import { CartFinder } from './cart/cart-finder';
 import { CartLines } from './cart/cart-lines';
+import { CartMerge } from './cart/cart-merge';
 import { CartOwner } from './cart/cart-owner';
 import { CartReader } from './cart/cart-reader';
 import { CartStart } from './cart/cart-start';
@@ -32,6 +33,7 @@ export class ShoppingCartService {
   private readonly choices = new CheckoutChoices(this.current, this.reader, this.booking);
   private readonly owner = new CartOwner(this.current);
   private readonly finder = new CartFinder(this.current, this.reader, this.owner, this.store, this.stores);
+  private readonly merge = new CartMerge(this.current, this.reader, this.owner);
   private readonly steps = new CheckoutSteps(this.current, this.owner, this.booking);
   private readonly orders = new OrderFinder(this.current, this.reader, this.owner);
   private readonly placing = new OrderPlacing(this.current, this.reader, this.booking, this.orders);
@@ -48,6 +50,7 @@ export class ShoppingCartService {
     this.booking,
     this.owner,
     this.finder,
+    this.merge,
   );
 
   readonly cartChanges = this.current.changes;
@@ -91,6 +94,8 @@ export class ShoppingCartService {
   readonly resetCart = this.beginning.resetCart.bind(this.beginning);
   readonly setCartUser = this.owner.setCartUser.bind(this.owner);
   readonly cartHasUser = this.owner.cartHasUser.bind(this.owner);
+  readonly hasMergeNews = this.merge.hasNews.bind(this.merge);
+  readonly takeMergeNews = this.merge.takeNews.bind(this.merge);
 
   // What lies in it
   readonly addToCart = this.lines.addToCart.bind(this.lines);

@@ -43,7 +43,7 @@ describe('WarehouseService', () => {
     const addressIn = (postal_code: string) =>
       phone.store.createRecord(AddressModel, { id: '4', postal_code });
     ask();
-    phone.users.next(Object.assign(phone.user('9'), { default_shipping_address: addressIn('01310100') }));
+    phone.signIn(Object.assign(phone.user('9'), { default_shipping_address: addressIn('01310100') }));
     ask();
     phone.take('PATCH', 'store/cart/5').flush(cartAnswer('5'));
     phone.cart.getCart()!.shipping_address = addressIn('');

@@ -288,7 +288,7 @@ describe('The checkout of a cart', () => {
       options: { queryParams: { redirect: '/checkout/select-shipping/' } },
     });
 
-    phone.users.next(phone.user('9'));
+    phone.signIn(phone.user('9'));
     phone.take('PATCH', 'store/cart/5').flush(null, { status: 400, statusText: 'Refused' });
     phone.cart.setCheckoutStep('booking');
     expect(nextStep()).toBeUndefined();

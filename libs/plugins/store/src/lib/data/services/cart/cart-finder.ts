@@ -96,9 +96,12 @@ export class CartFinder {
   }
 
   findCartOfUser(): Observable<CartModel | undefined> {
-    return this.getCartByUser().pipe(
-      catchError((failure: unknown) => (isNotFound(failure) ? of(undefined) : throwError(() => failure))),
-    );
+    return this.findCartsOfUser(1).pipe(map(([cart]) => cart));
+  }
+
+  /** The one that the signed-in user has besides the current one. */
+  findOtherCart(): Observable<CartModel | undefined> {
+    return this.findCartsOfUser(2).pipe(map((carts) => carts.find(({ id }) => id !== this.cart.record?.id)));
   }
 
   /** A new cart that knows its store from the start. */
@@ -114,22 +117,27 @@ export class CartFinder {
 
   /** The signed-in user's open cart; fails as not found when there is none. */
   getCartByUser(): Observable<CartModel> {
+    return this.findCartOfUser().pipe(
+      map((cart) => {
+        if (!cart) throw notFound();
+        return cart;
+      }),
+    );
+  }
+
+  private findCartsOfUser(size: number): Observable<CartModel[]> {
     const user = this.owner.signedInId;
-    if (!user) return throwError(notFound);
+    if (!user) return of([]);
     const query = {
-      page: { size: 1, number: 1 },
+      page: { size, number: 1 },
       include: baseCartIncludes,
       fields: baseCartFields,
       filter: { user },
     };
     return this.cart.store.findAll(CartModel, query).pipe(
       this.cart.reporting('getCartByUser'),
-      map((result) => {
-        const [cart] = result.getModels();
-        // Meanwhile he may have signed out.
-        if (!cart || user !== this.owner.signedInId) throw notFound();
-        return cart;
-      }),
+      // Meanwhile he may have signed out.
+      map((result) => (user === this.owner.signedInId ? result.getModels() : [])),
     );
   }
 }

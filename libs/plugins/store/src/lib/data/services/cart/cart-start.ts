@@ -2,13 +2,15 @@ import { inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { untilAnswered } from '@qov/core/services';
 import type { UserModel } from '@qov/core/users';
-import { filter, first, startWith, Subject, switchMap, tap, type Observable } from 'rxjs';
+import { filter, first, startWith, Subject, switchMap, type Observable } from 'rxjs';
 import { CartModel } from '../../models/Cart.model';
 import type { CartFinder } from './cart-finder';
 import type { CartLines } from './cart-lines';
+import type { CartMerge } from './cart-merge';
 import type { CartOwner } from './cart-owner';
 import { liesInCheckout } from './checkout-steps';
 import type { CurrentCart } from './current-cart';
+import { storedMergeNote } from './merge-note';
 import type { SlotBooking } from './slot-booking';
 import { addressOf, rememberedStore } from './store-choice';
 import type { StoreFinder } from './store-finder';
@@ -28,23 +30,23 @@ export class CartStart {
     private readonly booking: SlotBooking,
     private readonly owner: CartOwner,
     private readonly finder: CartFinder,
+    private readonly merge: CartMerge,
   ) {}
 
   start(): void {
     this.owner.userChanges.subscribe((user) => this.followUser(user));
     const storeBefore = rememberedStore();
-    let user: string | undefined;
     this.newStarts
       .pipe(
         startWith(undefined),
         switchMap(() => this.owner.userChanges.pipe(first())),
         switchMap(() => this.finder.initShoppingCart()),
-        tap(() => (user = this.owner.signedInId)),
         switchMap((cart) => this.finder.open(cart, storeBefore)),
       )
       .subscribe(() => {
         this.stores.start();
-        this.settledFor = user;
+        // A customer's visit may have begun as a visitor's.
+        this.settledFor = storedMergeNote() ? undefined : this.cart.record?.user?.id;
         this.cart.initializing = false;
         this.cart.publish();
         // The app may have been restarted in the middle of the checkout.
@@ -53,7 +55,7 @@ export class CartStart {
       });
   }
 
-  /** Takes the cart along when somebody signs in, or finds the one that he left elsewhere. */
+  /** Takes the cart along when somebody signs in, and finds the one that they left elsewhere. */
   private followUser(user: UserModel | null): void {
     this.cart.user = user;
     const id = this.owner.signedInId;
@@ -69,10 +71,7 @@ export class CartStart {
         first(),
         filter(() => this.owner.signedInId === id),
       )
-      .subscribe(() => {
-        if (this.lines.isEmptyCart()) this.takeCartOf(user);
-        else this.owner.giveCartTo(user);
-      });
+      .subscribe(() => this.takeCartOf(user));
   }
 
   private leaveOthersCart(): void {
@@ -84,12 +83,13 @@ export class CartStart {
   private takeCartOf(user: UserModel): void {
     // Read in line with the changes: what is bought meanwhile must not go with the cart that it went into.
     this.cart.queue
-      .read(() => this.finder.findCartOfUser())
+      .read(() => this.finder.findOtherCart())
       .pipe(
         untilAnswered(),
         filter(() => this.owner.signedInId === user.id),
         switchMap((found) => {
-          if (!this.lines.isEmptyCart()) return this.owner.giveCartTo(user);
+          const isUsed = !this.lines.isEmptyCart() || this.owner.cartHasUser();
+          if (isUsed) return this.merge.giveCartTo(user, found);
           return found ? this.finder.open(found) : this.finder.createInStore();
         }),
       )

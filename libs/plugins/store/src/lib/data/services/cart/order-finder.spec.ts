@@ -70,7 +70,7 @@ describe('An order whose answer never came', () => {
 
   it('is found when the customer empties the cart that has become it', () => {
     phone.startWithLine();
-    phone.users.next(phone.user('2'));
+    phone.signIn(phone.user('2'));
     phone.cart.lateOrders.subscribe(({ id }) => found.push(id));
     phone.take('PATCH', 'store/cart/5').flush({ data: { type: 'Cart', id: '5' } });
     localStorage.setItem('askedOrder', JSON.stringify(ASKED));

@@ -95,6 +95,12 @@ export class TestPhone {
     this.cart.cartItemsChanges.subscribe((items) => (this.lines = items));
   }
 
+  /** Somebody signs in who has left these carts. */
+  signIn(user: UserModel, ...left: string[]): void {
+    this.users.next(user);
+    this.take('GET', 'store/cart').flush(cartList(...left));
+  }
+
   /** A guest without a cart in store 1. */
   startEmpty(): void {
     localStorage.setItem('warehouse_id', '1');
