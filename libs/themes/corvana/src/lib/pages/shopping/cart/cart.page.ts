@@ -166,6 +166,9 @@ export class CartPage implements ViewWillEnter {
   protected readonly loadingVoucher = computed(() => this.newVoucher() !== undefined);
   protected readonly voucherOnCart = computed(() => this.newVoucher() ?? this.cart()?.voucher_code);
 
+  /** Told until the customer leaves the page. */
+  protected readonly merge = signal<{ refused: string[] } | undefined>(undefined);
+
   constructor() {
     addIcons({ arrowBack, closeCircle, ticketOutline, trash, warning });
     void inject(QOVConfig)
@@ -174,7 +177,10 @@ export class CartPage implements ViewWillEnter {
     // Taps on the page before reach the cart a moment after the customer has opened it.
     effect(() => {
       this.items();
-      untracked(() => this.cartService.renewSums());
+      untracked(() => {
+        this.cartService.renewSums();
+        this.merge.update((shown) => this.cartService.takeMergeNews() ?? shown);
+      });
     });
   }
 
@@ -192,6 +198,10 @@ export class CartPage implements ViewWillEnter {
   ionViewWillEnter(): void {
     this.cartService.setCheckoutStep('initial');
     this.load();
+  }
+
+  ionViewDidLeave(): void {
+    this.merge.set(undefined);
   }
 
   protected load(): void {
