@@ -15,17 +15,16 @@ export class CheckoutCart {
 
   /**
    * A cart that can be bought. Without a store or goods the customer is led to the start page; where it breaks the
-   * shop's minimum or maximum, to the cart. Whoever has lost their session stays: after a new sign-in their own cart
-   * takes the place of the visitor's empty one.
+   * shop's minimum or maximum, or has just taken over an earlier one, to the cart. Whoever has lost their session
+   * stays: after a new sign-in their own cart takes the place of the visitor's empty one.
    */
   filled(): Observable<CartModel> {
-    const isTheirs = (cart: CartModel) => cart.user?.id === this.customer();
     return this.cart
-      .wholeCart((cart) => isFilled(cart) || isTheirs(cart))
+      .wholeCart((cart) => cart.user?.id === this.customer())
       .pipe(
         switchMap((cart) => {
           if (!isFilled(cart) && !this.customer()) return throwError(() => new ErrorResponse(401));
-          if (isFilled(cart) && this.cart.isValidCart()) return of(cart);
+          if (isFilled(cart) && this.cart.isValidCart() && !this.cart.hasMergeNews()) return of(cart);
           void this.leaveFor(isFilled(cart) ? '/home/cart' : '/');
           return NEVER;
         }),

@@ -67,6 +67,7 @@ describe('The review of an order', () => {
       cartChanges: carts,
       wholeCart: () => carts.pipe(first()),
       isValidCart: () => true,
+      hasMergeNews: () => false,
       placeOrder: () => placing,
       setOrigin: () => NEVER,
     };
