@@ -36,7 +36,8 @@ export class Reader {
   sort(kind: Kind, rows: Entry[], names: string[]): Entry[] {
     const keys = names.map((name) => {
       const field = name.replace(/^-/, '');
-      if (!this.knows(kind, field)) throw unknownName('Campo de ordem', field);
+      if (!this.knows(kind, field) && !kind.rules.order?.includes(name))
+        throw unknownName('Campo de ordem', field);
       return { field, way: name.startsWith('-') ? -1 : 1 };
     });
     if (!keys.length) return rows;
