@@ -389,3 +389,32 @@ test('everybody can ask whether there is a newer version', async ({ page, server
   await ask('0.0.1', 'essa é a versão mais recente do aplicativo');
   await expect(page.getByRole('link', { name: 'Regulamentos' })).toHaveAttribute('href', /\/regras$/);
 });
+
+test('a number that was copied elsewhere is pasted whole', async ({ page, context, server }) => {
+  await context.grantPermissions(['clipboard-read', 'clipboard-write']);
+  await signInAs(server, page, 'ana');
+  const PHONE = '(11) 98765-4321';
+  for (const [path, name, pasted] of [
+    [
+      '/cdash/account-info/edit',
+      'Telefone',
+      {
+        '+55 11 98765-4321': PHONE,
+        ' +55 11 98765-4321': PHONE,
+        '55 11 98765-4321': PHONE,
+        '(011) 98765-4321': PHONE,
+      },
+    ],
+    ['/cdash/account-info/edit', 'CPF', { 'CPF: 529.982.247-25': '529.982.247-25' }],
+    ['/cdash/address-book/add', 'CEP', { ' 04048-060': '04048-060' }],
+    ['/cdash/payment-book/add', 'Número do cartão', { ' 4111 1111 1111 1111': '4111 1111 1111 1111' }],
+  ] as const) {
+    await page.goto(path);
+    for (const [copied, whole] of Object.entries(pasted)) {
+      await field(page, name).fill('');
+      await page.evaluate((text) => navigator.clipboard.writeText(text), copied);
+      await field(page, name).press('Control+v');
+      await expect(field(page, name)).toHaveValue(whole);
+    }
+  }
+});

@@ -267,6 +267,7 @@ test('every field that stops the customer says why once he has left it', async (
   };
   await leave('Qual seu nome?', 'Lia', 'Preencher o Nome e Sobrenome');
   await leave(/celular/, '', 'Preencher o número de celular');
+  await leave(/celular/, '119876543', 'Preencher o número de celular');
   await leave('CPF ou CNPJ', '11111111111', 'CPF inválido');
   await leave('CPF ou CNPJ', '52998224725', 'CPF ou CNPJ já cadastrado');
   await leave('Data de nascimento', '31021990', 'Data de Nascimento inválida');

@@ -29,14 +29,25 @@ it('lays out what the field held before and what it gets later, without a furthe
   mask.set('00.000-000');
   await form.whenStable();
   expect(field.value).toBe('20.040-002');
-  mask.set('(00) 00000-0000');
-  await form.whenStable();
-  field.setValue('+5511987654321');
-  expect(field.value).toBe('(11) 98765-4321');
   mask.set('');
   await form.whenStable();
   field.setValue('**** 1234');
   expect(field.value).toBe('**** 1234');
+});
+
+it.each([
+  { mask: '(00) 00000-0000', written: '+5511987654321', held: '(11) 98765-4321' },
+  { mask: '(00) 00000-0000', written: '0055 (011) 98765-4321', held: '(11) 98765-4321' },
+  { mask: '(00) 00000-0000', written: '55 98765-4321', held: '(55) 98765-4321' },
+  { mask: '(00) 00000-0000', written: '(55) 98765-43210', held: '(55) 98765-4321' },
+  { mask: '00/00/0000', written: '1990-08-21', held: '21/08/1990' },
+  { mask: '00/00', written: '03/2029', held: '03/29' },
+])('reads $written as $held', async ({ mask, written, held }) => {
+  const form = TestBed.createComponent(Form);
+  form.componentInstance.mask.set(mask);
+  await form.whenStable();
+  form.componentInstance.field.setValue(written);
+  expect(form.componentInstance.field.value).toBe(held);
 });
 
 it('keeps the caret behind the character that was typed', async () => {

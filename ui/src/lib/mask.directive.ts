@@ -11,9 +11,7 @@ import {
 import { FormControl, NgControl } from '@angular/forms';
 import { layOutTyped } from '@qov/core/shared';
 import { NgxMaskPipe, provideNgxMask } from 'ngx-mask';
-
-/** Phones fill in their own number with it. The layouts have no room for it, and would take it for an area code. */
-const COUNTRY_CODE = /^\+55/;
+import { inFormOf } from './usual-forms';
 
 /**
  * Lays out the text of an Ionic input while it is typed, as in `mask="00000-000"`. The form's field holds
@@ -46,7 +44,8 @@ export class UiMaskDirective {
   }
 
   private layOut(text: string): string {
-    return this.mask() ? this.masks.transform(text.replace(COUNTRY_CODE, ''), this.mask()) : text;
+    const mask = this.mask();
+    return mask ? this.masks.transform(inFormOf(mask, text), mask) : text;
   }
 
   private layOutHeld(): void {

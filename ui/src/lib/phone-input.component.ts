@@ -35,7 +35,6 @@ const cellphone = Validators.compose([Validators.required, QOVValidators.cellpho
           mask="(00) 0000-0000||(00) 00000-0000"
           [attr.aria-label]="placeholder()"
           [formControlName]="name"
-          [maxlength]="15"
           [placeholder]="placeholder()"
         >
           <ion-icon slot="start" name="call-outline" aria-hidden="true" />

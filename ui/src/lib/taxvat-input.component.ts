@@ -47,7 +47,6 @@ const cnpj = Validators.compose([Validators.required, QOVValidators.cnpj()])!;
           [color]="itemColor()"
           [formControlName]="name"
           [mask]="hideCpf() ? '000.000.000-00' : 'CPF_CNPJ'"
-          [maxlength]="hideCpf() ? 14 : 18"
           [placeholder]="placeholder()"
         >
           @if (label(); as label) {

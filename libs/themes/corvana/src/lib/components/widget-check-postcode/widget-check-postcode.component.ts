@@ -28,7 +28,6 @@ export const askPostcode = (dialogs: Dialogs) =>
         inputmode="numeric"
         mask="00000-000"
         placeholder="00000-000"
-        [maxlength]="9"
       />
       <div class="actions">
         <ion-button fill="clear" color="danger" (click)="closePopover()">Cancelar</ion-button>

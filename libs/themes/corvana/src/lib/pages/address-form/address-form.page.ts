@@ -8,7 +8,7 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
-import { AddressModel } from '@qov/core/data';
+import { AddressModel, QOVValidators } from '@qov/core/data';
 import { BrevaneDataStore, NumberToolsService, StringToolsService } from '@qov/core/services';
 import type { UserModel } from '@qov/core/users';
 import { UiMaskDirective } from '@qov/ui';
@@ -117,7 +117,7 @@ export class AddressFormPage {
     street_address_3: text(),
     city: text(Validators.required),
     state: text(Validators.required),
-    phone: text(),
+    phone: text(QOVValidators.cellphone()),
   });
   private readonly isFilled = toSignal(this.form.statusChanges.pipe(map((status) => status === 'VALID')));
   private readonly isSaving = signal(false);

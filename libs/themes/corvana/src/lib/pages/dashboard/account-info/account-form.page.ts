@@ -43,7 +43,7 @@ const isDayOrNone = (field: AbstractControl) => (field.value ? isDay(field) : nu
 const PROBLEMS: Record<string, Record<string, string>> = {
   name: { required: 'Preencher o nome', invalidName: 'Preencher o nome e o sobrenome' },
   email: { required: 'Preencher o email', email: 'Email inválido' },
-  phone: { required: 'Preencher o Celular' },
+  phone: { required: 'Preencher o Celular', minlength: 'Preencher o número de celular' },
   username: { invalidCPF: 'CPF inválido', invalidCNPJ: 'CNPJ inválido' },
   dob: { invalidDate: 'Data de Nascimento inválida' },
 };
@@ -81,7 +81,7 @@ export class AccountFormPage {
   protected readonly form = new FormGroup({
     name: text(Validators.required),
     email: text(Validators.required, Validators.email),
-    phone: text(Validators.required),
+    phone: text(Validators.required, QOVValidators.cellphone()),
     username: text(Validators.required),
     dob: text(isDayOrNone),
     gender: text(),
