@@ -2,6 +2,9 @@ import { DefaultUrlSerializer } from '@angular/router';
 
 const addresses = new DefaultUrlSerializer();
 
+/** The screens for signing in and out, and pieces "." and "..", which the browser resolves to another address. */
+const REFUSED = /^\/auth(?![^/;?#])|^[^?#]*\/\.\.?(?![^/;?#])/;
+
 /**
  * Where a link's parameter asks the app to go next; undefined unless that is a place in the app, since such
  * links can come from anybody. The screens for signing in and out are none: they lead on to where it asks to go.
@@ -12,7 +15,7 @@ export function innerPath(wish: unknown): string | undefined {
   const pieces = path.split('/').filter(Boolean);
   try {
     const address = addresses.serialize(addresses.parse(`/${pieces.join('/')}${wish.slice(path.length)}`));
-    return /^\/auth(?![^/;?#])/.test(address) ? undefined : address;
+    return REFUSED.test(address) ? undefined : address;
   } catch {
     return undefined;
   }
