@@ -261,7 +261,10 @@ test('the next customer of a phone sees nothing of the former one, and is asked 
   await signIn(page, ANA);
   await buy(page, 'Café Torrado');
   await expect.poll(() => server.records('CartItem')).toHaveLength(1);
-  await page.evaluate(() => localStorage.setItem('historySearch', 'vinho'));
+  await page.evaluate(() => {
+    localStorage.setItem('historySearch', 'vinho');
+    sessionStorage.setItem('form 1', 'vinho');
+  });
 
   // An answer for her is still on its way when she leaves.
   await server.fault({ method: 'POST', path: 'store/cart-item', delay: 3000 });
@@ -279,6 +282,7 @@ test('the next customer of a phone sees nothing of the former one, and is asked 
   expect(stored).toMatchObject({ warehouse_id: '3', onboarding: 'done' });
   expect(Object.keys(stored)).not.toContain('historySearch');
   expect(Object.keys(stored)).not.toContain('_shoppingCart');
+  expect(await page.evaluate(() => sessionStorage.length)).toBe(0);
 
   await server.change('User', '3', { default_shipping_address: '102' });
   await signIn(page, JOAO);

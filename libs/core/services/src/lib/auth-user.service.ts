@@ -101,6 +101,7 @@ export class AuthUserService {
   clearStorage(): void {
     const order = localStorage.getItem(ASKED_ORDER);
     localStorage.clear();
+    sessionStorage.clear();
     if (order) localStorage.setItem(ASKED_ORDER, order);
   }
 
