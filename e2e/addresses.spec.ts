@@ -90,11 +90,12 @@ test('a changed address is saved whole, and goes with the cart when it is delete
   const carts = () => server.records('Cart', { user: ANA.id, shipping_address: ANA.home });
   expect(await carts()).toHaveLength(1);
 
+  // The button to delete it stands first: later it would move the fields under the customer's finger.
+  await server.fault({ method: 'GET', path: 'address', delay: 1000 });
   await page.goto(`/cdash/address-book/${ANA.home}`);
   await expect(field(page, 'Nome')).toHaveValue('Ana Clara Silva');
+  expect(await page.getByRole('button', { name: 'Excluir Endereço' }).isVisible()).toBe(true);
   await expect(page.getByRole('button', { name: 'Salvar endereço' })).toBeEnabled();
-  // It comes last, and moves the rest down.
-  await expect(page.getByRole('button', { name: 'Excluir Endereço' })).toBeVisible();
   await field(page, 'Complemento').fill('');
   await tap(page, 'Salvar endereço');
   await tap(page, 'Ok');

@@ -12,7 +12,7 @@ import { AddressModel, QOVValidators } from '@qov/core/data';
 import { BrevaneDataStore, NumberToolsService, StringToolsService } from '@qov/core/services';
 import type { UserModel } from '@qov/core/users';
 import { UiMaskDirective } from '@qov/ui';
-import { forkJoin, map, of, tap, type Observable } from 'rxjs';
+import { catchError, forkJoin, map, of, tap, type Observable } from 'rxjs';
 import { AddressFieldsComponent } from '../../components/address-fields/address-fields.component';
 import { HeaderA1Component } from '../../components/header-a1/header-a1.component';
 import {
@@ -130,17 +130,16 @@ export class AddressFormPage {
     params: () => (this.owner() ? { id: this.addressId() } : undefined),
     stream: ({ params: { id } }) => this.open(this.customer.value(), id),
   });
-  /** None until they are known: the only address cannot be deleted. */
-  private readonly others = rxResource({
-    params: () => (this.opening.hasValue() ? this.opening.value() : undefined),
-    stream: ({ params: { address } }) =>
-      address ? this.addresses.others(this.customer.value(), address) : of([]),
-  });
-  protected readonly allowDelete = computed(() => this.others.hasValue() && this.others.value().length > 0);
+  /** Without others the address cannot be deleted. */
+  protected readonly others = signal<AddressModel[]>([]);
 
   private open(user: UserModel, id?: string): Observable<Opening> {
     const found: Observable<AddressModel | undefined> = id
-      ? forkJoin([this.store.findRecord(AddressModel, id), this.addresses.readDefaults(user)]).pipe(
+      ? forkJoin([
+          this.store.findRecord(AddressModel, id),
+          this.addresses.readDefaults(user),
+          this.readOthers(user, id).pipe(catchError(() => of([]))),
+        ]).pipe(
           map(([address]) => address),
           tap((address) => needOwn(address, user)),
         )
@@ -149,6 +148,10 @@ export class AddressFormPage {
       tap((address) => this.fillIn(user, address)),
       map((address) => ({ address })),
     );
+  }
+
+  private readOthers(user: UserModel, id: string): Observable<AddressModel[]> {
+    return this.addresses.others(user, id).pipe(tap((others) => this.others.set(others)));
   }
 
   private fillIn(user: UserModel, address?: AddressModel): void {
@@ -212,7 +215,7 @@ export class AddressFormPage {
   protected async delete(): Promise<void> {
     const user = this.customer.value();
     const { address } = this.opening.value()!;
-    const others = this.others.value()!;
+    const others = this.others();
     const isDefault = this.addresses.isDefault(user, address!);
     let heir = isDefault ? others[0] : undefined;
     if (isDefault && others.length > 1) {
@@ -223,7 +226,7 @@ export class AddressFormPage {
       await this.dialogs.during('Excluindo Endereço', () => this.addresses.delete(user, address!, heir));
     } catch (failure) {
       // The next default may have been deleted on another phone.
-      this.others.reload();
+      this.readOthers(user, address!.id).subscribe({ error: () => undefined });
       return this.failures.tell(failure, FAILURE);
     }
     await this.goBack();

@@ -17,14 +17,14 @@ export class OwnAddresses {
   private readonly cart = inject(ShoppingCartService);
 
   /** The addresses besides this one, with as much of them as it takes to tell them apart. */
-  others(user: UserModel, address: AddressModel): Observable<AddressModel[]> {
+  others(user: UserModel, addressId?: string): Observable<AddressModel[]> {
     return this.store
       .findAll(AddressModel, { fields: LABEL_FIELDS, filter: { user: user.id } })
-      .pipe(map((found) => found.getModels().filter(({ id }) => id !== address.id)));
+      .pipe(map((found) => found.getModels().filter(({ id }) => id !== addressId)));
   }
 
   findAlike(user: UserModel, address: AddressModel): Observable<AddressModel | undefined> {
-    return this.others(user, address).pipe(
+    return this.others(user, address.id).pipe(
       map((others) =>
         others.find(
           (other) => other.label_line_one === address.label_line_one && other.nickname === address.nickname,
