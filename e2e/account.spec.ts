@@ -305,6 +305,26 @@ test('a link to an address or card that is not the customer’s leads to his own
   }
 });
 
+test('an address or card that another phone has deleted is not saved, and its form leads to the others', async ({
+  page,
+  server,
+}) => {
+  await signInAs(server, page, 'ana');
+  const [card] = await server.records('CreditCard', { alias: 'Cartão reserva' });
+  for (const [type, id, path, save, list] of [
+    ['Address', '121', 'address-book', 'Salvar endereço', 'Ver meus endereços'],
+    ['CreditCard', card!.id, 'payment-book', 'Editar Cartão', 'Ver meus cartões'],
+  ] as const) {
+    await page.goto(`/cdash/${path}/${id}`);
+    await expect(page.getByRole('button', { name: save })).toBeEnabled();
+    await server.change(type, id, { user: '3' });
+    await tap(page, save);
+    await expect(page.getByText('não está mais entre os seus')).toBeVisible();
+    await tap(page, list);
+    await expect(page).toHaveURL(`/cdash/${path}`);
+  }
+});
+
 test('after a new password this phone goes on buying, and the other one must sign in again', async ({
   page,
   server,

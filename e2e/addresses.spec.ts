@@ -111,6 +111,9 @@ test('a changed address is saved whole, and goes with the cart when it is delete
   await tap(page, 'Excluir Endereço');
   await page.getByRole('radio', { name: /^Casa da mãe/ }).click();
   await tap(page, 'Confirmar');
+  await expect(page.getByRole('alertdialog')).toContainText(
+    'O endereço escolhido não está mais entre os seus',
+  );
   await tap(page, 'OK');
   await tap(page, 'Excluir Endereço');
   await expect(page.getByRole('radio')).toHaveCount(2);

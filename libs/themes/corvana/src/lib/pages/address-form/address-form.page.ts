@@ -9,10 +9,10 @@ import { IonInput } from '@ionic/angular/ion-input';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
 import { AddressModel, QOVValidators } from '@qov/core/data';
-import { BrevaneDataStore, NumberToolsService, StringToolsService } from '@qov/core/services';
+import { BrevaneDataStore, isRefusal, NumberToolsService, StringToolsService } from '@qov/core/services';
 import type { UserModel } from '@qov/core/users';
 import { UiMaskDirective } from '@qov/ui';
-import { catchError, forkJoin, map, of, tap, type Observable } from 'rxjs';
+import { catchError, firstValueFrom, forkJoin, map, of, tap, type Observable } from 'rxjs';
 import { AddressFieldsComponent } from '../../components/address-fields/address-fields.component';
 import { HeaderA1Component } from '../../components/header-a1/header-a1.component';
 import {
@@ -22,6 +22,7 @@ import {
   EnterLeadsOnDirective,
   Failures,
   formOwner,
+  isMissing,
   LoadedComponent,
   needOwn,
   NewRecord,
@@ -179,6 +180,8 @@ export class AddressFormPage {
     } catch (failure) {
       // What was typed stays, to be sent again.
       this.isSaving.set(false);
+      // Deleted on another phone: the page says so.
+      if (former && isMissing(failure)) return void this.opening.reload();
       return this.failures.tell(failure, FAILURE);
     }
     if (this.asModal()) return this.closeWith(address);
@@ -225,11 +228,18 @@ export class AddressFormPage {
     try {
       await this.dialogs.during('Excluindo Endereço', () => this.addresses.delete(user, address!, heir));
     } catch (failure) {
-      // The next default may have been deleted on another phone.
-      this.readOthers(user, address!.id).subscribe({ error: () => undefined });
-      return this.failures.tell(failure, FAILURE);
+      if (heir && isRefusal(failure) && (await this.isGone(heir, user, address!)))
+        await this.dialogs.tell(FAILURE.header, 'O endereço escolhido não está mais entre os seus');
+      else await this.failures.tell(failure, FAILURE);
+      return;
     }
     await this.goBack();
+  }
+
+  /** Whether another phone has deleted the address that was to be the next default. */
+  private async isGone(heir: AddressModel, user: UserModel, address: AddressModel): Promise<boolean> {
+    const left = this.readOthers(user, address.id).pipe(catchError(() => of([heir])));
+    return !(await firstValueFrom(left)).some(({ id }) => id === heir.id);
   }
 
   private askDelete(): Promise<boolean> {

@@ -28,6 +28,7 @@ import {
   Failures,
   formOwner,
   hasNoAnswer,
+  isMissing,
   isSignedOut,
   LoadedComponent,
   needOwn,
@@ -240,6 +241,8 @@ export class PaymentFormPage {
       // What was typed stays, to be sent again.
       this.isSaving.set(false);
       this.robotCheck()?.renew();
+      // Deleted on another phone: the page says so.
+      if (former && isMissing(failure)) return void this.opening.reload();
       return this.tellWhy(failure);
     }
     // The page may live on for a while.
