@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { DEMO_PASSWORD } from '../server/seed/core.ts';
+import { fillWholeCart } from './carts.ts';
 import { expect, knowTheShop, test } from './fixture.ts';
 import { tap } from './gestures.ts';
 
@@ -195,6 +196,20 @@ test('an order to another town is served by a store there', async ({ page, serve
   expect(await server.records('Cart', { user: ANA.id })).toMatchObject([
     { shipping_address: ANA.mother, warehouse: '3' },
   ]);
+});
+
+test('an order whose address has moved out of reach goes back to the question how it travels', async ({
+  page,
+  server,
+}) => {
+  await fillWholeCart(page, server);
+  await server.change('Address', ANA.home, { postal_code: '69005040', city: 'Manaus', state: 'AM' });
+  await page.goto('/checkout/review-order');
+  await expect(page.getByText('Não entregamos nesse endereço')).toBeVisible();
+  await tap(page, 'Finalizar Compra');
+  await expect(page.getByRole('dialog', { name: 'Método de entrega' })).toBeVisible();
+  await expect(page.getByText('Ainda não entregamos nesse endereço')).toBeVisible();
+  expect(await server.requests('GET', /complete_order/)).toEqual([]);
 });
 
 test('pickup is offered also while the addresses do not load, and they come when asked again', async ({

@@ -55,17 +55,19 @@ export function cartTotals(cart: Entry, world: World) {
     weight: weightOf(goods.map(({ product, quantity }) => Number(product['weight']) * quantity)),
   };
   const method = goods.length ? world.get('ShippingMethod', cart['shipping_method']) : undefined;
-  const shipping_price =
-    (method && shippingPrice(method, postalCodeOf(cart, world), load.weight, world)) ?? 0;
+  // Null where the method does not go to the cart's address.
+  const shipping_price = method
+    ? (shippingPrice(method, postalCodeOf(cart, world), load.weight, world) ?? null)
+    : 0;
   const discount = 0 - voucherDiscount(cart['voucher_code'], load, goods, world);
   return {
     ...load,
     savings: sum(({ discount: off }) => -off),
     discount,
     shipping_price,
-    fees: shipping_price,
+    fees: shipping_price ?? 0,
     taxes: 0,
-    total: cents(load.subtotal + discount + shipping_price),
+    total: cents(load.subtotal + discount + (shipping_price ?? 0)),
     has_variable_weight: goods.some(({ product }) => !!product['variable_weight']),
     is_shipping_required: goods.length > 0,
   };

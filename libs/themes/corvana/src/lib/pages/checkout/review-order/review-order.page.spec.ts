@@ -93,6 +93,7 @@ describe('The review of an order', () => {
     { cart: { shipping_price: -1 }, shown: 'Taxa de EntregaGrátis' },
     { cart: { has_variable_weight: true }, shown: LEGAL },
     { cart: { payment_method_extra_data: { hold_extra: 20 } }, shown: `${LEGAL}faremos um cobrança` },
+    { cart: { shipping_price: null }, hidden: 'Taxa de Entrega' },
     { cart: { discount: 0 }, hidden: 'Desconto' },
     { cart: { has_variable_weight: false }, hidden: LEGAL },
   ])('tells for $cart: $shown, not $hidden', async ({ cart, shown = '', hidden = '-' }) => {

@@ -88,6 +88,8 @@ export class ReviewOrderPage {
   /** What is taken off, as a positive amount. */
   protected readonly discount = computed(() => -Number(this.cart().discount ?? 0));
   protected readonly fee = computed(() => Number(this.cart().shipping_price ?? 0));
+  /** A shipping method has no price for an address that it does not serve, such as one changed since it was chosen. */
+  protected readonly isReached = computed(() => this.cart().shipping_price !== null);
   protected readonly holdNotice = computed(() => {
     const { total, payment_method_extra_data } = this.cart();
     const extra = Number(payment_method_extra_data?.hold_extra ?? 0);
@@ -148,6 +150,7 @@ export class ReviewOrderPage {
   protected async placeOrder(): Promise<void> {
     // The message takes a moment to cover the button.
     if (this.isPlacing()) return;
+    if (!this.isReached()) return this.changeShipping();
     if (!this.cart().booking_slot) return this.changeSchedule();
     if (!this.cart().payment_method || this.isCashShort()) return this.changePayment();
     this.isPlacing.set(true);
