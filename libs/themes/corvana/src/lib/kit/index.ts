@@ -5,6 +5,7 @@ export * from './dialogs.service';
 export * from './empty.component';
 export * from './enter-leads-on.directive';
 export * from './failures.service';
+export * from './field-focus';
 export * from './loadable';
 export * from './loaded.component';
 export * from './more.component';

@@ -1,15 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
-import {
-  afterNextRender,
-  Component,
-  computed,
-  ElementRef,
-  inject,
-  Injector,
-  input,
-  signal,
-  viewChild,
-} from '@angular/core';
+import { Component, computed, inject, input, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators, type ValidatorFn } from '@angular/forms';
 import { NavigationStart, Router, RouterLink } from '@angular/router';
@@ -22,9 +12,9 @@ import { BaseRequestPasswordComponent, type AccountName } from '@qov/core/auth';
 import { ErrorResponse } from '@qov/core/data';
 import { isRefusal, NumberToolsService, ValidatorToolsService } from '@qov/core/services';
 import { CoreSharedLogoLinkDirective } from '@qov/core/shared';
-import { UiPasswordToggleComponent } from '@qov/ui';
 import { filter, firstValueFrom, of, switchMap } from 'rxjs';
-import { Dialogs, EnterLeadsOnDirective, Failures, oneAtATime, SIGN_IN_ANEW } from '../../../kit';
+import { NewPasswordComponent } from '../../../components/new-password/new-password.component';
+import { Dialogs, EnterLeadsOnDirective, Failures, fieldFocus, oneAtATime, SIGN_IN_ANEW } from '../../../kit';
 import { AccountNameComponent } from '../account-name.component';
 import { CHANGED } from '../new-password';
 
@@ -57,10 +47,10 @@ const text = (...validators: ValidatorFn[]) => new FormControl('', { nonNullable
     IonContent,
     IonInput,
     IonRouterLink,
+    NewPasswordComponent,
     NgTemplateOutlet,
     ReactiveFormsModule,
     RouterLink,
-    UiPasswordToggleComponent,
   ],
   templateUrl: './forget-password.page.html',
   styleUrl: '../new-password.css',
@@ -70,8 +60,8 @@ export class ForgetPasswordPage extends BaseRequestPasswordComponent {
   private readonly dialogs = inject(Dialogs);
   private readonly failures = inject(Failures);
   private readonly navigation = inject(NavController);
-  private readonly injector = inject(Injector);
-  private readonly field = viewChild<unknown, ElementRef<HTMLIonInputElement>>('field', { read: ElementRef });
+  /** Whoever types or listens goes on where the step begins. */
+  private readonly goToField = fieldFocus();
 
   /** Where the customer was going when he had to sign in. */
   readonly redirect = input<string>();
@@ -229,12 +219,5 @@ export class ForgetPasswordPage extends BaseRequestPasswordComponent {
   private startCooldownTimer(): void {
     this.canResend.set(false);
     setTimeout(() => this.canResend.set(true), COOLDOWN);
-  }
-
-  /** Whoever types or listens goes on where the step begins. */
-  private goToField(): void {
-    afterNextRender(async () => (await this.field()?.nativeElement.getInputElement())?.focus(), {
-      injector: this.injector,
-    });
   }
 }

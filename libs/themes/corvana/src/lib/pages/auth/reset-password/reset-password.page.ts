@@ -4,13 +4,12 @@ import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angula
 import { RouterLink } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonInput } from '@ionic/angular/ion-input';
 import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { BaseResetPasswordComponent } from '@qov/core/auth';
 import { isRefusal, ValidatorToolsService } from '@qov/core/services';
 import { CoreSharedLogoLinkDirective } from '@qov/core/shared';
-import { UiPasswordToggleComponent } from '@qov/ui';
 import { map } from 'rxjs';
+import { NewPasswordComponent } from '../../../components/new-password/new-password.component';
 import { Dialogs, EnterLeadsOnDirective, Failures, oneAtATime, SIGN_IN_ANEW } from '../../../kit';
 import { CHANGED, MAY_BE_CHANGED } from '../new-password';
 
@@ -27,11 +26,10 @@ const text = () => new FormControl('', { nonNullable: true, validators: Validato
     EnterLeadsOnDirective,
     IonButton,
     IonContent,
-    IonInput,
     IonRouterLink,
+    NewPasswordComponent,
     ReactiveFormsModule,
     RouterLink,
-    UiPasswordToggleComponent,
   ],
   templateUrl: './reset-password.page.html',
   styleUrl: '../new-password.css',

@@ -1,13 +1,4 @@
-import {
-  afterNextRender,
-  Component,
-  computed,
-  DestroyRef,
-  ElementRef,
-  inject,
-  Injector,
-  signal,
-} from '@angular/core';
+import { Component, computed, DestroyRef, ElementRef, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule, type AsyncValidatorFn } from '@angular/forms';
 import { NavigationStart, Router, RouterLink } from '@angular/router';
@@ -34,16 +25,12 @@ import {
 } from '@qov/core/services';
 import { CoreSharedLogoLinkDirective } from '@qov/core/shared';
 import type { UserModel } from '@qov/core/users';
-import {
-  UiFieldMessageComponent,
-  UiMaskDirective,
-  UiPasswordToggleComponent,
-  UiTaxvatInputComponent,
-} from '@qov/ui';
+import { UiFieldMessageComponent, UiMaskDirective, UiTaxvatInputComponent } from '@qov/ui';
 import { filter, firstValueFrom, merge, of, switchMap } from 'rxjs';
 import { AddressFieldsComponent } from '../../../components/address-fields/address-fields.component';
 import { LoadingPageComponent } from '../../../components/loading-page/loading-page.component';
-import { Dialogs, EnterLeadsOnDirective, Failures, oneAtATime } from '../../../kit';
+import { NewPasswordComponent } from '../../../components/new-password/new-password.component';
+import { Dialogs, EnterLeadsOnDirective, Failures, fieldFocus, oneAtATime } from '../../../kit';
 import type { SocialRequest } from '../sign-social-network/social-sign-in.service';
 import { accountOf } from './new-account';
 import { ProfileCompletion } from './profile-completion.service';
@@ -86,11 +73,11 @@ const LATER: SignUpField[] = ['company', 'full_company', 'dob'];
     IonSelect,
     IonSelectOption,
     LoadingPageComponent,
+    NewPasswordComponent,
     ReactiveFormsModule,
     RouterLink,
     UiFieldMessageComponent,
     UiMaskDirective,
-    UiPasswordToggleComponent,
     UiTaxvatInputComponent,
   ],
   providers: [ProfileCompletion],
@@ -107,7 +94,7 @@ export class SignUpPage extends BaseSignUpComponent {
   private readonly failures = inject(Failures);
   private readonly networks = inject(LoginStrategy);
   private readonly navigation = inject(NavController);
-  private readonly injector = inject(Injector);
+  private readonly goToField = fieldFocus();
   private readonly page = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   /** Whether companies may have accounts here. */
@@ -200,19 +187,10 @@ export class SignUpPage extends BaseSignUpComponent {
     else this.previous();
   }
 
-  /** Opens a step, and lets the customer type at once. */
-  private show(step: number, field = 'ion-input'): void {
+  private show(step: number, field?: string): void {
     this.side.set(Math.sign(step - this.currentStep()));
     this.currentStep.set(step);
-    afterNextRender(
-      async () => {
-        const input = this.page.querySelector<HTMLIonInputElement>(field);
-        const element = await input?.getInputElement();
-        // Customers who have tapped another field meanwhile stay there.
-        if (!this.page.querySelector('input:focus')) element?.focus();
-      },
-      { injector: this.injector },
-    );
+    this.goToField(field);
   }
 
   protected problem(name: SignUpField): string {

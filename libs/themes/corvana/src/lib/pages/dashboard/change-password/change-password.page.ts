@@ -13,6 +13,7 @@ import { UserModel } from '@qov/core/users';
 import { UiPasswordToggleComponent } from '@qov/ui';
 import { catchError, type Observable } from 'rxjs';
 import { HeaderA1Component } from '../../../components/header-a1/header-a1.component';
+import { NewPasswordComponent } from '../../../components/new-password/new-password.component';
 import {
   customerRecord,
   Dialogs,
@@ -38,6 +39,7 @@ const text = (...validators: ValidatorFn[]) => new FormControl('', { nonNullable
     IonInput,
     IonRouterLink,
     LoadedComponent,
+    NewPasswordComponent,
     ReactiveFormsModule,
     RouterLink,
     UiPasswordToggleComponent,
