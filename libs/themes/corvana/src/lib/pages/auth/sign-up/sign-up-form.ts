@@ -85,7 +85,6 @@ const PROBLEMS: Partial<Record<SignUpField, Record<string, string>>> = {
   company: { required: 'Preencher o Nome fantasia da sua empresa' },
   full_company: { required: 'Preencher a Razão Social da sua empresa' },
   phone: { required: 'Preencher o número de celular', minlength: 'Preencher o número de celular' },
-  dob: { required: 'Preencher a Data de Nascimento', invalidDate: 'Data de Nascimento inválida' },
   email: { required: 'Preencher o Email', email: 'Email inválido' },
   password: { required: 'Preencher a senha', minlength: 'Senha deve ter pelo menos 6 caracteres' },
   confirmPassword: {

@@ -7,8 +7,6 @@ import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonInput } from '@ionic/angular/ion-input';
-import { IonSelect } from '@ionic/angular/ion-select';
-import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { NavController } from '@ionic/angular/nav-controller';
 import { BaseSignUpComponent } from '@qov/core/auth';
@@ -30,6 +28,7 @@ import { filter, firstValueFrom, merge, of, switchMap } from 'rxjs';
 import { AddressFieldsComponent } from '../../../components/address-fields/address-fields.component';
 import { LoadingPageComponent } from '../../../components/loading-page/loading-page.component';
 import { NewPasswordComponent } from '../../../components/new-password/new-password.component';
+import { PersonalFieldsComponent } from '../../../components/personal-fields/personal-fields.component';
 import { Dialogs, EnterLeadsOnDirective, Failures, fieldFocus, oneAtATime } from '../../../kit';
 import type { SocialRequest } from '../sign-social-network/social-sign-in.service';
 import { accountOf } from './new-account';
@@ -70,10 +69,9 @@ const LATER: SignUpField[] = ['company', 'full_company', 'dob'];
     IonFooter,
     IonInput,
     IonRouterLink,
-    IonSelect,
-    IonSelectOption,
     LoadingPageComponent,
     NewPasswordComponent,
+    PersonalFieldsComponent,
     ReactiveFormsModule,
     RouterLink,
     UiFieldMessageComponent,

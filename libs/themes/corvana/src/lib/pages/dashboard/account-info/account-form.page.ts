@@ -13,14 +13,13 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonInput } from '@ionic/angular/ion-input';
-import { IonSelect } from '@ionic/angular/ion-select';
-import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { QOVValidators } from '@qov/core/data';
 import { AuthUserService, NumberToolsService } from '@qov/core/services';
 import type { UserModel } from '@qov/core/users';
 import { UiMaskDirective } from '@qov/ui';
 import { distinctUntilChanged, filter } from 'rxjs';
 import { HeaderA1Component } from '../../../components/header-a1/header-a1.component';
+import { PersonalFieldsComponent } from '../../../components/personal-fields/personal-fields.component';
 import {
   customerRecord,
   Dialogs,
@@ -45,7 +44,6 @@ const PROBLEMS: Record<string, Record<string, string>> = {
   email: { required: 'Preencher o email', email: 'Email inválido' },
   phone: { required: 'Preencher o Celular', minlength: 'Preencher o número de celular' },
   username: { invalidCPF: 'CPF inválido', invalidCNPJ: 'CNPJ inválido' },
-  dob: { invalidDate: 'Data de Nascimento inválida' },
 };
 
 /** Lets the customer change what the shop knows of him. */
@@ -59,9 +57,8 @@ const PROBLEMS: Record<string, Record<string, string>> = {
     IonFooter,
     IonHeader,
     IonInput,
-    IonSelect,
-    IonSelectOption,
     LoadedComponent,
+    PersonalFieldsComponent,
     ReactiveFormsModule,
     UiMaskDirective,
   ],
