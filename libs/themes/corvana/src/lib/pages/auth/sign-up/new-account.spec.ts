@@ -1,7 +1,7 @@
 import { accountOf } from './new-account';
-import type { AccountKind, SignUpValues } from './sign-up-form';
+import type { AccountKind, RegistrationValues } from './sign-up-form';
 
-const TYPED: SignUpValues = {
+const TYPED: RegistrationValues = {
   name: ' Ana  Clara da Silva ',
   company: 'Padaria Sol',
   full_company: 'Sol Pães Ltda',
@@ -25,7 +25,7 @@ const TYPED: SignUpValues = {
 
 const login = { email: 'ana@example.org', password: ' segredo ', phone: '(11) 98765-4321' };
 
-it.each<{ of: string; kind: AccountKind; typed?: Partial<SignUpValues>; account: object }>([
+it.each<{ of: string; kind: AccountKind; typed?: Partial<RegistrationValues>; account: object }>([
   {
     of: 'a person',
     kind: 'individual',

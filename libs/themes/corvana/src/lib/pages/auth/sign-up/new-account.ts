@@ -1,10 +1,10 @@
 import type { NewAccount } from '@qov/core/auth';
-import type { AccountKind, SignUpValues } from './sign-up-form';
+import type { AccountKind, CompletionValues, RegistrationValues } from './sign-up-form';
 
-const digitsOf = (text: string) => text.replace(/\D/g, '');
+export const digitsOf = (text: string) => text.replace(/\D/g, '');
 
 /** The account that the server is asked for, with its first address where one was given. */
-export function accountOf(values: SignUpValues, kind: AccountKind): NewAccount {
+export function accountOf(values: RegistrationValues, kind: AccountKind): NewAccount {
   const { email, password, phone, company, full_company } = values;
   const isCompany = kind === 'corporate';
   return {
@@ -21,7 +21,7 @@ export function accountOf(values: SignUpValues, kind: AccountKind): NewAccount {
 }
 
 /** What is told of a person only. What he leaves open is left out. */
-export function personOf({ name, dob, gender, marital_status }: SignUpValues) {
+export function personOf({ name, dob, gender, marital_status }: CompletionValues) {
   return {
     ...namesIn(name),
     ...(dob && { dob: dob.split('/').reverse().join('-') }),
@@ -41,7 +41,7 @@ export function namesIn(fullName: string) {
   };
 }
 
-export function addressOf(values: SignUpValues, kind: AccountKind) {
+export function addressOf(values: CompletionValues, kind: AccountKind) {
   const { street_address_1, number, street_address_2, street_address_3, city, state, phone } = values;
   const { first_name, last_name } = namesIn(values.name);
   return {

@@ -3,8 +3,8 @@ import { AddressModel } from '@qov/core/data';
 import { AuthUserService, BrevaneDataStore } from '@qov/core/services';
 import { UserModel } from '@qov/core/users';
 import { map, of, switchMap, tap, type Observable } from 'rxjs';
-import { accountOf, addressOf, personOf } from './new-account';
-import type { SignUpValues } from './sign-up-form';
+import { addressOf, digitsOf, personOf } from './new-account';
+import type { CompletionValues } from './sign-up-form';
 
 const CHANGED = [
   'username',
@@ -27,7 +27,7 @@ export class ProfileCompletion {
 
   private address?: AddressModel;
 
-  complete(user: UserModel, values: SignUpValues): Observable<unknown> {
+  complete(user: UserModel, values: CompletionValues): Observable<unknown> {
     return this.saveAddress(user, values).pipe(
       // A record of its own: the one that the app shares must not hold what the server may refuse.
       switchMap((address) => this.store.createRecord(UserModel, changesOf(user, values, address)).save()),
@@ -38,7 +38,7 @@ export class ProfileCompletion {
     );
   }
 
-  private saveAddress(user: UserModel, values: SignUpValues): Observable<AddressModel> {
+  private saveAddress(user: UserModel, values: CompletionValues): Observable<AddressModel> {
     const written = { ...addressOf(values, 'individual'), user };
     return this.savedAddress(user, written).pipe(
       switchMap((saved) => {
@@ -62,8 +62,8 @@ export class ProfileCompletion {
   }
 }
 
-function changesOf(user: UserModel, values: SignUpValues, address: AddressModel) {
-  const { username, phone } = accountOf(values, 'individual');
+function changesOf(user: UserModel, values: CompletionValues, address: AddressModel) {
+  const username = digitsOf(values.username);
   const isPerson = username.length === 11;
   const { full_name, first_name, middle_name, last_name, ...details } = personOf(values);
   const isRenamed = full_name !== user.full_name;
@@ -71,7 +71,7 @@ function changesOf(user: UserModel, values: SignUpValues, address: AddressModel)
     id: user.id,
     username,
     email: user.email,
-    phone,
+    phone: values.phone,
     default_shipping_address: address,
     default_billing_address: address,
     ...(isPerson && details),

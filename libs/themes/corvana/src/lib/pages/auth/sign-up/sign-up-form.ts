@@ -1,14 +1,16 @@
+import { inject } from '@angular/core';
 import { FormControl, FormGroup, Validators, type AsyncValidatorFn, type ValidatorFn } from '@angular/forms';
 import { QOVValidators } from '@qov/core/data';
-import type { ValidatorToolsService } from '@qov/core/services';
-import type { UserModel } from '@qov/core/users';
+import { NumberToolsService, ValidatorToolsService } from '@qov/core/services';
+import { of } from 'rxjs';
 
 /** Who gets the account: a person or a company. */
 export type AccountKind = 'individual' | 'corporate';
 
-export type SignUpForm = ReturnType<typeof signUpForm>;
-export type SignUpValues = ReturnType<SignUpForm['getRawValue']>;
-export type SignUpField = keyof SignUpValues;
+export type RegistrationValues = ReturnType<ReturnType<typeof registrationForm>['getRawValue']>;
+/** What both forms ask for. */
+export type CompletionValues = ReturnType<ReturnType<typeof completionForm>['getRawValue']>;
+export type SignUpField = keyof RegistrationValues;
 
 const { required } = Validators;
 
@@ -33,70 +35,71 @@ const RULES: Record<AccountKind, Partial<Record<SignUpField, ValidatorFn[]>>> = 
 const text = (value = '', validators: ValidatorFn[] = [], isFree?: AsyncValidatorFn) =>
   new FormControl(value, { nonNullable: true, validators, asyncValidators: isFree });
 
-/**
- * What the steps of the sign-up ask for, as for a person. A customer who is signed in has a password already, and
- * lacks an address. `isFree` refuses the taxpayer number and the e-mail of another account.
- */
-export function signUpForm(checks: ValidatorToolsService, isFree: AsyncValidatorFn, user: UserModel | null) {
-  const ofAll = user ? [required] : [];
-  const ofNew = (...rules: ValidatorFn[]) => (user ? [] : [required, ...rules]);
+/** What a new customer is asked for, as for a person. */
+export function registrationForm(isFree: AsyncValidatorFn) {
   const form = new FormGroup(
     {
-      name: text(user?.full_name),
-      company: text(),
-      full_company: text(),
-      username: text('', [], isFree),
-      phone: text('', [required, QOVValidators.cellphone()]),
-      dob: text(),
-      gender: text(),
-      marital_status: text(),
-
-      email: text(user?.email, ofNew(Validators.email), user ? undefined : isFree),
-      password: text('', ofNew(Validators.minLength(6))),
-      confirmPassword: text('', ofNew(Validators.minLength(6))),
-
-      postal_code: text('', user ? [required, Validators.pattern(/^\d{5}-?\d{3}$/)] : []),
-      street_address_1: text('', ofAll),
-      number: text('', [...ofAll, Validators.maxLength(8)]),
-      street_address_2: text(),
-      street_address_3: text(),
-      city: text('', ofAll),
-      state: text('', ofAll),
-      tos: new FormControl(false, { nonNullable: true, validators: Validators.requiredTrue }),
+      ...holderFields(isFree),
+      email: text('', [required, Validators.email], isFree),
+      password: text('', [required, Validators.minLength(6)]),
+      confirmPassword: text('', [required]),
+      ...addressFields(),
     },
-    user ? [] : checks.mustMatchValidator('password', 'confirmPassword'),
+    inject(ValidatorToolsService).mustMatchValidator('password', 'confirmPassword'),
   );
   checkAs('individual', form);
   return form;
 }
 
+/** What a signed-in customer is asked for: they have a password, and need an address. */
+export function completionForm(isFree: AsyncValidatorFn) {
+  const form = new FormGroup({ ...holderFields(isFree), ...addressFields(required) });
+  form.controls.postal_code.setValidators([required, Validators.pattern(/^\d{5}-?\d{3}$/)]);
+  checkAs('individual', form);
+  return form;
+}
+
+const holderFields = (isFree: AsyncValidatorFn) => ({
+  name: text(),
+  company: text(),
+  full_company: text(),
+  username: text('', [], isFree),
+  phone: text('', [required, QOVValidators.cellphone()]),
+  dob: text(),
+  gender: text(),
+  marital_status: text(),
+});
+
+const addressFields = (...always: ValidatorFn[]) => ({
+  postal_code: text('', always),
+  street_address_1: text('', always),
+  number: text('', [...always, Validators.maxLength(8)]),
+  street_address_2: text(),
+  street_address_3: text(),
+  city: text('', always),
+  state: text('', always),
+  tos: new FormControl(false, { nonNullable: true, validators: Validators.requiredTrue }),
+});
+
 /** Puts the checks for a person or a company in place. What was typed before stays. */
-export function checkAs(kind: AccountKind, form: SignUpForm): void {
+export function checkAs(kind: AccountKind, form: FormGroup): void {
   for (const [name, rules] of Object.entries(RULES[kind])) {
-    const field = form.controls[name as SignUpField];
+    const field = form.get(name)!;
     field.setValidators(rules);
     field.updateValueAndValidity();
   }
 }
 
-/** What a customer reads under a field, by the check that it fails. */
-const PROBLEMS: Partial<Record<SignUpField, Record<string, string>>> = {
-  name: { required: 'Preencher o Nome e Sobrenome', invalidName: 'Preencher o Nome e Sobrenome' },
-  company: { required: 'Preencher o Nome fantasia da sua empresa' },
-  full_company: { required: 'Preencher a Razão Social da sua empresa' },
-  phone: { required: 'Preencher o número de celular', minlength: 'Preencher o número de celular' },
-  email: { required: 'Preencher o Email', email: 'Email inválido' },
-  password: { required: 'Preencher a senha', minlength: 'Senha deve ter pelo menos 6 caracteres' },
-  confirmPassword: {
-    required: 'Preencher a confirmação de senha',
-    minlength: 'Senha deve ter pelo menos 6 caracteres',
-    invalidMatch: 'Senhas não estão iguais.',
-  },
-  tos: { required: 'Aceite os Termos de Serviço para continuar' },
-};
+/** What a customer reads where the server gives no reason. */
+export const UNKNOWN = 'Um erro desconhecido aconteceu por favor tente novamente';
 
-/** What is wrong with a field, a line for each check that it fails. */
-export const problemIn = (form: SignUpForm, name: SignUpField): string =>
-  Object.keys(form.controls[name].errors ?? {})
-    .flatMap((error) => PROBLEMS[name]?.[error] ?? [])
-    .join('\n');
+/** Refuses the number and the e-mail address of another account. Those in `own` are this customer's. */
+export function freeOrOwn(own: readonly string[]): AsyncValidatorFn {
+  const isUnique = inject(ValidatorToolsService).uniqueEmailUsername();
+  const numbers = inject(NumberToolsService);
+  return (field) => {
+    const typed = String(field.value);
+    const isOwn = own.includes(typed) || own.includes(numbers.getNumbersFromString(typed));
+    return isOwn ? of(null) : isUnique(field);
+  };
+}

@@ -1,0 +1,48 @@
+import { ChangeDetectorRef, Component, DestroyRef, inject, input, signal, type OnInit } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { ControlContainer, FormGroupDirective, ReactiveFormsModule } from '@angular/forms';
+import { IonInput } from '@ionic/angular/ion-input';
+import { QOVConfig } from '@qov/core/services';
+import { UiFieldMessageComponent, UiMaskDirective, UiTaxvatInputComponent } from '@qov/ui';
+import { PersonalFieldsComponent } from '../../../components/personal-fields/personal-fields.component';
+import type { AccountKind } from './sign-up-form';
+
+/** Asks whose account it is: for the names and the number of a person or a company, and how the shop reaches them. */
+@Component({
+  selector: 'qov-holder-fields',
+  imports: [
+    IonInput,
+    PersonalFieldsComponent,
+    ReactiveFormsModule,
+    UiFieldMessageComponent,
+    UiMaskDirective,
+    UiTaxvatInputComponent,
+  ],
+  viewProviders: [{ provide: ControlContainer, useExisting: FormGroupDirective }],
+  templateUrl: './holder-fields.component.html',
+  styles: `
+    :host {
+      display: contents;
+    }
+  `,
+})
+export class HolderFieldsComponent implements OnInit {
+  protected readonly container = inject(FormGroupDirective);
+  private readonly view = inject(ChangeDetectorRef);
+  private readonly end = inject(DestroyRef);
+
+  readonly kind = input.required<AccountKind>();
+
+  protected readonly numberLabel = signal('CPF ou CNPJ');
+
+  constructor() {
+    void inject(QOVConfig)
+      .getCoreConfig('store_manager_config')
+      .then(({ company_registration }) => this.numberLabel.set(company_registration ? 'CPF ou CNPJ' : 'CPF'));
+  }
+
+  ngOnInit(): void {
+    // The server tells late whether a number is taken.
+    this.container.form.events.pipe(takeUntilDestroyed(this.end)).subscribe(() => this.view.markForCheck());
+  }
+}

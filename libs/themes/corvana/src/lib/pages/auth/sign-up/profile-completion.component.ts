@@ -1,0 +1,77 @@
+import { Component, inject, input, type OnInit } from '@angular/core';
+import { ReactiveFormsModule } from '@angular/forms';
+import { NavController } from '@ionic/angular/nav-controller';
+import { isRefusal } from '@qov/core/services';
+import type { UserModel } from '@qov/core/users';
+import { Dialogs, EnterLeadsOnDirective, Failures, oneAtATime } from '../../../kit';
+import { AddressStepComponent } from './address-step.component';
+import { HolderFieldsComponent } from './holder-fields.component';
+import { digitsOf } from './new-account';
+import { ProfileCompletion } from './profile-completion.service';
+import { completionForm, freeOrOwn, UNKNOWN } from './sign-up-form';
+import { StepComponent } from './step.component';
+import { ADDRESS, HOLDER, Steps } from './steps';
+
+/** Asks a customer who is signed in for what their account lacks. */
+@Component({
+  selector: 'qov-profile-completion',
+  imports: [
+    AddressStepComponent,
+    EnterLeadsOnDirective,
+    HolderFieldsComponent,
+    ReactiveFormsModule,
+    StepComponent,
+  ],
+  providers: [ProfileCompletion],
+  template: `
+    @for (step of [steps.current()]; track step) {
+      <form enterLeadsOn [formGroup]="form" [qovStep]="steps" (done)="onSubmit()">
+        @if (steps.isLast()) {
+          <qov-address-step />
+        } @else {
+          <h1>Preencha as informações para completar o seu cadastro</h1>
+          <qov-holder-fields kind="individual" />
+        }
+      </form>
+    }
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+  `,
+})
+export class ProfileCompletionComponent implements OnInit {
+  private readonly completion = inject(ProfileCompletion);
+  private readonly dialogs = inject(Dialogs);
+  private readonly failures = inject(Failures);
+  private readonly navigation = inject(NavController);
+  /** The account's number, and one that the server may know from a try whose answer was lost. */
+  private readonly own: string[] = [];
+
+  readonly user = input.required<UserModel>();
+
+  protected readonly form = completionForm(freeOrOwn(this.own));
+  protected readonly steps = new Steps(this.form, [HOLDER, ADDRESS]);
+
+  ngOnInit(): void {
+    const { username, full_name } = this.user();
+    this.own.push(username);
+    this.form.patchValue({ name: full_name });
+  }
+
+  protected readonly onSubmit = oneAtATime(async () => {
+    if (!this.steps.showProblems()) await this.complete();
+  });
+
+  private async complete(): Promise<void> {
+    const values = this.form.getRawValue();
+    try {
+      await this.dialogs.during('Cadastrando', () => this.completion.complete(this.user(), values));
+    } catch (failure) {
+      if (!isRefusal(failure)) this.own.push(digitsOf(values.username));
+      return void this.failures.tell(failure, { header: 'Ops!', otherwise: UNKNOWN });
+    }
+    await this.navigation.navigateRoot('/', { animationDirection: 'forward' });
+  }
+}

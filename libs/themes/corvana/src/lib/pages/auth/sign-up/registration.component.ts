@@ -1,0 +1,114 @@
+import { Component, inject, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { ReactiveFormsModule } from '@angular/forms';
+import { RouterLink } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonInput } from '@ionic/angular/ion-input';
+import { IonRouterLink } from '@ionic/angular/ion-router-link';
+import { BaseSignUpComponent } from '@qov/core/auth';
+import { AnalyticsService, isPassing, isRefusal, LoginStrategy, QOVConfig } from '@qov/core/services';
+import { CoreSharedLogoLinkDirective } from '@qov/core/shared';
+import { UiFieldMessageComponent } from '@qov/ui';
+import { firstValueFrom } from 'rxjs';
+import { NewPasswordComponent } from '../../../components/new-password/new-password.component';
+import { Dialogs, EnterLeadsOnDirective, Failures, oneAtATime } from '../../../kit';
+import type { SocialRequest } from '../sign-social-network/social-sign-in.service';
+import { AddressStepComponent } from './address-step.component';
+import { HolderFieldsComponent } from './holder-fields.component';
+import { accountOf } from './new-account';
+import { checkAs, freeOrOwn, registrationForm, UNKNOWN, type AccountKind } from './sign-up-form';
+import { StepComponent } from './step.component';
+import { ADDRESS, HOLDER, LOGIN, Steps } from './steps';
+
+/** Gives a new customer an account, step by step. */
+@Component({
+  selector: 'qov-registration',
+  imports: [
+    AddressStepComponent,
+    CoreSharedLogoLinkDirective,
+    EnterLeadsOnDirective,
+    HolderFieldsComponent,
+    IonButton,
+    IonContent,
+    IonInput,
+    IonRouterLink,
+    NewPasswordComponent,
+    ReactiveFormsModule,
+    RouterLink,
+    StepComponent,
+    UiFieldMessageComponent,
+  ],
+  templateUrl: './registration.component.html',
+  styleUrls: ['./step.component.css', './registration.component.css'],
+})
+export class RegistrationComponent extends BaseSignUpComponent {
+  private readonly analytics = inject(AnalyticsService);
+  private readonly dialogs = inject(Dialogs);
+  private readonly failures = inject(Failures);
+  private readonly networks = inject(LoginStrategy);
+  /** What the server may know from a try whose answer was lost. */
+  private readonly own: string[] = [];
+
+  /** Whether companies may have accounts here. */
+  protected readonly allowPJ = signal(true);
+  protected readonly typeOfPerson = signal<AccountKind>('individual');
+  protected readonly form = registrationForm(freeOrOwn(this.own));
+  protected readonly steps = new Steps(this.form, [[], HOLDER, LOGIN, ADDRESS]);
+  private readonly events = toSignal(this.form.events);
+
+  constructor() {
+    super();
+    void inject(QOVConfig)
+      .getCoreConfig('store_manager_config')
+      .then(({ company_registration }) => this.allowPJ.set(Boolean(company_registration)));
+  }
+
+  protected startSignUp(kind: AccountKind): void {
+    this.typeOfPerson.set(kind);
+    checkAs(kind, this.form);
+    this.steps.show(2);
+  }
+
+  protected isEmailTaken(): boolean {
+    // The server tells it late.
+    this.events();
+    const { email } = this.form.controls;
+    return email.touched && email.hasError('uniqueEmailUsername');
+  }
+
+  protected emailProblem(): string {
+    const { email } = this.form.controls;
+    if (email.hasError('required')) return 'Preencher o Email';
+    return email.hasError('email') ? 'Email inválido' : '';
+  }
+
+  protected readonly onSubmit = oneAtATime(async () => {
+    if (!this.steps.showProblems()) await this.doRegister();
+  });
+
+  private async doRegister(): Promise<void> {
+    const account = accountOf(this.form.getRawValue(), this.typeOfPerson());
+    const { username, full_name: name, email } = account;
+    const { success, response, errors } = await this.dialogs.during('Cadastrando', () =>
+      this.signUp(account),
+    );
+    if (success) {
+      this.analytics.pixelEvent('CompleteRegistration', { name, email });
+      this.analytics.firebaseEvent('sign_up', { method: 'email/cpf' });
+      return;
+    }
+    if (!isRefusal(response)) this.own.push(username, email);
+    // What breaks inside the server is not meant for customers.
+    const reason = (!isPassing(response) && errors.join('\n')) || UNKNOWN;
+    // The next try need not wait until the alert is gone.
+    void this.dialogs.tell('', this.failures.reason(response, reason));
+  }
+
+  /** Takes what the buttons of the social networks bring. */
+  protected async onAuthenticate(request: SocialRequest): Promise<void> {
+    await this.dialogs.during('Cadastrando', async () =>
+      this.onAuthenticateResult(await firstValueFrom(this.networks.authenticate(request))),
+    );
+  }
+}
