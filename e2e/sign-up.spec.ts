@@ -165,11 +165,14 @@ test('who signed up without an address is asked for it, and gets through though 
   await tap(page, 'Cadastrar');
 
   await expect(page.getByRole('heading', { name: 'Preencha as informações' })).toBeVisible();
-  await expect(field(page, 'Qual seu nome?')).toHaveValue('Lia Prado');
   await expect(page.getByRole('button', { name: 'Voltar' })).toBeHidden();
-  await field(page, 'CPF ou CNPJ').fill(CPF);
-  await field(page, /celular/).fill('11987654321');
-  await field(page, 'Data de nascimento').fill('21081990');
+  for (const [name, known] of [
+    ['Qual seu nome?', 'Lia Prado'],
+    ['CPF ou CNPJ', '741.852.963-55'],
+    [/celular/, '(11) 98765-4321'],
+    ['Data de nascimento', '21/08/1990'],
+  ] as const)
+    await expect(field(page, name)).toHaveValue(known);
   await tap(page, 'Próximo');
   await accept(page);
   await tap(page, 'Cadastrar');
@@ -209,6 +212,37 @@ test('who signed up without an address is asked for it, and gets through though 
   expect(await findCustomer(server, CPF)).toMatchObject({
     ...{ default_shipping_address: home!.id, default_billing_address: home!.id, email: EMAIL },
   });
+});
+
+test('a company that signed up without an address is asked for it as a company', async ({ page, server }) => {
+  await page.goto('/auth/sign-up');
+  await tap(page, 'Para minha empresa');
+  await field(page, /^Nome fantasia/).fill('Padaria Sol');
+  await field(page, /^Razão Social/).fill('Sol Pães Ltda');
+  await field(page, 'CPF ou CNPJ').fill(CNPJ);
+  await field(page, /celular/).fill('1133334444');
+  await tap(page, 'Próximo');
+  await fillLogin(page);
+  await accept(page);
+  await tap(page, 'Cadastrar');
+
+  await expect(page.getByRole('heading', { name: 'Preencha as informações' })).toBeVisible();
+  await expect(field(page, /^Razão Social/)).toHaveValue('Sol Pães Ltda');
+  await expect(field(page, 'Data de nascimento')).toHaveCount(0);
+  await tap(page, 'Próximo');
+  await field(page, 'CEP').fill('11060002');
+  await expect(field(page, 'Cidade')).toHaveValue('Santos');
+  await field(page, 'Número').fill('12');
+  await accept(page);
+  await tap(page, 'Cadastrar');
+
+  await expect(page).toHaveURL('/home');
+  const { id, ...company } = await findCustomer(server, CNPJ);
+  expect(company).toMatchObject({ first_name: 'Padaria Sol', middle_name: '', last_name: 'Sol Pães Ltda' });
+  expect(company['dob']).toBeFalsy();
+  expect(await server.records('Address', { user: id })).toMatchObject([
+    { nickname: 'Empresa', company_name: 'Padaria Sol' },
+  ]);
 });
 
 test('an account whose answer was lost is there at the next try, and is his', async ({ page, server }) => {

@@ -1,4 +1,14 @@
-import { ChangeDetectorRef, Component, DestroyRef, inject, input, signal, type OnInit } from '@angular/core';
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  booleanAttribute,
+  ChangeDetectorRef,
+  Component,
+  DestroyRef,
+  inject,
+  input,
+  signal,
+  type OnInit,
+} from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ControlContainer, FormGroupDirective, ReactiveFormsModule } from '@angular/forms';
 import { IonInput } from '@ionic/angular/ion-input';
@@ -12,6 +22,7 @@ import type { AccountKind } from './sign-up-form';
   selector: 'qov-holder-fields',
   imports: [
     IonInput,
+    NgTemplateOutlet,
     PersonalFieldsComponent,
     ReactiveFormsModule,
     UiFieldMessageComponent,
@@ -32,6 +43,8 @@ export class HolderFieldsComponent implements OnInit {
   private readonly end = inject(DestroyRef);
 
   readonly kind = input.required<AccountKind>();
+  /** For a number that decides the kind: fields that come and go above it would move it while it is typed. */
+  readonly startsWithNumber = input(false, { transform: booleanAttribute });
 
   protected readonly numberLabel = signal('CPF ou CNPJ');
 

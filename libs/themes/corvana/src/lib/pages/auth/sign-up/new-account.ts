@@ -1,21 +1,42 @@
 import type { NewAccount } from '@qov/core/auth';
-import type { AccountKind, CompletionValues, RegistrationValues } from './sign-up-form';
+import type { UserModel } from '@qov/core/users';
+import { dayAsTyped } from '../../dashboard/account-info/account-texts';
+import {
+  digitsOf,
+  kindOf,
+  type AccountKind,
+  type CompletionValues,
+  type RegistrationValues,
+} from './sign-up-form';
 
-export const digitsOf = (text: string) => text.replace(/\D/g, '');
+/** What a customer who is signed in need not type again. */
+export function knownOf(user: UserModel): Partial<CompletionValues> {
+  const { username, first_name, middle_name, last_name, full_name, phone, dob, gender, marital_status } =
+    user;
+  const isCompany = kindOf(username) === 'corporate';
+  return {
+    // Accounts of visitors have a name of another kind.
+    username: /^\d+$/.test(username) ? username : '',
+    ...(isCompany
+      ? { company: [first_name, middle_name].filter(Boolean).join(' '), full_company: last_name ?? '' }
+      : { name: full_name }),
+    phone: phone ?? '',
+    dob: dayAsTyped(dob ?? ''),
+    gender: gender ?? '',
+    marital_status: marital_status ?? '',
+  };
+}
 
 /** The account that the server is asked for, with its first address where one was given. */
 export function accountOf(values: RegistrationValues, kind: AccountKind): NewAccount {
-  const { email, password, phone, company, full_company } = values;
-  const isCompany = kind === 'corporate';
+  const { email, password, phone } = values;
   return {
     username: digitsOf(values.username),
     email,
     password,
     phone,
     gender: 'I',
-    ...(isCompany
-      ? { type: 'J', first_name: company, last_name: full_company, full_name: `${company} ${full_company}` }
-      : { type: 'F', ...personOf(values) }),
+    ...(kind === 'corporate' ? { type: 'J', ...companyOf(values) } : { type: 'F', ...personOf(values) }),
     ...(digitsOf(values.postal_code) && { address: { ...addressOf(values, kind), type: '' } }),
   };
 }
@@ -29,6 +50,13 @@ export function personOf({ name, dob, gender, marital_status }: CompletionValues
     ...(marital_status && { marital_status }),
   };
 }
+
+/** The server has no fields of their own for the names of a company. */
+export const companyOf = ({ company, full_company }: CompletionValues) => ({
+  full_name: `${company} ${full_company}`,
+  first_name: company,
+  last_name: full_company,
+});
 
 /** The parts in which the server stores the name of a person. */
 export function namesIn(fullName: string) {

@@ -1,4 +1,5 @@
-import { Component, inject, input, type OnInit } from '@angular/core';
+import { Component, computed, effect, inject, input, type OnInit } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule } from '@angular/forms';
 import { NavController } from '@ionic/angular/nav-controller';
 import { isRefusal } from '@qov/core/services';
@@ -6,9 +7,9 @@ import type { UserModel } from '@qov/core/users';
 import { Dialogs, EnterLeadsOnDirective, Failures, oneAtATime } from '../../../kit';
 import { AddressStepComponent } from './address-step.component';
 import { HolderFieldsComponent } from './holder-fields.component';
-import { digitsOf } from './new-account';
+import { knownOf } from './new-account';
 import { ProfileCompletion } from './profile-completion.service';
-import { completionForm, freeOrOwn, UNKNOWN } from './sign-up-form';
+import { checkAs, completionForm, digitsOf, freeOrOwn, kindOf, UNKNOWN } from './sign-up-form';
 import { StepComponent } from './step.component';
 import { ADDRESS, HOLDER, Steps } from './steps';
 
@@ -30,7 +31,7 @@ import { ADDRESS, HOLDER, Steps } from './steps';
           <qov-address-step />
         } @else {
           <h1>Preencha as informações para completar o seu cadastro</h1>
-          <qov-holder-fields kind="individual" />
+          <qov-holder-fields startsWithNumber [kind]="kind()" />
         }
       </form>
     }
@@ -53,11 +54,20 @@ export class ProfileCompletionComponent implements OnInit {
 
   protected readonly form = completionForm(freeOrOwn(this.own));
   protected readonly steps = new Steps(this.form, [HOLDER, ADDRESS]);
+  private readonly events = toSignal(this.form.events);
+  /** A guest account has no number yet: its kind follows from the one that is typed. */
+  protected readonly kind = computed(() => {
+    this.events();
+    return kindOf(this.form.controls.username.value);
+  });
+
+  constructor() {
+    effect(() => checkAs(this.kind(), this.form));
+  }
 
   ngOnInit(): void {
-    const { username, full_name } = this.user();
-    this.own.push(username);
-    this.form.patchValue({ name: full_name });
+    this.own.push(this.user().username);
+    this.form.patchValue(knownOf(this.user()));
   }
 
   protected readonly onSubmit = oneAtATime(async () => {

@@ -3,8 +3,8 @@ import { AddressModel } from '@qov/core/data';
 import { AuthUserService, BrevaneDataStore } from '@qov/core/services';
 import { UserModel } from '@qov/core/users';
 import { map, of, switchMap, tap, type Observable } from 'rxjs';
-import { addressOf, digitsOf, personOf } from './new-account';
-import type { CompletionValues } from './sign-up-form';
+import { addressOf, companyOf, personOf } from './new-account';
+import { digitsOf, kindOf, type CompletionValues } from './sign-up-form';
 
 const CHANGED = [
   'username',
@@ -39,7 +39,7 @@ export class ProfileCompletion {
   }
 
   private saveAddress(user: UserModel, values: CompletionValues): Observable<AddressModel> {
-    const written = { ...addressOf(values, 'individual'), user };
+    const written = { ...addressOf(values, kindOf(values.username)), user };
     return this.savedAddress(user, written).pipe(
       switchMap((saved) => {
         this.address = this.store.createRecord(AddressModel, { id: saved?.id, ...written });
@@ -63,18 +63,23 @@ export class ProfileCompletion {
 }
 
 function changesOf(user: UserModel, values: CompletionValues, address: AddressModel) {
-  const username = digitsOf(values.username);
-  const isPerson = username.length === 11;
-  const { full_name, first_name, middle_name, last_name, ...details } = personOf(values);
-  const isRenamed = full_name !== user.full_name;
   return {
     id: user.id,
-    username,
+    username: digitsOf(values.username),
     email: user.email,
     phone: values.phone,
     default_shipping_address: address,
     default_billing_address: address,
-    ...(isPerson && details),
-    ...(isPerson && isRenamed && { first_name, middle_name, last_name }),
+    ...holderOf(user, values),
   };
+}
+
+function holderOf(user: UserModel, values: CompletionValues) {
+  if (kindOf(values.username) === 'corporate') {
+    const { first_name, last_name } = companyOf(values);
+    return { first_name, middle_name: '', last_name };
+  }
+  const { full_name, first_name, middle_name, last_name, ...details } = personOf(values);
+  // The stored parts of a name need not be those into which it would be split.
+  return full_name === user.full_name ? details : { first_name, middle_name, last_name, ...details };
 }

@@ -17,7 +17,14 @@ import type { SocialRequest } from '../sign-social-network/social-sign-in.servic
 import { AddressStepComponent } from './address-step.component';
 import { HolderFieldsComponent } from './holder-fields.component';
 import { accountOf } from './new-account';
-import { checkAs, freeOrOwn, registrationForm, UNKNOWN, type AccountKind } from './sign-up-form';
+import {
+  checkAs,
+  freeOrOwn,
+  NUMBER_RULES,
+  registrationForm,
+  UNKNOWN,
+  type AccountKind,
+} from './sign-up-form';
 import { StepComponent } from './step.component';
 import { ADDRESS, HOLDER, LOGIN, Steps } from './steps';
 
@@ -67,6 +74,10 @@ export class RegistrationComponent extends BaseSignUpComponent {
   protected startSignUp(kind: AccountKind): void {
     this.typeOfPerson.set(kind);
     checkAs(kind, this.form);
+    // The customer may have typed a number of the other kind before.
+    const { username } = this.form.controls;
+    username.setValidators(NUMBER_RULES[kind]);
+    username.updateValueAndValidity();
     this.steps.show(2);
   }
 

@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { FormControl, FormGroup, Validators, type AsyncValidatorFn, type ValidatorFn } from '@angular/forms';
 import { QOVValidators } from '@qov/core/data';
-import { NumberToolsService, ValidatorToolsService } from '@qov/core/services';
+import { ValidatorToolsService } from '@qov/core/services';
 import { of } from 'rxjs';
 
 /** Who gets the account: a person or a company. */
@@ -14,20 +14,33 @@ export type SignUpField = keyof RegistrationValues;
 
 const { required } = Validators;
 
-/** The checks that depend on who gets the account. */
+export const digitsOf = (text: string) => text.replace(/\D/g, '');
+
+/** Companies have a number of 14 digits. */
+export const kindOf = (number: string): AccountKind =>
+  digitsOf(number).length === 14 ? 'corporate' : 'individual';
+
+/** The checks of a number that has to be of one kind. */
+export const NUMBER_RULES: Record<AccountKind, ValidatorFn[]> = {
+  individual: [required, QOVValidators.cpf()],
+  corporate: [required, QOVValidators.cnpj()],
+};
+
+const ofItsKind: ValidatorFn = (field) =>
+  Validators.compose(NUMBER_RULES[kindOf(field.value as string)])!(field);
+
+/** The checks that depend on who gets the account, besides that of the number. */
 const RULES: Record<AccountKind, Partial<Record<SignUpField, ValidatorFn[]>>> = {
   individual: {
     name: [required, QOVValidators.fullName()],
     company: [],
     full_company: [],
-    username: [required, QOVValidators.cpf()],
     dob: [required, QOVValidators.date()],
   },
   corporate: {
     name: [],
     company: [required],
     full_company: [required],
-    username: [required, QOVValidators.cnpj()],
     dob: [],
   },
 };
@@ -35,9 +48,9 @@ const RULES: Record<AccountKind, Partial<Record<SignUpField, ValidatorFn[]>>> = 
 const text = (value = '', validators: ValidatorFn[] = [], isFree?: AsyncValidatorFn) =>
   new FormControl(value, { nonNullable: true, validators, asyncValidators: isFree });
 
-/** What a new customer is asked for, as for a person. */
+/** What a new customer is asked for. */
 export function registrationForm(isFree: AsyncValidatorFn) {
-  const form = new FormGroup(
+  return new FormGroup(
     {
       ...holderFields(isFree),
       email: text('', [required, Validators.email], isFree),
@@ -47,15 +60,12 @@ export function registrationForm(isFree: AsyncValidatorFn) {
     },
     inject(ValidatorToolsService).mustMatchValidator('password', 'confirmPassword'),
   );
-  checkAs('individual', form);
-  return form;
 }
 
 /** What a signed-in customer is asked for: they have a password, and need an address. */
 export function completionForm(isFree: AsyncValidatorFn) {
   const form = new FormGroup({ ...holderFields(isFree), ...addressFields(required) });
   form.controls.postal_code.setValidators([required, Validators.pattern(/^\d{5}-?\d{3}$/)]);
-  checkAs('individual', form);
   return form;
 }
 
@@ -63,7 +73,7 @@ const holderFields = (isFree: AsyncValidatorFn) => ({
   name: text(),
   company: text(),
   full_company: text(),
-  username: text('', [], isFree),
+  username: text('', [ofItsKind], isFree),
   phone: text('', [required, QOVValidators.cellphone()]),
   dob: text(),
   gender: text(),
@@ -96,10 +106,9 @@ export const UNKNOWN = 'Um erro desconhecido aconteceu por favor tente novamente
 /** Refuses the number and the e-mail address of another account. Those in `own` are this customer's. */
 export function freeOrOwn(own: readonly string[]): AsyncValidatorFn {
   const isUnique = inject(ValidatorToolsService).uniqueEmailUsername();
-  const numbers = inject(NumberToolsService);
   return (field) => {
     const typed = String(field.value);
-    const isOwn = own.includes(typed) || own.includes(numbers.getNumbersFromString(typed));
+    const isOwn = own.includes(typed) || own.includes(digitsOf(typed));
     return isOwn ? of(null) : isUnique(field);
   };
 }
