@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { DEMO_PASSWORD } from '../server/seed/core.ts';
 import { expect, knowTheShop, test, type StoreServer } from './fixture.ts';
 import { tap } from './gestures.ts';
 import { Phone } from './phone.ts';
@@ -243,6 +244,56 @@ test('a company that signed up without an address is asked for it as a company',
   expect(await server.records('Address', { user: id })).toMatchObject([
     { nickname: 'Empresa', company_name: 'Padaria Sol' },
   ]);
+});
+
+/** Starts the app as a visitor for whom the shop has made an account. */
+async function startAsGuest(page: Page): Promise<void> {
+  await page.goto('/home');
+  await expect(page.getByRole('heading', { name: 'Preencha as informações' })).toBeVisible();
+}
+
+test('a guest whose number has an account goes there, or signs out at any step', async ({ page, server }) => {
+  await server.signIn(page, 'visita@example.org', DEMO_PASSWORD);
+  await startAsGuest(page);
+  await field(page, 'CPF ou CNPJ').fill('52998224725');
+  const toAccount = page.getByRole('link', { name: /^CPF ou CNPJ já cadastrado/ });
+  const signIn = page.locator('qov-market-signin');
+  await toAccount.click();
+  await expect(signIn).toBeVisible();
+  // Until there is another, the guest stays signed in.
+  await page.goBack();
+  await toAccount.click();
+  await expect(signIn.getByRole('textbox', { name: 'CPF ou CNPJ' })).toHaveValue('529.982.247-25');
+  await signIn.getByRole('textbox', { name: 'Senha' }).fill(DEMO_PASSWORD);
+  await tap(page, 'Entrar');
+  await page.getByRole('tab', { name: 'PERFIL' }).click();
+  await expect(page.getByRole('heading', { name: 'Olá, Ana' })).toBeVisible();
+
+  await startAsGuest(page);
+  await field(page, 'CPF ou CNPJ').fill(CPF);
+  await field(page, 'Qual seu nome?').fill('Lia Prado');
+  await tap(page, 'Próximo');
+  await expect(field(page, 'CEP')).toBeFocused();
+  await page.getByRole('link', { name: 'Sair' }).click();
+  await expect(page).toHaveURL('/welcome');
+});
+
+test('the account of a guest becomes that of a company by its number', async ({ page, server }) => {
+  await server.signIn(page, 'visita@example.org', DEMO_PASSWORD);
+  await startAsGuest(page);
+  await field(page, 'CPF ou CNPJ').fill(CNPJ);
+  await field(page, /^Nome fantasia/).fill('Padaria Sol');
+  await field(page, /^Razão Social/).fill('Sol Pães Ltda');
+  await tap(page, 'Próximo');
+  await field(page, 'CEP').fill('11060002');
+  await expect(field(page, 'Cidade')).toHaveValue('Santos');
+  await field(page, 'Número').fill('12');
+  await accept(page);
+  await tap(page, 'Cadastrar');
+  await expect(page).toHaveURL('/home');
+  expect(await findCustomer(server, CNPJ)).toMatchObject({
+    ...{ email: 'visita@example.org', first_name: 'Padaria Sol', last_name: 'Sol Pães Ltda' },
+  });
 });
 
 test('an account whose answer was lost is there at the next try, and is his', async ({ page, server }) => {

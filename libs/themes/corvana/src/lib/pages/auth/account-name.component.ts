@@ -1,4 +1,4 @@
-import { Component, computed, ElementRef, inject, input, model } from '@angular/core';
+import { Component, computed, effect, ElementRef, inject, input, model } from '@angular/core';
 import { ReactiveFormsModule, type FormControl, type FormGroup } from '@angular/forms';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonLabel } from '@ionic/angular/ion-label';
@@ -17,7 +17,7 @@ type Kind = 'username' | 'email';
       mode="ios"
       aria-label="Como identificar sua conta"
       [value]="kind()"
-      (ionChange)="use($event.detail.value === 'email' ? 'email' : 'username')"
+      (ionChange)="kind.set($event.detail.value === 'email' ? 'email' : 'username')"
     >
       <ion-segment-button value="username">
         <ion-label>{{ taxvatLabel() }}</ion-label>
@@ -72,6 +72,12 @@ export class AccountNameComponent {
       ({ target }) => this.moveAddress((target as HTMLInputElement).value),
       { capture: true },
     );
+    effect(() => {
+      const { [this.taxvat()]: number, email } = this.group().controls;
+      const [used, other] = this.kind() === 'email' ? [email, number] : [number, email];
+      other!.disable();
+      used!.enable();
+    });
   }
 
   /** Password managers know one name for an account, and put it into whichever field is there. */
@@ -79,13 +85,6 @@ export class AccountNameComponent {
     if (this.kind() === 'email' || !/\S@\S/.test(name)) return;
     // The field for it shows no blanks around it.
     this.email().setValue(name.trim());
-    this.use('email');
-  }
-
-  protected use(kind: Kind): void {
-    const { [this.taxvat()]: number, email } = this.group().controls;
-    (kind === 'email' ? number : email)!.disable();
-    (kind === 'email' ? email : number)!.enable();
-    this.kind.set(kind);
+    this.kind.set('email');
   }
 }

@@ -1,4 +1,4 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, effect, inject, signal, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { RouterLink } from '@angular/router';
@@ -18,7 +18,7 @@ import {
 import { CoreSharedLogoLinkDirective } from '@qov/core/shared';
 import { UiPasswordToggleComponent } from '@qov/ui';
 import { firstValueFrom, map } from 'rxjs';
-import { Dialogs, EnterLeadsOnDirective, Failures, oneAtATime } from '../../../kit';
+import { Dialogs, EnterLeadsOnDirective, Failures, oneAtATime, pageVisits } from '../../../kit';
 import { AccountNameComponent } from '../account-name.component';
 import type { SocialRequest } from '../sign-social-network/social-sign-in.service';
 
@@ -69,6 +69,19 @@ export class SignInPage extends BaseSignInComponent {
     void inject(QOVConfig)
       .getCoreConfig('store_manager_config')
       .then(({ company_registration }) => this.allowPJ.set(Boolean(company_registration)));
+    const visits = pageVisits();
+    effect(() => {
+      visits();
+      untracked(() => this.takeNumber());
+    });
+  }
+
+  /** The sign-up hands on a number that has an account. */
+  private takeNumber(): void {
+    const { username } = (history.state ?? {}) as { username?: string };
+    if (!username) return;
+    this.loginInput.set('username');
+    this.signInForm.patchValue({ username_or_email: username });
   }
 
   protected readonly onSubmit = oneAtATime(async () => {

@@ -13,19 +13,20 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ControlContainer, FormGroupDirective, ReactiveFormsModule } from '@angular/forms';
 import { IonInput } from '@ionic/angular/ion-input';
 import { QOVConfig } from '@qov/core/services';
-import { UiFieldMessageComponent, UiMaskDirective, UiTaxvatInputComponent } from '@qov/ui';
+import { UiMaskDirective, UiTaxvatInputComponent } from '@qov/ui';
 import { PersonalFieldsComponent } from '../../../components/personal-fields/personal-fields.component';
+import { AccountExistsComponent } from './account-exists.component';
 import type { AccountKind } from './sign-up-form';
 
 /** Asks whose account it is: for the names and the number of a person or a company, and how the shop reaches them. */
 @Component({
   selector: 'qov-holder-fields',
   imports: [
+    AccountExistsComponent,
     IonInput,
     NgTemplateOutlet,
     PersonalFieldsComponent,
     ReactiveFormsModule,
-    UiFieldMessageComponent,
     UiMaskDirective,
     UiTaxvatInputComponent,
   ],
@@ -43,6 +44,8 @@ export class HolderFieldsComponent implements OnInit {
   private readonly end = inject(DestroyRef);
 
   readonly kind = input.required<AccountKind>();
+  /** Where the customer was going when they had to sign up. */
+  readonly redirect = input<string>();
   /** For a number that decides the kind: fields that come and go above it would move it while it is typed. */
   readonly startsWithNumber = input(false, { transform: booleanAttribute });
 

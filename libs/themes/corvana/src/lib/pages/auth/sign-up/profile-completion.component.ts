@@ -1,6 +1,9 @@
 import { Component, computed, effect, inject, input, type OnInit } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule } from '@angular/forms';
+import { RouterLink } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { NavController } from '@ionic/angular/nav-controller';
 import { isRefusal } from '@qov/core/services';
 import type { UserModel } from '@qov/core/users';
@@ -20,18 +23,24 @@ import { ADDRESS, HOLDER, Steps } from './steps';
     AddressStepComponent,
     EnterLeadsOnDirective,
     HolderFieldsComponent,
+    IonButton,
+    IonRouterLink,
     ReactiveFormsModule,
+    RouterLink,
     StepComponent,
   ],
   providers: [ProfileCompletion],
   template: `
     @for (step of [steps.current()]; track step) {
       <form enterLeadsOn [formGroup]="form" [qovStep]="steps" (done)="onSubmit()">
+        <ion-button class="exit" fill="clear" routerLink="/auth/sign-out" routerDirection="root">
+          Sair
+        </ion-button>
         @if (steps.isLast()) {
           <qov-address-step />
         } @else {
           <h1>Preencha as informações para completar o seu cadastro</h1>
-          <qov-holder-fields startsWithNumber [kind]="kind()" />
+          <qov-holder-fields startsWithNumber [kind]="kind()" [redirect]="redirect()" />
         }
       </form>
     }
@@ -39,6 +48,11 @@ import { ADDRESS, HOLDER, Steps } from './steps';
   styles: `
     :host {
       display: contents;
+    }
+    /* In the space that the page leaves free above. */
+    .exit {
+      align-self: flex-end;
+      margin: -44px calc(-1 * var(--qov-space-4)) 0 0;
     }
   `,
 })
@@ -51,6 +65,8 @@ export class ProfileCompletionComponent implements OnInit {
   private readonly own: string[] = [];
 
   readonly user = input.required<UserModel>();
+  /** Where the customer was going when they had to sign up. */
+  readonly redirect = input<string>();
 
   protected readonly form = completionForm(freeOrOwn(this.own));
   protected readonly steps = new Steps(this.form, [HOLDER, ADDRESS]);

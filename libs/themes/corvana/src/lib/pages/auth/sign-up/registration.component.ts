@@ -9,11 +9,11 @@ import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { BaseSignUpComponent } from '@qov/core/auth';
 import { AnalyticsService, isPassing, isRefusal, LoginStrategy, QOVConfig } from '@qov/core/services';
 import { CoreSharedLogoLinkDirective } from '@qov/core/shared';
-import { UiFieldMessageComponent } from '@qov/ui';
 import { firstValueFrom } from 'rxjs';
 import { NewPasswordComponent } from '../../../components/new-password/new-password.component';
 import { Dialogs, EnterLeadsOnDirective, Failures, oneAtATime } from '../../../kit';
 import type { SocialRequest } from '../sign-social-network/social-sign-in.service';
+import { AccountExistsComponent } from './account-exists.component';
 import { AddressStepComponent } from './address-step.component';
 import { HolderFieldsComponent } from './holder-fields.component';
 import { accountOf } from './new-account';
@@ -32,6 +32,7 @@ import { ADDRESS, HOLDER, LOGIN, Steps } from './steps';
 @Component({
   selector: 'qov-registration',
   imports: [
+    AccountExistsComponent,
     AddressStepComponent,
     CoreSharedLogoLinkDirective,
     EnterLeadsOnDirective,
@@ -44,7 +45,6 @@ import { ADDRESS, HOLDER, LOGIN, Steps } from './steps';
     ReactiveFormsModule,
     RouterLink,
     StepComponent,
-    UiFieldMessageComponent,
   ],
   templateUrl: './registration.component.html',
   styleUrls: ['./step.component.css', './registration.component.css'],

@@ -16,7 +16,7 @@ import { RegistrationComponent } from './registration.component';
   template: `
     @for (start of starts(); track start) {
       @if (start.user; as user) {
-        <qov-profile-completion [user]="user" />
+        <qov-profile-completion [user]="user" [redirect]="redirect()" />
       } @else {
         <qov-registration [redirect]="redirect()" />
       }
