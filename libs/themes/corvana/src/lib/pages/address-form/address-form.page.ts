@@ -160,7 +160,7 @@ export class AddressFormPage {
     if (!address) return this.form.reset({ name: user.full_name, phone: user.phone ?? '' });
     this.form.reset({
       ...Object.fromEntries(TEXTS.map((name) => [name, address[name] ?? ''])),
-      name: this.names.getFullName(address.first_name, '', address.last_name),
+      name: this.names.getFullName(address.first_name, '', address.last_name) || (address.company_name ?? ''),
       isDefault: !user.default_shipping_address || user.default_shipping_address.id === address.id,
     });
     showGaps(this.form);
