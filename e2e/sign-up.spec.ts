@@ -296,6 +296,36 @@ test('the account of a guest becomes that of a company by its number', async ({ 
   });
 });
 
+test('what was typed outlives a reload at any step, but for the passwords, and ends with the sign-up', async ({
+  page,
+  server,
+}) => {
+  const kept = () => page.evaluate(() => JSON.stringify({ ...localStorage, ...sessionStorage }));
+  await page.goto('/auth/sign-up');
+  await tap(page, 'Para minha empresa');
+  await field(page, /^Nome fantasia/).fill('Padaria Sol');
+  await page.reload();
+  await expect(field(page, /^Nome fantasia/)).toHaveValue('Padaria Sol');
+  await field(page, /^Razão Social/).fill('Sol Pães Ltda');
+  await field(page, 'CPF ou CNPJ').fill(CNPJ);
+  await field(page, /celular/).fill('1133334444');
+  await tap(page, 'Próximo');
+  await fillLogin(page);
+  await field(page, 'CEP').fill('11060002');
+  await expect(field(page, 'Cidade')).toHaveValue('Santos');
+  await page.reload();
+  await expect(field(page, 'Email')).toHaveValue(EMAIL);
+  expect(await kept()).not.toContain(PASSWORD);
+  await expect(field(page, 'Senha')).toHaveValue('');
+  await fillLogin(page);
+  await expect(field(page, 'Cidade')).toHaveValue('Santos');
+  await accept(page);
+  await tap(page, 'Cadastrar');
+  await expect(page).toHaveURL('/home');
+  await expect.poll(kept).not.toContain('Padaria Sol');
+  expect(await findCustomer(server, CNPJ)).toMatchObject({ last_name: 'Sol Pães Ltda' });
+});
+
 test('an account whose answer was lost is there at the next try, and is his', async ({ page, server }) => {
   const cart = await fillVisitorsCart(page, server);
   await page.goto('/auth/sign-up');

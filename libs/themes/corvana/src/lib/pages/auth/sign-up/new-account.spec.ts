@@ -1,7 +1,8 @@
 import { accountOf } from './new-account';
-import type { AccountKind, RegistrationValues } from './sign-up-form';
+import type { RegistrationValues } from './sign-up-form';
 
 const TYPED: RegistrationValues = {
+  kind: 'individual',
   name: ' Ana  Clara da Silva ',
   company: 'Padaria Sol',
   full_company: 'Sol Pães Ltda',
@@ -25,10 +26,9 @@ const TYPED: RegistrationValues = {
 
 const login = { email: 'ana@example.org', password: ' segredo ', phone: '(11) 98765-4321' };
 
-it.each<{ of: string; kind: AccountKind; typed?: Partial<RegistrationValues>; account: object }>([
+it.each<{ of: string; typed?: Partial<RegistrationValues>; account: object }>([
   {
     of: 'a person',
-    kind: 'individual',
     account: {
       ...{ ...login, type: 'F', username: '52998224725', full_name: 'Ana Clara da Silva' },
       ...{ first_name: 'Ana', middle_name: 'Clara da', last_name: 'Silva' },
@@ -37,7 +37,6 @@ it.each<{ of: string; kind: AccountKind; typed?: Partial<RegistrationValues>; ac
   },
   {
     of: 'a person who tells little',
-    kind: 'individual',
     typed: { name: 'Ana Silva', gender: '', marital_status: '' },
     account: {
       ...{ ...login, type: 'F', username: '52998224725', full_name: 'Ana Silva' },
@@ -46,13 +45,12 @@ it.each<{ of: string; kind: AccountKind; typed?: Partial<RegistrationValues>; ac
   },
   {
     of: 'a company',
-    kind: 'corporate',
-    typed: { username: '11.222.333/0001-81' },
+    typed: { kind: 'corporate', username: '11.222.333/0001-81' },
     account: {
       ...{ ...login, type: 'J', username: '11222333000181', full_name: 'Padaria Sol Sol Pães Ltda' },
       ...{ first_name: 'Padaria Sol', last_name: 'Sol Pães Ltda', gender: 'I' },
     },
   },
-])('asks for the account of $of', ({ kind, typed, account }) => {
-  expect(accountOf({ ...TYPED, ...typed }, kind)).toEqual(account);
+])('asks for the account of $of', ({ typed, account }) => {
+  expect(accountOf({ ...TYPED, ...typed })).toEqual(account);
 });

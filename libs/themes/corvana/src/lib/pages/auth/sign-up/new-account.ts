@@ -28,8 +28,8 @@ export function knownOf(user: UserModel): Partial<CompletionValues> {
 }
 
 /** The account that the server is asked for, with its first address where one was given. */
-export function accountOf(values: RegistrationValues, kind: AccountKind): NewAccount {
-  const { email, password, phone } = values;
+export function accountOf(values: RegistrationValues): NewAccount {
+  const { kind, email, password, phone } = values;
   return {
     username: digitsOf(values.username),
     email,

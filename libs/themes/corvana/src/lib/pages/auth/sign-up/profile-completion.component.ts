@@ -9,6 +9,7 @@ import { isRefusal } from '@qov/core/services';
 import type { UserModel } from '@qov/core/users';
 import { Dialogs, EnterLeadsOnDirective, Failures, oneAtATime } from '../../../kit';
 import { AddressStepComponent } from './address-step.component';
+import { Draft } from './draft';
 import { HolderFieldsComponent } from './holder-fields.component';
 import { knownOf } from './new-account';
 import { ProfileCompletion } from './profile-completion.service';
@@ -70,6 +71,7 @@ export class ProfileCompletionComponent implements OnInit {
 
   protected readonly form = completionForm(freeOrOwn(this.own));
   protected readonly steps = new Steps(this.form, [HOLDER, ADDRESS]);
+  private readonly draft = new Draft(this.form, this.steps);
   private readonly events = toSignal(this.form.events);
   /** A guest account has no number yet: its kind follows from the one that is typed. */
   protected readonly kind = computed(() => {
@@ -84,6 +86,7 @@ export class ProfileCompletionComponent implements OnInit {
   ngOnInit(): void {
     this.own.push(this.user().username);
     this.form.patchValue(knownOf(this.user()));
+    this.draft.resume(this.user().id);
   }
 
   protected readonly onSubmit = oneAtATime(async () => {

@@ -15,6 +15,7 @@ import { Dialogs, EnterLeadsOnDirective, Failures, oneAtATime } from '../../../k
 import type { SocialRequest } from '../sign-social-network/social-sign-in.service';
 import { AccountExistsComponent } from './account-exists.component';
 import { AddressStepComponent } from './address-step.component';
+import { Draft } from './draft';
 import { HolderFieldsComponent } from './holder-fields.component';
 import { accountOf } from './new-account';
 import {
@@ -59,7 +60,6 @@ export class RegistrationComponent extends BaseSignUpComponent {
 
   /** Whether companies may have accounts here. */
   protected readonly allowPJ = signal(true);
-  protected readonly typeOfPerson = signal<AccountKind>('individual');
   protected readonly form = registrationForm(freeOrOwn(this.own));
   protected readonly steps = new Steps(this.form, [[], HOLDER, LOGIN, ADDRESS]);
   private readonly events = toSignal(this.form.events);
@@ -69,13 +69,17 @@ export class RegistrationComponent extends BaseSignUpComponent {
     void inject(QOVConfig)
       .getCoreConfig('store_manager_config')
       .then(({ company_registration }) => this.allowPJ.set(Boolean(company_registration)));
+    new Draft(this.form, this.steps).resume();
+    checkAs(this.form.controls.kind.value, this.form);
+    // The draft has no passwords: the step before the last asks for them again.
+    if (this.steps.isLast()) this.steps.current.update((step) => step - 1);
   }
 
   protected startSignUp(kind: AccountKind): void {
-    this.typeOfPerson.set(kind);
+    const { kind: chosen, username } = this.form.controls;
+    chosen.setValue(kind);
     checkAs(kind, this.form);
     // The customer may have typed a number of the other kind before.
-    const { username } = this.form.controls;
     username.setValidators(NUMBER_RULES[kind]);
     username.updateValueAndValidity();
     this.steps.show(2);
@@ -99,7 +103,7 @@ export class RegistrationComponent extends BaseSignUpComponent {
   });
 
   private async doRegister(): Promise<void> {
-    const account = accountOf(this.form.getRawValue(), this.typeOfPerson());
+    const account = accountOf(this.form.getRawValue());
     const { username, full_name: name, email } = account;
     const { success, response, errors } = await this.dialogs.during('Cadastrando', () =>
       this.signUp(account),

@@ -52,6 +52,7 @@ const text = (value = '', validators: ValidatorFn[] = [], isFree?: AsyncValidato
 export function registrationForm(isFree: AsyncValidatorFn) {
   return new FormGroup(
     {
+      kind: new FormControl<AccountKind>('individual', { nonNullable: true }),
       ...holderFields(isFree),
       email: text('', [required, Validators.email], isFree),
       password: text('', [required, Validators.minLength(6)]),

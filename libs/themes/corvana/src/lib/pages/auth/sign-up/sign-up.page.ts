@@ -6,6 +6,7 @@ import { AuthUserService } from '@qov/core/services';
 import type { UserModel } from '@qov/core/users';
 import { filter } from 'rxjs';
 import { LoadingPageComponent } from '../../../components/loading-page/loading-page.component';
+import { dropDraft } from './draft';
 import { ProfileCompletionComponent } from './profile-completion.component';
 import { RegistrationComponent } from './registration.component';
 
@@ -38,7 +39,10 @@ export class SignUpPage {
     this.start();
     inject(Router)
       .events.pipe(filter(isNewStart), takeUntilDestroyed())
-      .subscribe(() => this.start());
+      .subscribe(() => {
+        dropDraft();
+        this.start();
+      });
   }
 
   private start(): void {
