@@ -81,6 +81,7 @@ for (const [method, path, body, status] of [
   ['GET', 'store/product/?include=secrets', undefined, 400],
   ['GET', 'store/product/?sort=nothing', undefined, 400],
   ['PUT', 'store/product/101/', '{}', 405],
+  ['PATCH', 'media//', document('Media', { is_secure: true, file_url: '/media/logo.svg' }), 404],
   ['POST', 'address/', '{"data":', 400],
   ['POST', 'address/', '[]', 400],
   ['POST', 'address/', document('Product', {}), 400],

@@ -52,7 +52,8 @@ export class Schema {
     if (whole) return { kind: whole };
     const cut = path.lastIndexOf('/');
     const kind = this.endpoints.get(path.slice(0, cut));
-    return kind && { kind, id: decode(path.slice(cut + 1)) };
+    const id = decode(path.slice(cut + 1));
+    return kind && id ? { kind, id } : undefined;
   }
 
   /** The type at this path, or at the nearest one above it. */
