@@ -21,7 +21,8 @@ import { World } from './world.ts';
 const LARGEST_BODY = 30 * 1024 * 1024;
 const LARGEST_JSON = 1024 * 1024;
 /** Drivers send their photos as base64 in JSON. */
-const WITH_PHOTOS = '/api/store/delivery-line/*';
+const bringsPhotos = ({ req }: Context) =>
+  req.method === 'PATCH' && /^\/api\/store\/delivery-line\/[^/]+\/(complete|problem)$/.test(req.path);
 
 /** The origins of the app on Android and on iOS. */
 const PHONES = ['https://localhost', 'capacitor://localhost'];
@@ -65,27 +66,28 @@ export function createApp({
   app.use('/media/*', compress());
   const limitBody = (maxSize: number) => bodyLimit({ maxSize, onError: () => refuse(tooLarge) });
   app.use(limitBody(LARGEST_BODY));
-  app.use(except([WITH_PHOTOS, ({ req }) => isMultipart(req.raw)], limitBody(LARGEST_JSON)));
+  app.use(except([bringsPhotos, ({ req }) => isMultipart(req.raw)], limitBody(LARGEST_JSON)));
   if (test) worldOf = addTestSwitches(app, SEED);
 
-  const callOf = async (c: Context<Env>) =>
-    new RequestCall({
+  const callOf = async (c: Context<Env>, route?: string) => {
+    const text = isMultipart(c.req.raw) ? '' : await c.req.raw.text();
+    const call = new RequestCall({
       schema: SCHEMA,
       world: worldOf(c.req.raw),
       request: c.req.raw,
       sender: c.env.incoming?.socket.remoteAddress,
-      body: await bodyOf(c.req.raw),
       params: c.req.param() as Record<string, string>,
       session: await sessionOf(c.req.raw),
     });
+    if (route) call.needAction(route);
+    // Parsed for those alone who may call: thirty megabytes hold up everybody else for seconds.
+    call.body = bodyIn(text);
+    return call;
+  };
 
   for (const [route, action] of EXTENSIONS.flatMap((extension) => Object.entries(extension.actions ?? {}))) {
     const [method, path] = route.split(' ') as [string, string];
-    app.on(method, `/api/${path}`, async (c) => {
-      const call = await callOf(c);
-      call.needAction(route);
-      return action(call);
-    });
+    app.on(method, `/api/${path}`, async (c) => action(await callOf(c, route)));
   }
   app.all('/api/*', async (c) => answerRecords(await callOf(c)));
 
@@ -145,9 +147,7 @@ function answerRecords(call: RequestCall): Response {
   }
 }
 
-async function bodyOf(request: Request): Promise<unknown> {
-  if (isMultipart(request)) return undefined;
-  const text = await request.text();
+function bodyIn(text: string): unknown {
   if (!text) return undefined;
   let body: unknown;
   try {

@@ -18,7 +18,6 @@ export interface CallInput {
   world: World;
   request: Request;
   sender?: string;
-  body?: unknown;
   params?: Record<string, string>;
   session?: Session;
 }
@@ -28,7 +27,7 @@ export class RequestCall implements Call {
   readonly world: World;
   readonly request: Request;
   readonly sender: string;
-  readonly body: unknown;
+  body: unknown;
   readonly params: Record<string, string>;
   readonly query: URLSearchParams;
   readonly session: Session | undefined;
@@ -43,12 +42,11 @@ export class RequestCall implements Call {
   private readonly saves: Saves;
   private readonly reader: Reader;
 
-  constructor({ schema, world, request, sender = '', body, params = {}, session }: CallInput) {
+  constructor({ schema, world, request, sender = '', params = {}, session }: CallInput) {
     this.schema = schema;
     this.world = world;
     this.request = request;
     this.sender = sender;
-    this.body = body;
     this.params = params;
     this.query = new URL(request.url).searchParams;
     const user = session && world.get('User', session.user_id);

@@ -8,6 +8,7 @@ const names = Array(30).fill(text(200));
 const street = { street_address_1: text(256) };
 const cart = (shipping_method_extra_data: object) => document('Cart', { shipping_method_extra_data });
 const answer = (data: object) => document('FormSubmitted', { data }, { form: ['Form', '1'] });
+const photo = document('DeliveryLine', { files: [text(1024 * 1024)] });
 const photos = '<a href="https://loja.example/media/0/1.png">1.png</a><br>'.repeat(40);
 
 for (const [what, who, method, path, body, status, reason] of [
@@ -20,6 +21,9 @@ for (const [what, who, method, path, body, status, reason] of [
   ['a message', null, 'POST', 'cms/form-submit/', answer({ mensagem: text(2000), fotos: photos }), 201],
   ['a message too long', null, 'POST', 'cms/form-submit/', answer({ mensagem: text(2001) }), 400, /2000/],
   ['a body without photos', null, 'POST', 'token/', { password: text(1024 * 1024) }, 413, /grande/],
+  ['photos of a driver', 'diego', 'PATCH', 'store/delivery-line/1/complete/', photo, 404],
+  // Refused before it is parsed.
+  ['broken JSON of a stranger', null, 'PATCH', 'store/delivery-line/1/complete/', '{', 401],
   ['a long page', 'rita', 'PATCH', 'cms/block/1/', document('Block', { content: text(100_000) }), 200],
 ] as const) {
   test(`${what} is answered ${status}`, async () => {
