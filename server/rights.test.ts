@@ -79,7 +79,7 @@ store/transaction             CPDBAR   DBAR     -        -        -
 store/bank                    R        R        R        R        R
 store/order                   CPDBAR   CPDBAR   -        CPR      -
 store/order-line              CR       CPAR     CR       CR       -
-store/order-step              CPDBR    CPDBR    R        R        R
+store/order-step              CPDBR    CPDBR    -        -        -
 fraud-consultation/consultation R      R        R        R        R
 fraud-consultation/method     R        R        R        R        R
 store/box                     PDBR     PDBR     PR       R        R

@@ -120,7 +120,8 @@ export const ORDER_TYPES = {
     same: { by: ['order', 'product', 'replaces', ...PICKED] },
     one: { order: 'Order', product: 'Product' },
   },
-  OrderStep: { endpoint: 'store/order-step' },
+  // The server finds its steps by their slugs.
+  OrderStep: { endpoint: 'store/order-step', isReadOnly: true },
   FraudConsultation: {
     endpoint: 'fraud-consultation/consultation',
     one: { order: 'Order', consultation_method: 'FraudConsultationMethod' },
