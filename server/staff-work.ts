@@ -1,4 +1,5 @@
 import type { Call, Entry } from './extension.ts';
+import { isPicked } from './order-steps.ts';
 import { isWeighed } from './prices.ts';
 import { forbidden } from './refusal.ts';
 import type { Values } from './values.ts';
@@ -36,6 +37,8 @@ export function refuseOthers(values: Values, order: Entry, call: Call): void {
     if (values[field] === order[field]) continue;
     const work = field === 'step' ? STEPS[String(step?.['slug'])] : field;
     if (!isWork(work) || !call.groups.has(WORK[work].group)) throw forbidden();
+    if (field === 'step' && work === 'packer_assigned' && !isPicked(order, call.world))
+      throw forbidden('A separação desse pedido ainda não terminou.');
     refuseSecond(work, order, call);
   }
 }

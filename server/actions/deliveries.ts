@@ -1,4 +1,5 @@
 import type { Call, Entry, Extension, World } from '../extension.ts';
+import { stepId } from '../order-steps.ts';
 import { invalid } from '../refusal.ts';
 import { TYPES } from '../types/index.ts';
 import { isObject, keepOnly, refuseLong } from '../values.ts';
@@ -82,6 +83,8 @@ export const DELIVERIES: Extension = {
           throw invalid('Esse pedido já está em um itinerário.');
         if (world.get('Delivery', values['delivery_list'])?.['status'] !== 'draft')
           throw invalid('Esse itinerário já começou.');
+        if (world.get('Order', values['order'])?.['step'] !== stepId('pending_shipment', world))
+          throw invalid('Esse pedido não está aguardando entrega.');
         // Without a place until the driver has put his stops in order.
         Object.assign(values, {
           status: 'draft',

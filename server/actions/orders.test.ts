@@ -220,6 +220,8 @@ test('a run takes orders to their doors; one that fails is free for the next run
   const stops = [(await join(one)).body.data, (await join(other)).body.data];
   assert.equal(stops[0].attributes.position, null);
   assert.match((await join(one)).body.errors[0].detail, /já está em um itinerário/);
+  const unpicked = await firstIn(diego, 'pending_fulfillment');
+  assert.match((await join(unpicked)).body.errors[0].detail, /não está aguardando entrega/);
 
   const deliveries = stops.map(({ id }, at) => ({ id, position: 1 - at }));
   const begin = { data: { type: 'Delivery', attributes: { deliveryman_assigned: '7', deliveries } } };
