@@ -267,6 +267,7 @@ test('of an order each group changes its own part, and unchanged parts come alon
     ['paula', collecting, { collector_assigned: user('6') }, 403],
     ['paula', collecting, { step: step('2') }, 403],
     ['paula', collecting, { step: step('5') }, 403],
+    ['carlos', collecting, { collector_assigned: user('12') }, 403],
     ['carlos', collecting, { packer_assigned: user('5') }, 403],
     ['carlos', collecting, { deliveryman_assigned: user('5') }, 403],
     ['carlos', collecting, { step: step('5') }, 403],

@@ -40,6 +40,8 @@ export function refuseOthers(values: Values, order: Entry, call: Call): void {
     if (field === 'step' && work === 'packer_assigned' && !isPicked(order, call.world))
       throw forbidden('A separação desse pedido ainda não terminou.');
     refuseSecond(work, order, call);
+    // Supervisors alone hand orders out.
+    if (isWork(field) && values[field] && values[field] !== call.user?.id) throw forbidden();
   }
 }
 
