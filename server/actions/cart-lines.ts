@@ -46,6 +46,8 @@ export const CART_LINES: Extension = {
         if (before) refuseDiscount(before);
         keepOnly(values, ['quantity', 'data', 'customer_notes', ...(before ? [] : ['cart', 'product'])]);
         if (!before) Object.assign(values, { id: hardToGuess(world), customer_notes: null, ...values });
+        // The collectors' page of an order stays half empty with any other note.
+        if (typeof (values['customer_notes'] ?? '') !== 'string') throw invalid('A observação é um texto.');
         if (!before || 'data' in values) values['data'] = isObject(values['data']) ? values['data'] : {};
         if (before && !('quantity' in values)) return;
         values['quantity'] = amountOf(values['quantity']);

@@ -91,6 +91,21 @@ test('a line can shrink, but not grow beyond stock and limits', async () => {
   assert.deepEqual(await setTo(-1), [400, 'Quantidade inválida.']);
 });
 
+test('a note that is no text is refused', async () => {
+  const visitor = new Visitor();
+  const { id } = await cartWith(visitor, '1', []);
+  const write = (customer_notes: unknown) =>
+    visitor.post(
+      'store/cart-item/',
+      document(
+        'CartItem',
+        { quantity: 1, customer_notes },
+        { cart: ['Cart', id], product: ['Product', '401'] },
+      ),
+    );
+  assert.deepEqual([(await write(5)).status, (await write('Bem gelado')).status], [400, 201]);
+});
+
 for (const [product, quantity, detail] of [
   // Six kilograms may be sold, and half a piece of 1.2 kg more.
   ['201', 5, undefined],
