@@ -45,3 +45,13 @@ for (const [what, path, first, second, isOne, meanwhile] of [
     assert.deepEqual([made.status, again.status, again.body.data.id === id], [201, 201, isOne]);
   });
 }
+
+test('a card that is typed in again another day needs no other proof', async () => {
+  const ana = await new Visitor().as('ana');
+  const add = async () => (await ana.post('store/credit-card/', document('CreditCard', card))).body.data;
+  const { id } = await add();
+  await ana.patch(`/test/records/CreditCard/${id}`, { last_ccv_transaction: '2026-01-01T12:00:00Z' });
+  const again = await add();
+  assert.equal(again.id, id);
+  assert.ok(Date.parse(again.attributes.last_ccv_transaction) > Date.now() - 60_000);
+});

@@ -5,6 +5,11 @@ import { keepOnly } from '../values.ts';
 /** How orders can be paid, the cards that customers keep for it, and what was paid. */
 export const PAYMENT: Extension = {
   actions: {
+    // Its code was given with it, also where the card is there already.
+    'POST store/credit-card': (call) => {
+      const { id } = call.save('CreditCard', call.sent('CreditCard'));
+      return call.one('CreditCard', call.world.change('CreditCard', id, confirmedNow()), 201);
+    },
     // The card is named in the body.
     'PATCH store/credit-card/ccv_check': (call) => {
       const { cc_ccv: code } = call.sent('CreditCard');
@@ -39,7 +44,7 @@ export const PAYMENT: Extension = {
         const cc_brand = brandOf(digits);
         if (!isCardNumber(digits)) throw invalid('Número de cartão inválido.');
         if (!isCode(code, cc_brand)) throw invalid('Código de segurança inválido.');
-        Object.assign(values, confirmedNow(), {
+        Object.assign(values, {
           cc_brand,
           cc_last_digits: digits.slice(-4),
           cc_exp_month: Number(values['cc_exp_month']),
