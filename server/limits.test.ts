@@ -41,6 +41,11 @@ test('an e-mail of many "@" keeps nobody waiting', async () => {
   assert.ok(performance.now() - began < 1000);
 });
 
+test('a search looks at the beginning of a long text', async () => {
+  const { body } = await new Visitor().get(`store/product/search/?text=${'arroz+'.repeat(50)}nada`);
+  assert.ok(body.data.length);
+});
+
 test('a form answer keeps only what its form asks for', async () => {
   const visitor = new Visitor();
   const { body } = await visitor.post('cms/form-submit/', answer({ name: 'Lia', outro: 1 }));

@@ -77,8 +77,11 @@ export class ProductSearch {
   }
 }
 
+/** Each further word is looked for in every product, and nobody else is answered meanwhile. */
+const LONGEST_SEARCH = 255;
+
 function meaningful(text: string): string[] {
-  const words = wordsOf(text);
+  const words = wordsOf(text.slice(0, LONGEST_SEARCH));
   const rest = words.filter((word) => !FILLERS.has(word));
   return rest.length ? rest : words;
 }
