@@ -187,14 +187,19 @@ test('a cart becomes one order, however often it is placed', async () => {
   ]);
 });
 
-test('a card is held for what heavier goods may cost, and not charged before they are picked', async () => {
-  const { ana, id, change } = await readyToOrder();
-  await change({ payment_method_extra_data: { creditCard_id: '1', ccv: '123', hold_extra: 20 } });
-  const order = (await ana.get(`store/cart/${id}/complete_order/`)).body.data.id;
-  const [{ attributes }] = (await ana.get(`store/transaction/?filter[order]=${order}`)).body.data;
-  const { status, total, hold_amount, captured_amount } = attributes;
-  assert.deepEqual([status, total, hold_amount, captured_amount], ['success', 93.6, 113.6, 0]);
-});
+for (const [extra, held] of [
+  [20, 113.6],
+  // Would put money on the card.
+  [-200, 93.6],
+])
+  test(`with ${extra} for heavier goods, ${held} is held on a card, and nothing charged before they are picked`, async () => {
+    const { ana, id, change } = await readyToOrder();
+    await change({ payment_method_extra_data: { creditCard_id: '1', ccv: '123', hold_extra: extra } });
+    const order = (await ana.get(`store/cart/${id}/complete_order/`)).body.data.id;
+    const [{ attributes }] = (await ana.get(`store/transaction/?filter[order]=${order}`)).body.data;
+    const { status, total, hold_amount, captured_amount } = attributes;
+    assert.deepEqual([status, total, hold_amount, captured_amount], ['success', 93.6, held, 0]);
+  });
 
 test("an order leads to the customer's own address, and keeps it as it was when that changes", async () => {
   const { ana, id } = await readyToOrder();

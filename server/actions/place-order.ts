@@ -166,7 +166,7 @@ function charge(order: Entry, total: number, world: World): void {
     transaction_id: `T${order['order_num']}`,
     status: isCard ? 'success' : 'pending',
     total,
-    hold_amount: isCard ? cents(total + (Number(hold_extra) || 0)) : 0,
+    hold_amount: isCard ? cents(total + Math.max(0, Number(hold_extra) || 0)) : 0,
   });
 }
 
