@@ -31,7 +31,8 @@ import type { Entry, World } from './world.ts';
  * - Paths stand below `/api/`, without the slash at the end. They win over plain records of the same path.
  * - To refuse, throw a `Refusal` (`refusal.ts`: `invalid`, `notFound`, `forbidden`, `signInFirst`).
  * - Records are read-only: write through `call.save` (rights and hooks) or `world.change` (neither).
- * - Who may do what with records, and who may call an action, stands in `rights-table.ts`.
+ * - Who may do what with records, and who may call an action, stands in `rights-table.ts`. The one above needs
+ *   an entry there: without it, `POST` asks for the right to create orders, which nobody has.
  * - Several extensions may speak about one type; their members are joined, and the later one wins for a computed
  *   attribute of the same name.
  */

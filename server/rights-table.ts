@@ -138,6 +138,8 @@ export const ACTIONS: Record<string, Group> = {
   'POST user/reset-password': 'anyone',
   'POST social-network/social-account/sign_google_account': 'anyone',
   'POST social-network/social-account/sign_facebook_account': 'anyone',
+  'GET address/:code{[0-9]{8}}/postal_code': 'anyone',
+  'GET store/cart/:token/by_token': 'anyone',
   'GET userpermissions': 'signed in',
   'POST store/booking-slot/create_all_booking_slots': 'signed in',
   'GET store/cart/:id/complete_order': 'signed in',
