@@ -55,6 +55,7 @@ const NOT_DELETED = [
   'core_config_group',
   'Delivery',
   'OrderLine',
+  'OrderStep',
   'Permission',
   'TransactionPix',
 ];
