@@ -22,6 +22,8 @@ export class AmountMask implements TextMask {
   private readonly places: number;
   /** Finds what to drop; nothing while the point in the box is known to stand before decimals. */
   private thousands: RegExp | null = null;
+  /** How many digits the box shows behind its point. */
+  private decimals = 0;
 
   constructor(private readonly options: AmountOptions) {
     this.places = Number(options.decimal ?? 2);
@@ -37,14 +39,15 @@ export class AmountMask implements TextMask {
     if (isNew) this.expectThousands();
     // The second point tells what the first one was.
     if (this.thousands && /\..*\./.test(text)) this.thousands = BEFORE_MARK_OR_END;
-    const isBelowOne = /^-?0*[.,]/.test(text);
-    const amount = this.thousands && !isBelowOne ? text.replace(this.thousands, '') : text;
+    const amount = this.withoutThousands(text);
     if (text.includes(',')) this.thousands = null;
     return this.write(amount);
   }
 
   /** Three decimals may be grams: whoever typed "1.000" is to see that it counts as 1. */
   tidy(text: string): string {
+    // What the box shows once it is left is what the record gets.
+    if (text.includes('.')) this.thousands = null;
     return this.places > 2 && text.includes('.') ? text.replace(/\.?0*$/, '') : text;
   }
 
@@ -56,13 +59,21 @@ export class AmountMask implements TextMask {
     this.thousands = this.places > 2 ? BEFORE_MARK : BEFORE_MARK_OR_END;
   }
 
+  private withoutThousands(text: string): string {
+    if (this.thousands) return /^-?0*[.,]/.test(text) ? text : text.replace(this.thousands, '');
+    // The point before the decimals stays the decimal one when another is typed in front of it.
+    return text.replace(new RegExp(`[.,](?=.*[.,]\\d{${this.decimals}}$)`, 'g'), '');
+  }
+
   private write(text: string): string {
     const { thousand = '', decimalCaracter = '.', isSigned } = this.options;
     const parts = text.replaceAll(thousand, '').split(/[.,]/);
     const [whole, ...rest] = parts.map((part) => part.replace(/\D/g, ''));
     const sign = isSigned && text.startsWith('-') ? '-' : '';
     const grouped = sign + whole.replace(/\B(?=(\d{3})+$)/g, thousand);
-    if (rest.length && this.places) return grouped + decimalCaracter + rest.join('').slice(0, this.places);
+    const decimals = rest.join('').slice(0, this.places);
+    this.decimals = decimals.length;
+    if (rest.length && this.places) return grouped + decimalCaracter + decimals;
     this.expectThousands();
     return grouped;
   }

@@ -117,6 +117,28 @@ it('shows what a typed stock counts as once its box is left, and leaves a held o
   expect(leave()).toEqual(['2', '2']);
 });
 
+it('keeps the decimals of an amount that is corrected later or in its middle', async () => {
+  const { box, type, press } = await open(null, { mask: MONEY });
+  press('1299,90');
+  type('1.|299.90');
+  expect(withCaret(box)).toBe('1|299.90');
+
+  press('12.50', true);
+  box.focus();
+  box.blur();
+  press('5');
+  expect(box.value).toBe('12.50');
+});
+
+it('takes the rest of an amount after a look at another window', async () => {
+  const { box, press } = await open(null, { mask: MONEY });
+  box.focus();
+  press('1.2');
+  box.dispatchEvent(new Event('blur'));
+  press('99');
+  expect(box.value).toBe('1299');
+});
+
 it('keeps the caret before the same text when a rule rewrites what is typed', async () => {
   const { control, box, type } = await open('cafe-torrado');
   control.valueChanges.subscribe((text) => setSilently(control, String(text).replace(/\W+/g, '-')));

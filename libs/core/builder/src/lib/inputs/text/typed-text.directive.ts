@@ -73,6 +73,8 @@ export class TypedTextDirective extends DefaultValueAccessor implements Validato
 
   protected tidy(): void {
     const { box } = this;
+    // The browser's window has lost the focus: the rest may be typed later.
+    if (box === document.activeElement) return;
     const text = this.mask()?.tidy?.(box.value) ?? box.value;
     if (!this.isTyped || text === box.value) return;
     box.value = text;
