@@ -7,7 +7,8 @@ test.beforeEach(async ({ page, server }) => {
 });
 
 test('a list shows what has been changed and deleted on the pages of its records', async ({ page }) => {
-  await page.goto('/test/records/ProductTag');
+  await page.goto('/test/records');
+  await page.getByRole('link', { name: 'ProductTag', exact: true }).click();
   const list = page.locator('qov-records-page');
   const rows = list.getByRole('listitem');
   await expect(rows).toHaveCount(10);
@@ -21,6 +22,28 @@ test('a list shows what has been changed and deleted on the pages of its records
   await page.getByRole('alertdialog').getByRole('button', { name: 'Excluir' }).click();
   await expect(rows).toHaveCount(9);
   await expect(list).not.toContainText('Novidade');
+  await page.goBack();
+  await expect(page).toHaveURL('/test/records');
+});
+
+test('a save that ends late leads nobody away from the record that they have opened since', async ({
+  page,
+  server,
+}) => {
+  await page.goto('/test/records/ProductTag');
+  const tags = page.getByRole('listitem').getByRole('link');
+  const value = page.getByRole('textbox', { name: 'Value' });
+  await tags.first().click();
+  await value.fill('Novidade');
+  await server.fault({ method: 'PATCH', path: 'store/product-tag/1', delay: 1000 });
+  await page.getByRole('button', { name: 'Save', exact: true }).click();
+  await page.goBack();
+  await tags.nth(1).click();
+  await value.fill('Promoção');
+  await expect(page.getByText('Changes have been saved')).toBeVisible();
+  await page.getByRole('button', { name: 'Save & Continue' }).click();
+  await expect.poll(() => server.records('ProductTag', { value: 'Promoção' })).toHaveLength(1);
+  await expect(page).toHaveURL('/test/records/ProductTag/2');
 });
 
 test('a list draws pictures, leads to files, and calls no record by markup', async ({ page, server }) => {

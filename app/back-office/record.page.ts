@@ -1,7 +1,7 @@
 import { Location } from '@angular/common';
 import { booleanAttribute, Component, computed, inject, input } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
-import { Router, RouterLink } from '@angular/router';
+import { ActivatedRoute, Router, RouterLink, type ActivatedRouteSnapshot } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
@@ -15,7 +15,15 @@ import {
 import type { AbstractForm, AbstractModel } from '@qov/core/data';
 import { BrevaneDataStore } from '@qov/core/services';
 import { firstValueFrom, map, of, type Observable } from 'rxjs';
-import { Dialogs, Failures, innerPath, isForbidden, LoadedComponent } from '@qov/themes/corvana/kit';
+import {
+  Dialogs,
+  Failures,
+  innerPath,
+  isForbidden,
+  LoadedComponent,
+  presence,
+  wayBack,
+} from '@qov/themes/corvana/kit';
 import { recordClass, workingActions } from './record-classes';
 import { columnsOf, entryOf, factsOf, hasInputs, kindsOf } from './record-columns';
 
@@ -39,7 +47,6 @@ export class RecordPage {
   readonly id = input.required<string>();
   /** Shows the form as windows do, with a button that removes the record while it is held. */
   readonly inline = input(false, { transform: booleanAttribute });
-  readonly return_url = input<string>();
 
   private readonly store = inject(BrevaneDataStore);
   private readonly router = inject(Router);
@@ -47,6 +54,8 @@ export class RecordPage {
   private readonly saver = inject(FormSaver);
   private readonly dialogs = inject(Dialogs);
   private readonly failures = inject(Failures);
+  private readonly isHere = presence();
+  private readonly leave = wayBack(pageBefore(inject(ActivatedRoute).snapshot));
 
   protected readonly isForbidden = isForbidden;
   protected readonly hasInputs = hasInputs;
@@ -74,7 +83,8 @@ export class RecordPage {
       const record = await this.saver.save(builder);
       if (!record) return;
       if (redirect) await this.leave();
-      else if (this.id() === 'new') this.location.replaceState(`/test/records/${this.type()}/${record.id}`);
+      else if (this.id() === 'new' && this.isHere())
+        this.location.replaceState(`/test/records/${this.type()}/${record.id}`);
     });
   }
 
@@ -104,10 +114,6 @@ export class RecordPage {
       : this.store.findRecord(model, id, { include: model.include });
   }
 
-  private leave(): Promise<boolean> {
-    return this.router.navigateByUrl(innerPath(this.return_url()) ?? `/test/records/${this.type()}`);
-  }
-
   private async try(work: () => Promise<void>): Promise<void> {
     try {
       await work();
@@ -116,6 +122,10 @@ export class RecordPage {
     }
   }
 }
+
+/** Where the form was opened from, as it was told, or else the list. */
+const pageBefore = ({ params, queryParams }: ActivatedRouteSnapshot) =>
+  innerPath(queryParams['return_url']) ?? `/test/records/${params['type']}`;
 
 function filledForm(record: AbstractModel): AbstractForm {
   const form = record.getForm();
