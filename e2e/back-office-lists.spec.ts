@@ -65,6 +65,9 @@ test('staff without the right to records are told so', async ({ page, server }) 
     await expect(page.getByText('Você não tem permissão')).toBeVisible();
     await expect(page.getByRole('button', { name: 'Recarregar' })).toHaveCount(0);
   }
+  await page.goto('/test/records/Product/101');
+  await expect(page.getByText('Seu usuário não tem permissão').first()).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Tentar de novo' })).toHaveCount(0);
 });
 
 test('settings can be changed, but neither added nor deleted', async ({ page }) => {

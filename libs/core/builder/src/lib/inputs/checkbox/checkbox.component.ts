@@ -25,7 +25,7 @@ import { BuilderFormValidatorComponent } from '../validators/validators.componen
         </label>
       }
       @if (records.error()) {
-        <qov-read-again (again)="records.reload()" />
+        <qov-read-again [failure]="records.error()" (again)="records.reload()" />
       }
       <qov-form-validators [config]="config()" [input]="idControl()" />
     </fieldset>

@@ -27,7 +27,7 @@ interface FieldDefinition {
     @if (definitions.isLoading()) {
       <div class="form-group form-control bone" aria-busy="true"></div>
     } @else if (definitions.error()) {
-      <qov-read-again (again)="definitions.reload()" />
+      <qov-read-again [failure]="definitions.error()" (again)="definitions.reload()" />
     } @else if (sections().length) {
       <qov-form-builder
         [group]="part()"

@@ -21,7 +21,7 @@ interface VariablesAnswer {
     <div class="form-group" role="group" [attr.aria-labelledby]="inputId">
       <span class="form-label" [id]="inputId">{{ config().label }}</span>
       @if (listed.error()) {
-        <qov-read-again (again)="listed.reload()" />
+        <qov-read-again [failure]="listed.error()" (again)="listed.reload()" />
       }
       <qov-logic-group
         [node]="logicGroup()"

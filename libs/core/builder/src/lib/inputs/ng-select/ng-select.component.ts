@@ -19,10 +19,12 @@ const isBlank = (value: unknown) => value === null || value === undefined || val
       @if (isWaiting() || ownList.isLoading()) {
         <div class="form-control bone" aria-busy="true"></div>
       } @else if (ownList.error()) {
-        <qov-read-again (again)="ownList.reload()" />
+        <qov-read-again [failure]="ownList.error()" (again)="ownList.reload()" />
       } @else if (isMissing()) {
         @if (records.error()) {
-          <qov-read-again (again)="records.reload()">⚠ Erro e/ou Inexistente.</qov-read-again>
+          <qov-read-again [failure]="records.error()" (again)="records.reload()"
+            >⚠ Erro e/ou Inexistente.</qov-read-again
+          >
         } @else {
           <p class="alert">⚠ Erro e/ou Inexistente</p>
         }

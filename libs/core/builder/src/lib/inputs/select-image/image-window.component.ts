@@ -36,7 +36,9 @@ export function chooseImage(dialogs: Dialog, files: PaginatorOptions): Observabl
     </header>
     <qov-model-paginator [options]="options" (controls)="paging.set($event)">
       @if (paging()?.hasFailed()) {
-        <qov-read-again (again)="paging()!.tryAgain()">Não foi possível carregar as imagens.</qov-read-again>
+        <qov-read-again [failure]="paging()!.failure()" (again)="paging()!.tryAgain()"
+          >Não foi possível carregar as imagens.</qov-read-again
+        >
       }
       @if (files().length) {
         <qov-form-file-card

@@ -26,7 +26,9 @@ import { BuilderFormSelectImageModalComponent } from './select-image-modal.compo
             <button type="button" class="btn btn-link" (click)="remove()">Remover</button>
           </p>
         } @else if (record.error()) {
-          <qov-read-again (again)="record.reload()">Não foi possível carregar a imagem.</qov-read-again>
+          <qov-read-again [failure]="record.error()" (again)="record.reload()"
+            >Não foi possível carregar a imagem.</qov-read-again
+          >
         }
         <qov-form-select-image-modal
           [modelClass]="model()"

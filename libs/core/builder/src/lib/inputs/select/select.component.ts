@@ -25,7 +25,7 @@ import { ToldStateDirective } from '../told-state.directive';
           }
         </select>
         @if (records.error()) {
-          <qov-read-again (again)="records.reload()" />
+          <qov-read-again [failure]="records.error()" (again)="records.reload()" />
         }
       }
     </qov-input-frame>
