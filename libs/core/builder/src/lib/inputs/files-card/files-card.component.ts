@@ -3,7 +3,6 @@ import {
   afterNextRender,
   Component,
   computed,
-  DestroyRef,
   EventEmitter,
   inject,
   Injector,
@@ -11,6 +10,7 @@ import {
   output,
   Output,
   signal,
+  type OnDestroy,
 } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import type { MediaModel } from '@qov/core/media';
@@ -31,10 +31,7 @@ const REST = 400;
   templateUrl: './files-card.component.html',
   styleUrl: './files-card.component.css',
 })
-export class BuilderFormFilesCardComponent {
-  /** Before the outputs, which fall silent when the cards go: a move made just then still counts. */
-  private readonly ending = inject(DestroyRef).onDestroy(() => this.resting && this.tellOrder());
-
+export class BuilderFormFilesCardComponent implements OnDestroy {
   /** The caller's own list: a move changes its order. */
   readonly files = input<PlacedFile[]>([]);
   readonly showDetails = input(false);
@@ -63,6 +60,11 @@ export class BuilderFormFilesCardComponent {
   private readonly clipboard = inject(Clipboard);
   private readonly toaster = inject(Toaster);
   private readonly injector = inject(Injector);
+
+  /** A move made just before the cards go still counts. Hooks of `DestroyRef` run after the outputs have ended. */
+  ngOnDestroy(): void {
+    if (this.resting) this.tellOrder();
+  }
 
   onDelete(file: PlacedFile): true {
     this.delete.emit(file);
