@@ -184,3 +184,19 @@ test('Ctrl+S saves the topmost window, and nothing of a form that has a fault', 
   const sent = [...(await server.requests('PATCH')), ...(await server.requests('POST', /^provider/))];
   expect(sent.map(({ path }) => path)).toEqual(['provider/street/2', 'provider/number-range']);
 });
+
+test('Ctrl+S during a save sends what was typed since, before anything is called saved', async ({
+  page,
+  server,
+}) => {
+  await knowTheShop(page);
+  await page.goto('/test/records/ProductTag/1');
+  const value = page.getByRole('textbox', { name: 'Value' });
+  await value.fill('Natal');
+  await server.fault({ method: 'PATCH', path: 'store/product-tag/1', delay: 500 });
+  await page.keyboard.press('Control+s');
+  await value.fill('Natal e Ano Novo');
+  await page.keyboard.press('Control+s');
+  await expect(page.getByText('Changes have been saved')).toBeVisible();
+  expect(await server.records('ProductTag', { id: '1' })).toMatchObject([{ value: 'Natal e Ano Novo' }]);
+});

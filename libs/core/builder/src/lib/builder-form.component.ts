@@ -86,6 +86,9 @@ export class BuilderFormComponent {
     );
   });
 
+  /** Ctrl+S was pressed while a save was running, which lacks what has been typed since. */
+  isAskedAgain = false;
+
   /** Tells the end of the form to its inputs, which end earlier where a rule hides them. */
   readonly destroyRef = inject(DestroyRef);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -152,7 +155,9 @@ export class BuilderFormComponent {
   protected handleKeyboardEvent(event: KeyboardEvent): void {
     if (event.code !== 'KeyS' || !(event.ctrlKey || event.metaKey)) return;
     event.preventDefault();
-    if (!isCovered(this.element)) this.submitForm(false);
+    if (isCovered(this.element)) return;
+    if ((this.group() as Partial<AbstractForm>).formSubmiting) this.isAskedAgain ||= !event.repeat;
+    else this.submitForm(false);
   }
 }
 

@@ -23,7 +23,9 @@ export class FormSaver {
       keep();
       return form.entity;
     }
+    builder.isAskedAgain = false;
     const record = await firstValueFrom(form.save());
+    if (builder.isAskedAgain) return this.save(builder);
     void this.toaster.success('Changes have been saved', 'Success!');
     return record;
   }
