@@ -38,6 +38,8 @@ for (const { step, decide, next } of [
     const [before] = await server.records('Cart', { id });
     await page.goto(`/checkout/${step}`);
     await expect(page.getByRole('button', { name: /Continuar|Finalizar/ })).toBeVisible();
+    // The step may still read ahead for the next one, and would be refused before the customer decides.
+    await page.waitForLoadState('networkidle');
     await endSession(server);
     await decide(page);
     await question(page).getByRole('button', { name: 'Entrar' }).click();
