@@ -84,3 +84,26 @@ for (const { start, act, asks } of [
     await expectOrder(page, server);
   });
 }
+
+test.describe('with transitions', () => {
+  test.use({ contextOptions: { reducedMotion: 'no-preference' } });
+
+  test('an order that is shown at the next start stays when the next cart comes after it', async ({
+    page,
+    server,
+  }) => {
+    const takeEffect = await orderAndClose(page, server);
+    await takeEffect();
+    // The next cart waits for its store.
+    await page.route(/warehouse\/1\//, async (route) => {
+      await page.waitForURL(/order-success/);
+      await route.continue();
+    });
+    const isNextCartMade = page.waitForResponse((answer) => answer.request().method() === 'POST');
+    await page.goto('/checkout/review-order');
+    await isNextCartMade;
+    await expectOrder(page, server);
+    await expect(page.locator('qov-review-order')).toHaveCount(0);
+    await expectOrder(page, server);
+  });
+});

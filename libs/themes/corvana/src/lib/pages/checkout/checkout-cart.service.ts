@@ -1,4 +1,5 @@
 import { inject, Injectable } from '@angular/core';
+import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { ErrorResponse } from '@qov/core/data';
 import { ShoppingCartService, type CartModel } from '@qov/plugins/store';
@@ -11,6 +12,7 @@ export class CheckoutCart {
   private readonly cart = inject(ShoppingCartService);
   private readonly dialogs = inject(Dialogs);
   private readonly navigation = inject(NavController);
+  private readonly router = inject(Router);
   private readonly customer = customerId();
 
   /**
@@ -19,13 +21,15 @@ export class CheckoutCart {
    * stays: after a new sign-in their own cart takes the place of the visitor's empty one.
    */
   filled(): Observable<CartModel> {
+    const { url } = this.router;
     return this.cart
       .wholeCart((cart) => cart.user?.id === this.customer())
       .pipe(
         switchMap((cart) => {
           if (!isFilled(cart) && !this.customer()) return throwError(() => new ErrorResponse(401));
           if (isFilled(cart) && this.cart.isValidCart() && !this.cart.hasMergeNews()) return of(cart);
-          void this.leaveFor(isFilled(cart) ? '/home/cart' : '/');
+          // The customer may have been led elsewhere, as to an order whose answer was late.
+          if (this.router.url === url) void this.leaveFor(isFilled(cart) ? '/home/cart' : '/');
           return NEVER;
         }),
       );
