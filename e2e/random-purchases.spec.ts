@@ -35,6 +35,7 @@ const FAULTS: Record<string, (route: Route) => Promise<unknown>> = {
     await route.continue();
   },
   refused: (route) => route.fulfill({ status: 503, json: { errors: [{ status: '503' }] } }),
+  'signed out': (route) => route.fulfill({ status: 401, json: { errors: [{ status: '401' }] } }),
 };
 
 /** Upsets one request in twelve. Which ones follows from the seed, as far as the app asks for the same again. */
@@ -109,7 +110,7 @@ for (let customer = 1; customer <= CUSTOMERS; customer++) {
       return true;
     };
     const mayCloseApp = async (screen: string) => {
-      const chance = screen === 'ion-loading' ? 1 / 8 : 1 / 25;
+      const chance = screen === 'qov-review-order' ? 1 / 5 : 1 / 25;
       if (random(seed, 'closed', log.push(screen)) > chance) return;
       log.push('closed');
       await page.reload();

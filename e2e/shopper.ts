@@ -10,7 +10,7 @@ export interface Purchase {
 }
 
 /** What cannot be tapped by then has made way for something else. */
-const SOON = { timeout: 2000 * SLOWDOWN };
+const SOON = { timeout: 1000 * SLOWDOWN };
 
 const button = (within: Locator, name: string | RegExp) =>
   within.getByRole('button', { name, disabled: false }).filter({ visible: true }).first();
@@ -29,13 +29,8 @@ async function take(line: Locator, wanted: number): Promise<void> {
   }
 }
 
-/** Makes sure of a choice. Answers whether it stood already. */
-async function choose(screen: Locator, name: string | RegExp): Promise<boolean> {
-  const option = screen.getByRole('radio', { name, disabled: false }).first();
-  const isChosen = await option.isChecked(SOON);
-  if (!isChosen) await option.click(SOON);
-  return isChosen;
-}
+const choose = (screen: Locator, name: string | RegExp) =>
+  screen.getByRole('radio', { name, disabled: false }).first().click(SOON);
 
 const openTab = (screen: Locator, name: string | RegExp) =>
   screen.locator('ion-segment-button').filter({ hasText: name }).click(SOON);
@@ -57,9 +52,10 @@ export class Shopper {
         const card = home.locator('qov-product-a2').filter({ hasText: name }).first();
         await button(card, /^(Comprar|Aumentar)/).waitFor(SOON);
         const buy = button(card, /^Comprar/);
-        if (await buy.isVisible()) await buy.click(SOON);
-        // Only then it lies in the cart.
-        await card.locator('.count b').waitFor(SOON);
+        if (!(await buy.isVisible())) continue;
+        // Taps are gathered for a second, in which the cart's page does not show them.
+        const isSent = home.page().waitForRequest('**/cart-item/', { timeout: 3 * SOON.timeout });
+        await Promise.all([isSent, buy.click(SOON)]);
       }
       return home.page().getByRole('link', { name: 'Ver carrinho' });
     },
@@ -96,10 +92,12 @@ export class Shopper {
       return button(screen, 'Continuar');
     },
     'qov-select-payment': async (screen, { payment }) => {
-      const isOnline = ['PIX', 'Cartão do dia a dia'].includes(payment);
-      await openTab(screen, isOnline ? 'Pelo App' : /^Na /);
-      // Some payments ask for more.
-      return (await choose(screen, payment)) ? button(screen, 'Continuar') : undefined;
+      const asksForBrand = /^Cartão (na entrega|no balcão)$/.test(payment);
+      await openTab(screen, asksForBrand || payment === 'Dinheiro' ? /^Na / : 'Pelo App');
+      const option = screen.getByRole('radio', { name: payment });
+      if (asksForBrand && !(await option.isChecked(SOON))) return option;
+      await choose(screen, payment);
+      return button(screen, 'Continuar');
     },
     'qov-option-wheel': async (wheel) => button(wheel, 'Confirmar'),
     'qov-review-order': async (screen) => {
@@ -111,7 +109,7 @@ export class Shopper {
       return undefined;
     },
     'ion-alert': async (alert) => alert.getByRole('button').last(),
-    'ion-loading': async (message) => void (await message.waitFor({ state: 'detached' })),
+    'qov-empty': async (notice) => button(notice, 'Entrar'),
     'qov-widget-connection-error': async (widget) => button(widget, 'Recarregar'),
   };
 
@@ -120,8 +118,8 @@ export class Shopper {
   private readonly interrupt: (screen: string) => Promise<void>;
 
   /**
-   * `hasTaken` tells whether the cart holds these goods. `interrupt` is called with each screen that comes up,
-   * before the customer does anything there.
+   * `hasTaken` tells whether the cart holds these goods. `interrupt` is called with the screen after each tap that
+   * leads on, before it has had its effect.
    */
   constructor(
     page: Page,
@@ -136,18 +134,17 @@ export class Shopper {
   async buy(purchase: Purchase): Promise<void> {
     const uppermost = this.page.locator(Object.keys(this.screens).join()).filter({ visible: true }).last();
     this.order = '';
-    for (let before = ''; !this.order;) {
+    while (!this.order) {
       const name = await uppermost.evaluate((element) => element.localName);
-      if (name !== before) await this.interrupt(name);
-      before = name;
       try {
         const screen = this.page.locator(name).filter({ visible: true }).last();
         const next = await this.screens[name]!(screen, purchase);
-        await next?.click(SOON);
-        if (next)
-          await expect(uppermost)
-            .not.toHaveJSProperty('localName', name, SOON)
-            .catch(() => undefined);
+        if (!next) continue;
+        await next.click(SOON);
+        await this.interrupt(name);
+        await expect(uppermost)
+          .not.toHaveJSProperty('localName', name, SOON)
+          .catch(() => undefined);
       } catch (failure) {
         if (!(failure instanceof errors.TimeoutError)) throw failure;
       }
