@@ -41,8 +41,8 @@ export const DELIVERIES: Extension = {
         const isCancelled = call.world.get('Order', order)?.['status'] === 'cancelled';
         const status = isCancelled ? 'problem' : 'in_progress';
         call.world.change('DeliveryLine', id, { position: places.get(id), status });
-        if (!isCancelled)
-          call.world.change('Order', String(order), { status: 'shipped', deliveryman_assigned: run['user'] });
+        const next = isCancelled ? { step: null } : { status: 'shipped', deliveryman_assigned: run['user'] };
+        call.world.change('Order', String(order), next);
       }
       call.world.change('Delivery', run.id, { status: 'in_progress' });
       closeFailed(run, call.world);
@@ -56,8 +56,9 @@ export const DELIVERIES: Extension = {
     },
     'PATCH store/delivery-line/:id/problem': (call) => {
       const { stop, order } = settle('problem', call);
-      // Free for a new run.
-      call.world.change('Order', order.id, { status: 'awaiting_shipment', deliveryman_assigned: null });
+      // Free for a new run, unless it has been cancelled on the way.
+      const next = order['status'] === 'cancelled' ? { step: null } : { status: 'awaiting_shipment' };
+      call.world.change('Order', order.id, { ...next, deliveryman_assigned: null });
       return call.one('DeliveryLine', stop);
     },
   },

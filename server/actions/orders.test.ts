@@ -265,7 +265,24 @@ test('a run that starts leaves out cancelled orders, and ends where there are no
   const { body } = await diego.post(`store/delivery/${run}/start_deliveries/`, begin);
   assert.equal(body.data.attributes.status, 'complete');
   assert.equal((await stored(diego, 'DeliveryLine', stop)).status, 'problem');
-  assert.equal((await stored(diego, 'Order', order)).status, 'cancelled');
+  const { status, step } = await stored(diego, 'Order', order);
+  assert.deepEqual([status, step], ['cancelled', null]);
+});
+
+test('an order that is cancelled while it is picked or packed ends there, and its card pays nothing', async () => {
+  const rita = await new Visitor().as('rita');
+  for (const slug of ['finished_fulfillment', 'fulfillment_completed']) {
+    const id = await firstIn(rita, 'pending_fulfillment', '&filter[payment_method]=2');
+    await rita.patch(`/test/records/Order/${id}`, { status: 'cancelled' });
+    await rita.patch(
+      `store/order/${id}/`,
+      document('Order', {}, { step: ['OrderStep', await stepId(rita, slug)] }),
+    );
+    const { status, step } = await stored(rita, 'Order', id);
+    assert.deepEqual([status, step], ['cancelled', null]);
+    const { body } = await rita.get(`store/transaction/?filter[order]=${id}`);
+    assert.equal(body.data.at(-1).attributes.captured_amount, 0);
+  }
 });
 
 test('an order is handed over at the counter once', async () => {

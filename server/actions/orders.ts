@@ -58,6 +58,8 @@ function isProblem({ not_found, cancelled }: Entry): boolean {
 
 /** What staff finishes goes on to those who wait for it. */
 function following(step: unknown, order: Entry, world: World): Values {
+  // Nobody waits for it: it leaves the lists of the staff, and its card is not charged.
+  if (order['status'] === 'cancelled') return { step: null };
   const { slug } = world.get('OrderStep', step)!;
   if (slug === 'finished_fulfillment') return { step: stepId('packing_fulfillment', world) };
   if (slug !== 'fulfillment_completed') return {};
