@@ -115,6 +115,11 @@ test('a customer sees what her card has not paid', async ({ page, server }) => {
   await page.goto('/cdash/order-details/5029');
   await expect(details(page)).toContainText('Aguardando Pagamento');
   await expect(details(page)).toContainText(/Total\s*R\$\s149,65\s*Falta pagar\s*R\$\s25,00/);
+  const rest = (await server.records('Transaction', { order: '5029' })).at(-1)!;
+  await server.change('Transaction', rest.id, { status: 'success', captured_amount: 25 });
+  await pull(details(page));
+  await expect(details(page)).toContainText('Pagamento Realizado');
+  await expect(details(page)).not.toContainText('Falta pagar');
 });
 
 test('an order that is not there, or not his, leads the customer to his own', async ({ page, server }) => {

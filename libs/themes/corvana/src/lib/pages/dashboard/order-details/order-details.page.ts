@@ -101,6 +101,11 @@ export class OrderDetailsPage {
   protected readonly refund = computed(() =>
     this.lastTransaction.hasValue() ? Number(this.lastTransaction.value()?.refund_amount ?? 0) : 0,
   );
+  /** What the card or the PIX has not paid, until somebody has. */
+  protected readonly missing = computed(() => {
+    const isPaid = this.lastTransaction.hasValue() && this.lastTransaction.value()?.status === 'success';
+    return isPaid ? 0 : (this.order.value().extra_data?.missing_amount ?? 0);
+  });
   /** Discounts come last. */
   protected readonly lines = computed(() => {
     const lines = this.order.value().lines ?? [];
