@@ -154,6 +154,22 @@ test('a dead spot neither loses what was picked nor adds a product twice', async
   expect(await server.records('OrderLine', { order, product_sku: RICE })).toHaveLength(1);
 });
 
+test('goods that have been replaced already do not ask for another product after a restart', async ({
+  page,
+  server,
+}) => {
+  const { order } = await startWork(page, server);
+  await settle(server, order, 'Morango');
+  const [strawberries] = await server.records('OrderLine', { order, product_sku: '7890000001069' });
+  const { id: replaces, ...copy } = strawberries!;
+  await server.change('OrderLine', replaces, { not_found: 1 });
+  // The app was closed before it could mark them.
+  await server.create('OrderLine', { ...copy, replaces, collected: 1, quantity_fulfilled: 1 });
+  await page.goto(`/staff/collector/order-items/${order}/missing`);
+  await expect(page.getByRole('alertdialog')).toContainText('Você terminou essa lista');
+  expect(await server.records('OrderLine', { id: replaces })).toMatchObject([{ replaced: 1 }]);
+});
+
 test('a page that has lost what was found leads on', async ({ page, server }) => {
   const { order, phone } = await startWork(page, server);
   await phone.holdBefore(BANANAS);

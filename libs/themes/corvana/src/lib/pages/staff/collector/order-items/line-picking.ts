@@ -5,6 +5,7 @@ import { BarcodeScanner, type ConfigGroups } from '@qov/core/services';
 import type { OrderLineModel, ProductModel } from '@qov/plugins/store';
 import { firstValueFrom } from 'rxjs';
 import { Dialogs } from '../../../../kit';
+import { REPLACED } from '../line-marks';
 import { CollectorHelperService, type LineFilter } from '../services/collector-helper.service';
 import { productCode, quantityMaths } from './barcodes';
 import type { OrderItems } from './order-items';
@@ -153,7 +154,7 @@ export class LinePicking {
   ): Promise<OrderLineModel> {
     const { order } = this.items.loaded.value();
     const line = await firstValueFrom(this.collector.addProductToOrder(product, order, quantity, replaced));
-    if (replaced) await this.items.save(replaced, { replaced: 1, collected: 0, quantity_fulfilled: 0 });
+    if (replaced) await this.items.save(replaced, REPLACED);
     return line;
   }
 

@@ -5,8 +5,8 @@ import { BrevaneDataStore } from '@qov/core/services';
 import { OrderLineModel, OrderModel, ProductModel } from '@qov/plugins/store';
 import { EMPTY, forkJoin, map, switchMap, tap, timeout, type Observable, type Subscription } from 'rxjs';
 import { Dialogs, isMissing, loadOnce } from '../../../../kit';
-import { saveMarks, type LineMarks } from '../line-marks';
-import { CollectorHelperService } from '../services/collector-helper.service';
+import { REPLACED, saveMarks, type LineMarks } from '../line-marks';
+import { CollectorHelperService, isOpen } from '../services/collector-helper.service';
 import { lineView } from './line-views';
 
 /** How long all pages of a list may take together. */
@@ -72,8 +72,19 @@ export class OrderItems {
         return EMPTY;
       }),
       // Some lists show what is settled, too.
-      tap((read) => void this.checkAllProcessed(read.lines)),
+      tap(({ lines }) => void this.markReplaced(lines).then(() => this.checkAllProcessed(lines))),
     );
+  }
+
+  /**
+   * The app may have been closed between the two saves of a replacement. Its new line can be picked then, but the
+   * old one would ask for another.
+   */
+  private async markReplaced(lines: OrderLineModel[]): Promise<void> {
+    const ids = new Set(lines.filter(({ collected }) => collected).map(({ replaces }) => replaces));
+    const open = lines.filter((line) => isOpen(line) && ids.has(line.id));
+    // Where it fails, the next visit tries again.
+    await Promise.all(open.map((line) => this.save(line, REPLACED))).catch(console.error);
   }
 
   /** The lines of the order that have a product, as the server holds them now. */

@@ -20,7 +20,7 @@ const LIST = '/staff/collector/order-list';
 export type LineFilter = 'collect' | 'missing' | 'ok';
 
 /** Neither picked, replaced nor taken off: a product that was not found still waits for a decision. */
-const isOpen = ({ product_id, collected, replaced, cancelled }: OrderLineModel) =>
+export const isOpen = ({ product_id, collected, replaced, cancelled }: OrderLineModel) =>
   // A discount is a line, too, and nobody picks it.
   Boolean(product_id) && !collected && !replaced && !cancelled;
 
