@@ -217,6 +217,12 @@ test('the keyboard keeps its place when a driver chooses orders', async ({ page,
   await expect(page.locator('market-delivery-list')).toBeFocused();
 });
 
+test("after a restart on an order's page, a driver can open the next one", async ({ page, server }) => {
+  await open(page, server, '/staff/delivery/delivery-info');
+  await waiting(page).filter({ hasText: 'Lúcia' }).click();
+  await expect(page.getByRole('button', { name: 'Selecionar' })).toBeVisible();
+});
+
 test('where a supervisor hands the orders out, a driver finds his own in the run', async ({
   page,
   server,

@@ -53,7 +53,7 @@ export class DeliveryInfoPage implements OnInit, OnDestroy {
   });
 
   ngOnInit(): void {
-    if (!this.order) void this.navigation.navigateBack(LIST);
+    if (!this.order) void this.navigation.navigateBack(LIST, { replaceUrl: true });
   }
 
   ngOnDestroy(): void {
