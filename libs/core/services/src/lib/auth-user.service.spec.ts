@@ -55,7 +55,7 @@ describe('AuthUserService', () => {
   });
 
   it.each([401, 404])('lets the user go on as a visitor when the server answers %i for him', (status) => {
-    const kept = { warehouse_id: '2', onboarding: 'done', askedOrder: '{}' };
+    const kept = { warehouse_id: '2', onboarding: 'done', askedOrders: '[]' };
     Object.assign(localStorage, kept, { historySearch: 'vinho' });
     const { users } = open({ token: tokenOf('7') });
     const ended = vi.fn();

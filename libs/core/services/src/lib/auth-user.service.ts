@@ -6,11 +6,11 @@ import { TokenStorage } from './auth/token-storage';
 import { BrevaneDataStore } from './data-store/brevane-data-store';
 import { askAgainNow, isPassing, untilAnswered } from './until-answered';
 
-/** An order whose answer never came: its customer sees it once they are signed in again. */
-const ASKED_ORDER = 'askedOrder';
+/** Orders whose answer never came: their customers see them once they are signed in again. */
+const ASKED_ORDERS = 'askedOrders';
 
 /** What the phone keeps, besides the store, when its user's sign-in ends. The cart's owner decides on the cart. */
-const KEPT = ['onboarding', '_shoppingCart', 'serverClock', ASKED_ORDER];
+const KEPT = ['onboarding', '_shoppingCart', 'serverClock', ASKED_ORDERS];
 
 const RELATED = ['default_shipping_address', 'default_billing_address'];
 
@@ -99,10 +99,10 @@ export class AuthUserService {
 
   /** Empties the storage at a sign-out. */
   clearStorage(): void {
-    const order = localStorage.getItem(ASKED_ORDER);
+    const orders = localStorage.getItem(ASKED_ORDERS);
     localStorage.clear();
     sessionStorage.clear();
-    if (order) localStorage.setItem(ASKED_ORDER, order);
+    if (orders) localStorage.setItem(ASKED_ORDERS, orders);
   }
 
   private isTokenOf(id: string): boolean {

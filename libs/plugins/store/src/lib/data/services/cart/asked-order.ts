@@ -1,7 +1,7 @@
-/** Where the phone keeps it; `AuthUserService` leaves the entry there when the customer signs out. */
-const KEY = 'askedOrder';
+/** Where the phone keeps them; `AuthUserService` leaves the entry there when the customer signs out. */
+const KEY = 'askedOrders';
 
-/** A cart that the customer has asked to become an order, until they are shown the order. */
+/** A cart that a customer has asked to become an order, until they are shown the order. */
 export interface AskedOrder {
   /** The cart's. */
   token: string;
@@ -13,14 +13,21 @@ export interface AskedOrder {
   total: number;
 }
 
-export const keepAskedOrder = (order: AskedOrder) => localStorage.setItem(KEY, JSON.stringify(order));
-
-export const dropAskedOrder = () => localStorage.removeItem(KEY);
-
-export function storedAskedOrder(): AskedOrder | undefined {
+/** The latest of each customer of this phone. */
+function stored(): AskedOrder[] {
   try {
-    return (JSON.parse(localStorage.getItem(KEY) ?? 'null') as AskedOrder | null) ?? undefined;
+    return JSON.parse(localStorage.getItem(KEY) ?? '[]') as AskedOrder[];
   } catch {
-    return undefined;
+    return [];
   }
 }
+
+const othersThan = (user?: string) => stored().filter((order) => order.user !== user);
+
+const store = (orders: AskedOrder[]) => localStorage.setItem(KEY, JSON.stringify(orders));
+
+export const keepAskedOrder = (order: AskedOrder) => store([...othersThan(order.user), order]);
+
+export const dropAskedOrder = ({ user }: AskedOrder) => store(othersThan(user));
+
+export const askedOrderOf = (user?: string) => stored().find((order) => order.user === user);

@@ -13,9 +13,9 @@ describe('An order whose answer never came', () => {
 
   let phone: TestPhone;
   const found: string[] = [];
-  const stored = () => localStorage.getItem('askedOrder');
+  const stored = () => JSON.parse(localStorage.getItem('askedOrders')!) as unknown;
   const start = (user: string) => {
-    localStorage.setItem('askedOrder', JSON.stringify(ASKED));
+    localStorage.setItem('askedOrders', JSON.stringify([ASKED]));
     localStorage.setItem('_shoppingCart', '{"token":"t5"}');
     phone.start(phone.user(user));
     phone.cart.lateOrders.subscribe(({ id }) => found.push(id));
@@ -38,14 +38,14 @@ describe('An order whose answer never came', () => {
     expect(found).toEqual(['8']);
     phone.take('GET', 'store/cart').flush(cartList());
     expect(phone.cart.endWaitForOrder()).toBe(10);
-    expect(stored()).toBeNull();
+    expect(stored()).toEqual([]);
   });
 
   it('is none when the cart has ended in another way', () => {
     start('2');
     phone.miss('GET', 'store/cart/t5/by_token/');
     answerOrders(BEFORE);
-    expect([found, stored()]).toEqual([[], null]);
+    expect([found, stored()]).toEqual([[], []]);
   });
 
   it('is looked for until the server says what became of the cart', () => {
@@ -65,7 +65,19 @@ describe('An order whose answer never came', () => {
     phone.miss('GET', 'store/cart/t5/by_token/');
     expect(phone.asked('GET', 'store/order')).toEqual([]);
     expect(phone.cart.endWaitForOrder()).toBeUndefined();
-    expect(stored()).not.toBeNull();
+    expect(stored()).toEqual([ASKED]);
+  });
+
+  it('is still known after another customer of this phone has ordered', () => {
+    phone.startWithLine();
+    phone.signIn(phone.user('3'));
+    phone.take('PATCH', 'store/cart/5').flush({ data: { type: 'Cart', id: '5' } });
+    localStorage.setItem('askedOrders', JSON.stringify([ASKED]));
+    phone.cart.placeOrder();
+    phone.answerCart({ total: 10 });
+    phone.take('GET', 'store/cart/5/complete_order/').flush({ data: order('9', '12:30') });
+    phone.cart.endWaitForOrder();
+    expect(stored()).toEqual([ASKED]);
   });
 
   it('is found when the customer empties the cart that has become it', () => {
@@ -73,7 +85,7 @@ describe('An order whose answer never came', () => {
     phone.signIn(phone.user('2'));
     phone.cart.lateOrders.subscribe(({ id }) => found.push(id));
     phone.take('PATCH', 'store/cart/5').flush({ data: { type: 'Cart', id: '5' } });
-    localStorage.setItem('askedOrder', JSON.stringify(ASKED));
+    localStorage.setItem('askedOrders', JSON.stringify([ASKED]));
     phone.cart.cleanCart();
     phone.miss('DELETE', 'store/cart/5');
     answerOrders(OURS);

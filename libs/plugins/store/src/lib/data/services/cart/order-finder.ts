@@ -1,7 +1,7 @@
 import { isPassing, untilAnswered } from '@qov/core/services';
 import { catchError, EMPTY, filter, map, of, ReplaySubject, switchMap, tap, type Observable } from 'rxjs';
 import { OrderModel } from '../../models/Order.model';
-import { dropAskedOrder, keepAskedOrder, storedAskedOrder, type AskedOrder } from './asked-order';
+import { askedOrderOf, dropAskedOrder, keepAskedOrder, type AskedOrder } from './asked-order';
 import type { CartOwner } from './cart-owner';
 import type { CartReader } from './cart-reader';
 import { storedToken } from './cart-token';
@@ -37,8 +37,7 @@ export class OrderFinder {
 
   /** What the signed-in customer has asked for and not been shown. */
   get asked(): AskedOrder | undefined {
-    const asked = storedAskedOrder();
-    return asked?.user === this.owner.signedInId ? asked : undefined;
+    return askedOrderOf(this.owner.signedInId);
   }
 
   /** Notes that a cart is about to be ordered. Answers whether that was tried before, and may still take effect. */
@@ -67,7 +66,7 @@ export class OrderFinder {
     if (known) return of(known);
     return this.findFirst(new Date(asked.since)).pipe(
       tap((order) => {
-        if (!order) return dropAskedOrder();
+        if (!order) return dropAskedOrder(asked);
         this.cart.lateOrders.set(token, order);
         this.late.next({ id: order.id, user: asked.user });
       }),
@@ -83,10 +82,10 @@ export class OrderFinder {
       .pipe(map((result) => result.getModels().filter(isSince).at(-1)));
   }
 
-  /** Forgets the order that the customer is being shown. Answers the total that they saw when they ordered. */
+  /** Forgets the order that the customer is being shown, or that the server has refused. Answers the total that they saw when they ordered. */
   endWait(): number | undefined {
-    const total = this.asked?.total;
-    if (total !== undefined) dropAskedOrder();
-    return total;
+    const { asked } = this;
+    if (asked) dropAskedOrder(asked);
+    return asked?.total;
   }
 }

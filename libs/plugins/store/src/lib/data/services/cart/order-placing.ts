@@ -12,7 +12,6 @@ import {
 } from 'rxjs';
 import type { CartModel } from '../../models/Cart.model';
 import { OrderModel } from '../../models/Order.model';
-import { dropAskedOrder } from './asked-order';
 import { isGone, isUnknown, noCart, wasNotAnswered } from './cart-failures';
 import type { CartReader } from './cart-reader';
 import type { CartTurn } from './cart-turn';
@@ -93,7 +92,7 @@ export class OrderPlacing {
         error: (failure: unknown) => {
           if (wasNotAnswered(failure) || isGone(failure)) return;
           // An earlier request may still take effect.
-          if (!isRepeated) dropAskedOrder();
+          if (!isRepeated) this.orders.endWait();
           // It may have refused because of what lies in the cart now, or what that comes to.
           this.reader.renewItems();
         },
