@@ -83,6 +83,18 @@ describe('The checkout of a cart', () => {
           missCart();
         },
       },
+      {
+        when: 'a proxy answered in the place of the server until the customer ordered again',
+        lose: (placed: string[]) => {
+          const answer = (wanted: string) =>
+            phone.take('GET', wanted).flush('<h1>Not found</h1>', { status: 404, statusText: 'Not found' });
+          answer('store/cart/5/complete_order/');
+          answer('store/cart/t5/by_token/');
+          answer('store/cart/t5/by_token/');
+          phone.cart.placeOrder().subscribe(({ id }) => placed.push(id));
+          missCart();
+        },
+      },
     ])('finds the order that stands although $when', ({ lose }) => {
       const placed = place();
       const created = Date.now();

@@ -29,4 +29,5 @@ export const isGone = (failure: unknown): failure is ErrorResponse =>
   failure instanceof ErrorResponse && failure.status === 404;
 
 /** The server says that there is no such record; a 404 alone may come from something on the way to it. */
-export const isUnknown = (failure: unknown) => failure instanceof ErrorResponse && failure.is('404');
+export const isUnknown = (failure: unknown): failure is ErrorResponse =>
+  failure instanceof ErrorResponse && failure.is('404');

@@ -18,7 +18,7 @@ import { ErrorResponse, isCountedInPortions } from '@qov/core/data';
 import { CartModel } from '../../models/Cart.model';
 import { CartItemModel } from '../../models/CartItem.model';
 import type { ProductModel } from '../../models/Product.model';
-import { isGone, wasNotAnswered } from './cart-failures';
+import { isGone, isUnknown, wasNotAnswered } from './cart-failures';
 import { ITEM_PRICE_FIELDS } from './cart-fields';
 import type { CartReader } from './cart-reader';
 import type { CartTurn } from './cart-turn';
@@ -132,7 +132,7 @@ export class CartLines {
       );
     return this.cart.change(operation, change, isPurchase).pipe(
       catchError((failure: unknown) => {
-        throw isGone(failure) && !isPurchase && !failure.is('cart_gone') ? goneLine(failure) : failure;
+        throw isUnknown(failure) && !isPurchase && !failure.is('cart_gone') ? goneLine(failure) : failure;
       }),
     );
   }

@@ -124,7 +124,8 @@ export class OrderPlacing {
 
   /** Whether the server no longer gives the cart out. */
   private hasLeft(cart: CartModel, failure: unknown): Observable<boolean> {
-    if (!wasNotAnswered(failure)) return of(isGone(failure));
+    if (isUnknown(failure)) return of(true);
+    if (!wasNotAnswered(failure) && !isGone(failure)) return of(false);
     return this.reader.findByToken(cart.token, { fields: 'id' }).pipe(
       map(() => false),
       catchError((answer: unknown) => of(isUnknown(answer))),
