@@ -34,6 +34,7 @@ it('goes on asking for the order, and then tells the trackers once and lets the 
   const presses = new Subject<void>();
   const analytics = { pixelEvent: vi.fn(), firebasePlacedOrder: vi.fn() };
   const navigateRoot = vi.fn(async () => true);
+  const endWaitForOrder = vi.fn();
   const dialogs = new FakeDialogs();
   TestBed.configureTestingModule({
     providers: [
@@ -42,7 +43,7 @@ it('goes on asking for the order, and then tells the trackers once and lets the 
       provideIonicAngular(),
       { provide: AnalyticsService, useValue: analytics },
       dialogs.provider,
-      { provide: ShoppingCartService, useValue: { endWaitForOrder() {} } },
+      { provide: ShoppingCartService, useValue: { endWaitForOrder } },
       { provide: NavController, useValue: { navigateRoot } },
       {
         provide: PhoneApp,
@@ -62,8 +63,14 @@ it('goes on asking for the order, and then tells the trackers once and lets the 
     await page.whenStable();
   };
 
+  await answer(null, { status: 404, statusText: 'Not found' });
+  // The next start looks for the order again.
+  expect(endWaitForOrder).not.toHaveBeenCalled();
+
+  page.componentInstance['order'].reload();
   await answer(null, { status: 503, statusText: 'Busy' });
   presses.next();
+  expect(endWaitForOrder).toHaveBeenCalledOnce();
   expect(shown()).toContain('Seu pedido está feito');
   expect(navigateRoot).not.toHaveBeenCalled();
 

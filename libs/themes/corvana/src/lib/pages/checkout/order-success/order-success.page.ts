@@ -62,8 +62,11 @@ export class OrderSuccessPage {
           include: 'shipping_address,booking_slot,shipping_method,payment_method,lines',
         })
         .pipe(
-          // The page says in either case that the order stands.
-          tap({ next: () => this.endWait(), error: () => this.endWait() }),
+          tap({
+            next: () => this.endWait(),
+            // After any other failure the page says that the order stands.
+            error: (failure: unknown) => isMissing(failure) || this.endWait(),
+          }),
           tap((order) => this.celebrate(order)),
         ),
   });
