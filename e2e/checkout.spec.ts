@@ -203,6 +203,7 @@ test('goods that sell out and prices that rise are told before anything is order
   await server.change('Inventory', stock!.id, { quantity: 1 });
   await tap(page, 'Finalizar Compra');
   await dismiss(page, 'restam só 1 un');
+  await expect(page.getByRole('button', { name: 'Finalizar Compra' })).toBeFocused();
 
   await server.change('Inventory', stock!.id, { quantity: 9, exclusive_pricing_sale: 20 });
   await tap(page, 'Finalizar Compra');

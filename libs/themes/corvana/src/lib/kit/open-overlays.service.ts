@@ -9,6 +9,12 @@ export const OVERLAYS = ['Alert', 'ActionSheet', 'Loading', 'Modal', 'Popover'];
 /** After the overlays that the customer may close, before the pages. */
 const BEFORE_PAGES = 2;
 
+/**
+ * A button that is disabled during its work is enabled again when the message that ends the work closes: Angular
+ * draws that in the next frame at the latest, Ionic's button in the one after it.
+ */
+const DRAWS_UNTIL_ENABLED = 3;
+
 /** An entry as the router numbers its page, with the overlays' entries between the two. */
 interface Replaced {
   page: number;
@@ -111,10 +117,15 @@ export class OpenOverlays {
   }
 
   /** Each overlay does it by itself, except where another one has opened while it faded. */
-  private returnFocus(): void {
+  private returnFocus(drawsLeft = DRAWS_UNTIL_ENABLED): void {
     const layer = this.topLayer();
     if (!layer) return;
-    for (const part of this.focused.get(layer) ?? []) {
+    const parts = this.focused.get(layer) ?? [];
+    if (drawsLeft && (parts[0] as HTMLButtonElement | undefined)?.disabled) {
+      requestAnimationFrame(() => this.returnFocus(drawsLeft - 1));
+      return;
+    }
+    for (const part of parts) {
       if (this.document.activeElement !== this.document.body) break;
       // A disabled or removed element can't take it; its nearest ancestor that can gets it.
       part.focus({ preventScroll: true });
