@@ -125,3 +125,19 @@ test('a product in both carts keeps the higher amount and its note; what the sto
   await expect.poll(() => openCarts(server)).toEqual([{ [BREAD]: 4 }]);
   expect(await server.records('CartItem')).toMatchObject([{ customer_notes: 'Mais clarinho' }]);
 });
+
+test('an earlier cart stays while something on the way answers in place of the server', async ({
+  page,
+  server,
+}) => {
+  await leaveCart(server, [{ product: COFFEE, quantity: 3 }]);
+  await buyBread(page);
+  const isAnswered = page.waitForResponse((answer) => answer.status() === 404);
+  await page.route('**/store/cart-item/**', (route) => route.fulfill({ status: 404, body: 'Not found' }));
+  await signIn(page);
+  await isAnswered;
+  await page.unrouteAll({ behavior: 'ignoreErrors' });
+  await page.goto('/home/cart');
+  await expect(page.getByText('Meu Carrinho (4 itens)')).toBeVisible();
+  await expect.poll(() => openCarts(server)).toEqual([{ [BREAD]: 1, [COFFEE]: 3 }]);
+});

@@ -1,4 +1,5 @@
-import { isPassing, untilAnswered } from '@qov/core/services';
+import type { ErrorResponse } from '@qov/core/data';
+import { isPassing, isRefusal, untilAnswered } from '@qov/core/services';
 import type { UserModel } from '@qov/core/users';
 import {
   catchError,
@@ -17,7 +18,7 @@ import {
 } from 'rxjs';
 import { CartModel } from '../../models/Cart.model';
 import { CartItemModel } from '../../models/CartItem.model';
-import { isGone } from './cart-failures';
+import { isUnknown } from './cart-failures';
 import { cartItemsQuery } from './cart-fields';
 import type { CartOwner } from './cart-owner';
 import type { CartReader } from './cart-reader';
@@ -69,7 +70,7 @@ export class CartMerge {
       );
     return this.cart.change('takeProducts', take).pipe(
       // Another phone may have ordered the earlier cart meanwhile.
-      catchError((failure: unknown) => (isGone(failure) ? of(undefined) : throwError(() => failure))),
+      catchError((failure: unknown) => (isUnknown(failure) ? of(undefined) : throwError(() => failure))),
     );
   }
 
@@ -126,8 +127,12 @@ export class CartMerge {
       .pipe(map((result) => result.getModels().filter(({ product }) => product)));
   }
 
-  private delete({ id }: CartModel): Observable<unknown> {
-    return defer(() => this.cart.store.deleteRecord(CartModel, id)).pipe(untilAnswered(isPassing));
+  private delete({ id, token }: CartModel): Observable<unknown> {
+    return defer(() => this.cart.store.deleteRecord(CartModel, id)).pipe(
+      untilAnswered(isPassing),
+      // It may have become an order before that.
+      switchMap(() => this.reader.whenGone(token)),
+    );
   }
 
   /** Whether the customer has yet to be told of a merge. */
@@ -143,8 +148,9 @@ export class CartMerge {
   }
 }
 
-/** What the store refuses shows in what the cart holds in the end. */
-const passOver = (failure: unknown) => (isPassing(failure) ? throwError(() => failure) : of(undefined));
+/** What the store refuses shows in what the cart holds in the end. Refusals from elsewhere give no reason. */
+const passOver = (failure: unknown) =>
+  isRefusal(failure) && (failure as ErrorResponse).errors.length ? of(undefined) : throwError(() => failure);
 
 /** By product. */
 type Amounts = Record<string, number>;

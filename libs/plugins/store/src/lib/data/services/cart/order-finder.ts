@@ -82,7 +82,10 @@ export class OrderFinder {
       .pipe(map((result) => result.getModels().filter(isSince).at(-1)));
   }
 
-  /** Forgets the order that the customer is being shown, or that the server has refused. Answers the total that they saw when they ordered. */
+  /**
+   * Forgets the order that the customer is being shown, or that the server has refused. Answers the total that they
+   * saw when they ordered.
+   */
   endWait(): number | undefined {
     const { asked } = this;
     if (asked) dropAskedOrder(asked);
