@@ -255,6 +255,8 @@ async function startAsGuest(page: Page): Promise<void> {
 test('a guest whose number has an account goes there, or signs out at any step', async ({ page, server }) => {
   await server.signIn(page, 'visita@example.org', DEMO_PASSWORD);
   await startAsGuest(page);
+  // The shop has called them "Visitante", which locks the button.
+  await expect(page.getByText('Preencher o Nome e Sobrenome')).toBeVisible();
   await field(page, 'CPF ou CNPJ').fill('52998224725');
   const toAccount = page.getByRole('link', { name: /^CPF ou CNPJ já cadastrado/ });
   const signIn = page.locator('qov-market-signin');

@@ -13,7 +13,7 @@ import { Draft } from './draft';
 import { HolderFieldsComponent } from './holder-fields.component';
 import { knownOf } from './new-account';
 import { ProfileCompletion } from './profile-completion.service';
-import { checkAs, completionForm, digitsOf, freeOrOwn, kindOf, UNKNOWN } from './sign-up-form';
+import { checkAs, completionForm, digitsOf, freeOrOwn, kindOf, touchFilled, UNKNOWN } from './sign-up-form';
 import { StepComponent } from './step.component';
 import { ADDRESS, HOLDER, Steps } from './steps';
 
@@ -87,6 +87,7 @@ export class ProfileCompletionComponent implements OnInit {
     this.own.push(this.user().username);
     this.form.patchValue(knownOf(this.user()));
     this.draft.resume(this.user().id);
+    touchFilled(this.form);
   }
 
   protected readonly onSubmit = oneAtATime(async () => {

@@ -23,6 +23,7 @@ import {
   freeOrOwn,
   NUMBER_RULES,
   registrationForm,
+  touchFilled,
   UNKNOWN,
   type AccountKind,
 } from './sign-up-form';
@@ -71,6 +72,7 @@ export class RegistrationComponent extends BaseSignUpComponent {
       .then(({ company_registration }) => this.allowPJ.set(Boolean(company_registration)));
     new Draft(this.form, this.steps).resume();
     checkAs(this.form.controls.kind.value, this.form);
+    touchFilled(this.form);
     // The draft has no passwords: the step before the last asks for them again.
     if (this.steps.isLast()) this.steps.current.update((step) => step - 1);
   }

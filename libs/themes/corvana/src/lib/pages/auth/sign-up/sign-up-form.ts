@@ -101,6 +101,14 @@ export function checkAs(kind: AccountKind, form: FormGroup): void {
   }
 }
 
+/**
+ * Lets the fields that were filled in for the customer say what is wrong with them: a message waits until its field was
+ * left, and the button that leads on is locked without one.
+ */
+export function touchFilled(form: FormGroup): void {
+  for (const field of Object.values(form.controls)) if (field.value) field.markAsTouched();
+}
+
 /** What a customer reads where the server gives no reason. */
 export const UNKNOWN = 'Um erro desconhecido aconteceu por favor tente novamente';
 
