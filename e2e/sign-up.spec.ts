@@ -328,6 +328,18 @@ test('what was typed outlives a reload at any step, but for the passwords, and e
   expect(await findCustomer(server, CNPJ)).toMatchObject({ last_name: 'Sol Pães Ltda' });
 });
 
+test('an abandoned sign-up shows nothing to the next person on the phone', async ({ page }) => {
+  await page.clock.install();
+  await page.goto('/auth/sign-up');
+  await tap(page, 'Para mim');
+  await field(page, 'Qual seu nome?').fill('Lia Prado');
+  await page.goto('about:blank');
+  await page.clock.fastForward('21:00');
+  await page.goto('/auth/sign-up');
+  await tap(page, 'Para mim');
+  await expect(field(page, 'Qual seu nome?')).toHaveValue('');
+});
+
 test('an account whose answer was lost is there at the next try, and is his', async ({ page, server }) => {
   const cart = await fillVisitorsCart(page, server);
   await page.goto('/auth/sign-up');

@@ -6,11 +6,15 @@ import type { Steps } from './steps';
 
 const ENTRY = 'sign_up';
 
+/** Time to look a number up, and too little for a phone without a sign-in to change hands. */
+const KEPT_FOR = 20 * 60_000;
+
 const SECRETS = ['password', 'confirmPassword'];
 
 interface Kept {
   owner: string;
   step: number;
+  until: number;
   values: Record<string, unknown>;
 }
 
@@ -33,7 +37,8 @@ export class Draft {
 
   private keep(): void {
     const { owner, steps, form } = this;
-    const kept: Kept = { owner, step: steps.current(), values: form.getRawValue() };
+    const until = Date.now() + KEPT_FOR;
+    const kept: Kept = { owner, step: steps.current(), until, values: form.getRawValue() };
     const withoutSecrets = (name: string, value: unknown) => (SECRETS.includes(name) ? undefined : value);
     sessionStorage.setItem(ENTRY, JSON.stringify(kept, withoutSecrets));
   }
@@ -42,7 +47,7 @@ export class Draft {
   resume(owner = ''): void {
     this.owner = owner;
     const kept = JSON.parse(sessionStorage.getItem(ENTRY) ?? 'null') as Kept | null;
-    if (kept?.owner !== owner) return;
+    if (kept?.owner !== owner || kept.until < Date.now()) return;
     this.form.patchValue(kept.values);
     this.steps.current.set(kept.step);
   }
