@@ -265,7 +265,12 @@ test('a guest whose number has an account goes there, or signs out at any step',
   // Until there is another, the guest stays signed in.
   await page.goBack();
   await toAccount.click();
+  await expect(signIn).toBeVisible();
+  // Phones drop the page while its customer looks up the password.
+  await page.reload();
   await expect(signIn.getByRole('textbox', { name: 'CPF ou CNPJ' })).toHaveValue('529.982.247-25');
+  await signIn.getByRole('link', { name: 'Esqueci minha senha' }).click();
+  await page.getByRole('link', { name: 'Lembrei minha senha' }).click();
   await signIn.getByRole('textbox', { name: 'Senha' }).fill(DEMO_PASSWORD);
   await tap(page, 'Entrar');
   await page.getByRole('tab', { name: 'PERFIL' }).click();

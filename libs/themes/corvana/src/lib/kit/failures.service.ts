@@ -33,8 +33,8 @@ export const isMissing = (failure: unknown) =>
 export const wordsOf = (failure: unknown) =>
   failure instanceof ErrorResponse ? failure.details.join(', ') : '';
 
-/** Opens the sign-in also for those whose token still looks good. */
-export const SIGN_IN_ANEW = 'sign in anew';
+/** The state that opens the sign-in also for those whose token still looks good, and again after a reload. */
+export const SIGN_IN_ANEW = { isSignInAnew: true };
 
 /** Tells customers why something did not work, for screens that have no words of their own for it. */
 @Injectable({ providedIn: 'root' })
@@ -96,7 +96,7 @@ export class Failures {
     await this.dialogs.closeAll();
     await this.navigation.navigateForward('/auth/sign-in', {
       queryParams: { redirect },
-      info: SIGN_IN_ANEW,
+      state: SIGN_IN_ANEW,
     });
   }
 }

@@ -1,13 +1,13 @@
 import { inject } from '@angular/core';
 import { Router, type CanActivateFn, type Routes } from '@angular/router';
 import { TokenStorage } from '@qov/core/services';
-import { SIGN_IN_ANEW } from '../../kit';
+import type { SIGN_IN_ANEW } from '../../kit';
 
 /** Who is signed in has no use for the sign-in, unless the server no longer takes his token. */
 const isNeeded: CanActivateFn = () => {
   const router = inject(Router);
-  const isAnew = router.currentNavigation()?.extras.info === SIGN_IN_ANEW;
-  return isAnew || !inject(TokenStorage).get().isValid() || router.parseUrl('/');
+  const { isSignInAnew } = (router.currentNavigation()?.extras.state ?? {}) as Partial<typeof SIGN_IN_ANEW>;
+  return isSignInAnew || !inject(TokenStorage).get().isValid() || router.parseUrl('/');
 };
 
 /** The secret of the link that the server sent. It leaves the history together with the page. */

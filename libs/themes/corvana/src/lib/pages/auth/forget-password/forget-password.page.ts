@@ -66,6 +66,7 @@ export class ForgetPasswordPage extends BaseRequestPasswordComponent {
   /** Where the customer was going when he had to sign in. */
   readonly redirect = input<string>();
 
+  protected readonly signInAnew = SIGN_IN_ANEW;
   protected readonly loginInput = signal<'username' | 'email'>('username');
   protected readonly currentStep = signal<1 | 2 | 3>(1);
   protected readonly btnLabel = computed(() => LABELS[this.currentStep()]);
@@ -200,7 +201,7 @@ export class ForgetPasswordPage extends BaseRequestPasswordComponent {
     const redirect = this.redirect();
     void this.navigation.navigateRoot('/auth/sign-in', {
       queryParams: redirect ? { redirect } : {},
-      info: SIGN_IN_ANEW,
+      state: SIGN_IN_ANEW,
     });
     void this.dialogs.tell(...CHANGED);
   }

@@ -62,7 +62,7 @@ export class ResetPasswordPage extends BaseResetPasswordComponent {
 
   private leave(path: string, header: string, message: string): void {
     // The server has ended the sessions of the account, also that of this phone.
-    void this.navigation.navigateRoot(path, { info: SIGN_IN_ANEW });
+    void this.navigation.navigateRoot(path, { state: SIGN_IN_ANEW });
     void this.dialogs.tell(header, message);
   }
 }

@@ -1,4 +1,4 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { UiFieldMessageComponent } from '@qov/ui';
 import { SIGN_IN_ANEW } from '../../../kit';
@@ -9,12 +9,7 @@ import { SIGN_IN_ANEW } from '../../../kit';
   imports: [RouterLink, UiFieldMessageComponent],
   template: `
     <ui-field-message>
-      <a
-        routerLink="/auth/sign-in"
-        [info]="signInAnew"
-        [queryParams]="{ redirect: redirect() }"
-        [state]="{ username: number() }"
-      >
+      <a routerLink="/auth/sign-in" [queryParams]="{ redirect: redirect() }" [state]="state()">
         {{ reason() }}, clique aqui e faça login
       </a>
     </ui-field-message>
@@ -35,5 +30,5 @@ export class AccountExistsComponent {
   /** The taxpayer number of the account, for the sign-in to begin with. */
   readonly number = input<string>();
 
-  protected readonly signInAnew = SIGN_IN_ANEW;
+  protected readonly state = computed(() => ({ ...SIGN_IN_ANEW, username: this.number() }));
 }
