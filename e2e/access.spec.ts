@@ -222,9 +222,8 @@ const SCREENS: Record<string, Screen> = {
   'the address that an account lacks': {
     path: '/auth/sign-up',
     shows: 'Preencha os 8 números do CEP',
-    who: 'ana@example.org',
+    who: 'joao@example.org',
     steps: async (page) => {
-      await page.getByRole('textbox', { name: 'CPF ou CNPJ' }).fill('52998224725');
       await page.getByRole('textbox', { name: 'Número do celular' }).fill('11987654321');
       await page.getByRole('textbox', { name: 'Data de nascimento' }).fill('21081990');
       await tap(page, 'Próximo');

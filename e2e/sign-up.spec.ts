@@ -285,6 +285,12 @@ test('a guest whose number has an account goes there, or signs out at any step',
   await expect(page).toHaveURL('/welcome');
 });
 
+test('customers whose account is complete are led on from the sign-up', async ({ page, server }) => {
+  await server.signIn(page, 'ana@example.org', DEMO_PASSWORD);
+  await page.goto('/auth/sign-up?redirect=/cdash/address-book');
+  await expect(page).toHaveURL('/cdash/address-book');
+});
+
 test('the account of a guest becomes that of a company by its number', async ({ page, server }) => {
   await server.signIn(page, 'visita@example.org', DEMO_PASSWORD);
   await startAsGuest(page);

@@ -36,7 +36,7 @@ export class Admission {
     this.tokens.set(token);
   }
 
-  private async leadOn(wish: unknown): Promise<void> {
+  async leadOn(wish: unknown): Promise<void> {
     // The pages and their guards want to know who he is.
     await firstValueFrom(this.users.settledUser);
     await this.navigation.navigateRoot(innerPath(wish) ?? '/', { replaceUrl: true });

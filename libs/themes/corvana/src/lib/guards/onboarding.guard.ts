@@ -8,6 +8,10 @@ import { Dialogs } from '../kit';
 import { StoreQuestion } from '../theme-corvana/store-question.service';
 import { StaffEntrance } from './staff-entrance.service';
 
+/** Whether the shop asks the customer for more before they go on. */
+export const isIncomplete = ({ username, default_shipping_address }: UserModel) =>
+  username.startsWith('guest_') || !default_shipping_address;
+
 /** Makes sure that whoever enters the shop has been welcomed, has an address and knows his store. */
 @Injectable({ providedIn: 'root' })
 export class OnboardingGuard implements CanActivate {
@@ -38,8 +42,7 @@ export class OnboardingGuard implements CanActivate {
   private async redirect(user: UserModel | null): Promise<void> {
     if (!user || (await this.staff.lead(user))) return;
     if (this.isChoiceLeft) void this.openModal();
-    if (user.username.startsWith('guest_') || !user.default_shipping_address)
-      void this.router.navigate(['/auth/sign-up'], { queryParams: { refresh: 1 } });
+    if (isIncomplete(user)) void this.router.navigate(['/auth/sign-up'], { queryParams: { refresh: 1 } });
   }
 
   /** Asks for a store whenever the cart had to take one of several by itself. */

@@ -1,11 +1,13 @@
-import { Component, inject, input, signal } from '@angular/core';
+import { Component, DestroyRef, inject, input, signal, type OnInit } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationStart, Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
+import { Admission } from '@qov/core/auth';
 import { AuthUserService } from '@qov/core/services';
 import type { UserModel } from '@qov/core/users';
 import { filter } from 'rxjs';
 import { LoadingPageComponent } from '../../../components/loading-page/loading-page.component';
+import { isIncomplete } from '../../../guards/onboarding.guard';
 import { dropDraft } from './draft';
 import { ProfileCompletionComponent } from './profile-completion.component';
 import { RegistrationComponent } from './registration.component';
@@ -26,8 +28,10 @@ import { RegistrationComponent } from './registration.component';
     }
   `,
 })
-export class SignUpPage {
+export class SignUpPage implements OnInit {
   private readonly users = inject(AuthUserService);
+  private readonly admission = inject(Admission);
+  private readonly end = inject(DestroyRef);
 
   /** Where the customer was going when they had to sign up. */
   readonly redirect = input<string>();
@@ -36,7 +40,6 @@ export class SignUpPage {
   protected readonly starts = signal<{ user: UserModel | null }[]>([]);
 
   constructor() {
-    this.start();
     inject(Router)
       .events.pipe(filter(isNewStart), takeUntilDestroyed())
       .subscribe(() => {
@@ -45,8 +48,16 @@ export class SignUpPage {
       });
   }
 
+  ngOnInit(): void {
+    this.start();
+  }
+
   private start(): void {
-    this.users.settledUser.subscribe((user) => this.starts.set([{ user }]));
+    this.users.settledUser.pipe(takeUntilDestroyed(this.end)).subscribe((user) => {
+      // "Back" leads here after a sign-in, and a reload after the last step.
+      if (user && !isIncomplete(user)) void this.admission.leadOn(this.redirect());
+      else this.starts.set([{ user }]);
+    });
   }
 }
 
