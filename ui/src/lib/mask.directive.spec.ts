@@ -42,6 +42,7 @@ it.each([
   { mask: '(00) 00000-0000', written: '(55) 98765-43210', held: '(55) 98765-4321' },
   { mask: '00/00/0000', written: '1990-08-21', held: '21/08/1990' },
   { mask: '00/00', written: '03/2029', held: '03/29' },
+  { mask: '00/00', written: '03 / 2029', held: '03/29' },
 ])('reads $written as $held', async ({ mask, written, held }) => {
   const form = TestBed.createComponent(Form);
   form.componentInstance.mask.set(mask);

@@ -10,6 +10,6 @@ const COUNTRY_CODE = /^(?!\(55\) 9)\D*55\D*0?(?=(?:\D*\d){10,11}\D*$)/;
 export function inFormOf(layout: string, text: string): string {
   if (layout.startsWith('(00)')) return text.replace(LEADING_ZEROS, '').replace(COUNTRY_CODE, '');
   if (layout === '00/00/0000') return text.replace(/^\s*(\d{4})-(\d\d)-(\d\d)\s*$/, '$3/$2/$1');
-  if (layout === '00/00') return text.replace(/^\s*(\d\d)\/20(\d\d)\s*$/, '$1/$2');
+  if (layout === '00/00') return text.replace(/^\s*(\d\d)\s*\/\s*20(\d\d)\s*$/, '$1/$2');
   return text;
 }
