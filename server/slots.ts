@@ -53,9 +53,14 @@ export function makeSlots(world: World): void {
   }
 }
 
-/** How many carts hold a place while their owners check out; a customer's own cart never stands in his way. */
-export const placesHeld = (slot: Entry, user: unknown, world: World): number =>
-  world.with('Cart', 'booking_slot', slot.id).filter((cart) => cart['user'] !== user).length;
+/** How many other customers hold a place while they check out: one each, however many carts they have. */
+export function placesHeld(slot: Entry, user: unknown, world: World): number {
+  const customers = world.with('Cart', 'booking_slot', slot.id).map((cart) => cart['user']);
+  return new Set(customers.filter((customer) => customer !== user)).size;
+}
+
+export const isFull = ({ allocated, max_allowed }: Entry): boolean =>
+  Number(allocated) >= Number(max_allowed);
 
 export const hasPlace = (slot: Entry, user: unknown, world: World): boolean =>
   Number(slot['allocated']) + placesHeld(slot, user, world) < Number(slot['max_allowed']) &&

@@ -135,6 +135,20 @@ test('the last place of a slot goes to one cart, and is free again when its time
   assert.deepEqual((await change({})).body.data.attributes.booking_deadline, null);
 });
 
+test('one customer with several carts holds one place of a slot, and orders no more than are left', async () => {
+  const { ana, id, slot } = await readyToOrder();
+  const setPlaces = (places: object) => ana.patch(`/test/records/BookingSlot/${slot}`, places);
+  await setPlaces({ allocated: 0, max_allowed: 3 });
+  const links: Links = { ...DELIVERY, booking_slot: ['BookingSlot', slot] };
+  for (let more = 0; more < 2; more++) await ana.post('store/cart/', document('Cart', {}, links));
+  const { body } = await (await ana.as('joao')).get(`store/booking-slot/${slot}/`);
+  assert.deepEqual([body.data.attributes.in_checkout, body.data.attributes.is_available], [1, true]);
+
+  await setPlaces({ allocated: 3 });
+  const refused = await ana.get(`store/cart/${id}/complete_order/`);
+  assert.match(refused.body.errors[0].detail, /preenchido/);
+});
+
 test('another way to travel gives the slot back; a save of the whole cart holds it no longer than before', async () => {
   const { change, slot } = await readyToOrder();
   const whole: Links = { ...DELIVERY, booking_slot: ['BookingSlot', slot] };

@@ -5,6 +5,7 @@ import { addCharge } from '../order-payment.ts';
 import { cents, inventoryIn } from '../prices.ts';
 import { invalid, notFound } from '../refusal.ts';
 import { brokenLimits } from '../shipping.ts';
+import { isFull } from '../slots.ts';
 import { amountTaken, checkStock } from '../stock.ts';
 import { ruleFor } from '../vouchers.ts';
 
@@ -33,6 +34,7 @@ function refuseUnlessReady(cart: Entry, { world, user }: Call): void {
   const goods = goodsIn(cart, world);
   const offer = cartOffers(cart, world).find(({ id }) => id === cart['shipping_method']);
   const payment = world.get('PaymentMethod', cart['payment_method']);
+  const slot = world.get('BookingSlot', cart['booking_slot']);
   const card = world.get('CreditCard', choice(cart)['creditCard_id']);
   const missing =
     (!goods.length && 'Seu carrinho está vazio.') ||
@@ -41,7 +43,9 @@ function refuseUnlessReady(cart: Entry, { world, user }: Call): void {
     (!offer && 'O método de envio não está disponível para o seu pedido. Escolha outro.') ||
     (offer && 'disable_reasons' in offer && `Seu pedido não cumpre os limites de "${offer.name}".`) ||
     (!destination(cart, world) && 'Escolha um endereço.') ||
-    (!cart['booking_slot'] && 'Sua reserva de horário terminou. Escolha um novo horário.') ||
+    (!slot && 'Sua reserva de horário terminou. Escolha um novo horário.') ||
+    // The customer may have held this one place with several carts.
+    (slot && isFull(slot) && 'Esse horário acabou de ser preenchido. Escolha outro horário.') ||
     (!payment?.['enabled'] && 'Escolha uma forma de pagamento.') ||
     (offer && payment && !suits(payment, offer.type, cart, world) && OTHER_PAYMENT) ||
     (payment?.['payment_type'] === 'card' && card?.['user'] !== user!.id && 'Escolha um dos seus cartões.');
