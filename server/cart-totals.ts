@@ -80,8 +80,10 @@ const weightOf = (weights: number[]) => Number(weights.reduce((sum, weight) => s
 export const cartOffers = (cart: Entry, world: World) =>
   offeredMethods(cart['warehouse'], postalCodeOf(cart, world), cartTotals(cart, world), world);
 
-const postalCodeOf = (cart: Entry, world: World) =>
-  world.get('Address', cart['shipping_address'])?.['postal_code'];
+function postalCodeOf(cart: Entry, world: World): string | undefined {
+  const address = world.get('Address', cart['shipping_address']);
+  return address && String(address['postal_code'] ?? '');
+}
 
 /** A discount stands among the lines of the cart for as long as there is one. */
 export function keepDiscountLine(cart: Entry, world: World): void {

@@ -8,22 +8,25 @@ export interface Load {
   weight: number;
 }
 
-/** The price of a method; undefined where it does not go, or not with that much weight. */
+/**
+ * The price of a method; undefined where it does not go, or not with that much weight. Without a postal code,
+ * before the customer has chosen an address, it goes everywhere.
+ */
 export function shippingPrice(
   method: Entry,
-  postalCode: unknown,
+  postalCode: string | undefined,
   weight: number,
   world: World,
 ): number | undefined {
   const { fixed_price: fixed } = method;
   const isFixed = fixed !== null && fixed !== undefined && fixed !== '';
   if (method['method_type'] === 'pickup') return Number(fixed) || 0;
-  const digits = String(postalCode ?? '').replace(/\D/g, '');
-  const code = Number(digits);
+  const code = Number(postalCode?.replace(/\D/g, ''));
   const grams = Math.round(weight * 1000);
   const row = world.with('StorePostalCodeRange', 'storecarriermanual', method.id).find((range) => {
     const isThere =
-      !digits || (Number(range['postal_code_start']) <= code && code <= Number(range['postal_code_end']));
+      postalCode === undefined ||
+      (Number(range['postal_code_start']) <= code && code <= Number(range['postal_code_end']));
     const isHeavy =
       grams > (Number(range['weight_end']) || Infinity) || grams < Number(range['weight_start'] ?? 0);
     return isThere && (isFixed || !isHeavy);
@@ -32,7 +35,7 @@ export function shippingPrice(
 }
 
 /** The ways in which a store can bring a cart to an address, or keep it ready, with what speaks against each. */
-export function offeredMethods(store: unknown, postalCode: unknown, load: Load, world: World) {
+export function offeredMethods(store: unknown, postalCode: string | undefined, load: Load, world: World) {
   return world
     .all('ShippingMethod')
     .filter((method) => method['enabled'] && (method['warehouse'] as unknown[]).includes(store))

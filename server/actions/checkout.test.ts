@@ -61,6 +61,8 @@ test('the methods on offer follow address, contents and store, and say what spea
   // Copacabana.
   await change({}, { shipping_address: ['Address', '123'] });
   assert.deepEqual(await offers(), [pickup]);
+  await ana.patch('/test/records/Address/123', { postal_code: '' });
+  assert.deepEqual(await offers(), [pickup]);
   // In Campinas the price follows from place and weight.
   await ana.patch(`store/cart-item/${line}/`, document('CartItem', { quantity: 5 }));
   await ana.patch('/test/records/Address/123', { postal_code: '13025-001' });

@@ -17,7 +17,7 @@ export const SHIPPING: Extension = {
       const method = world
         .with('ShippingMethod', 'method_type', 'delivery')
         .find((one) => one['enabled'] && shippingPrice(one, params['code'], 0, world) !== undefined);
-      if (!method || !/\d/.test(params['code']!)) throw notFound('Não entregamos nesse CEP.');
+      if (!method) throw notFound('Não entregamos nesse CEP.');
       return call.one('ShippingMethod', method);
     },
   },
