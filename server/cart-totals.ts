@@ -1,4 +1,4 @@
-import { cents, isWeighed, pricesIn } from './prices.ts';
+import { cents, isWeighed, kilogramsOf, pricesIn } from './prices.ts';
 import { offeredMethods, shippingPrice } from './shipping.ts';
 import { ruleFor, voucherDiscount } from './vouchers.ts';
 import type { Entry, World } from './world.ts';
@@ -24,7 +24,7 @@ export function lineAmounts(line: Entry, world: World): LineAmounts {
 
 function goodsAmounts(product: Entry, quantity: number, store: unknown, world: World): LineAmounts {
   const { base_price: list, price } = pricesIn(world, product, String(store));
-  const base_price = isWeighed(product) ? cents(list * Number(product['weight'])) : list;
+  const base_price = isWeighed(product) ? cents(list * kilogramsOf(product)) : list;
   const total = cents(price * quantity);
   const total_without_discount = cents(base_price * quantity);
   return {
@@ -52,7 +52,7 @@ export function cartTotals(cart: Entry, world: World) {
   const load = {
     subtotal: sum(({ total }) => total),
     total_quantity: sum(({ quantity }) => quantity),
-    weight: weightOf(goods.map(({ product, quantity }) => Number(product['weight']) * quantity)),
+    weight: weightOf(goods.map(({ product, quantity }) => kilogramsOf(product) * quantity)),
   };
   const method = goods.length ? world.get('ShippingMethod', cart['shipping_method']) : undefined;
   // Null where the method does not go to the cart's address.

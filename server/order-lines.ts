@@ -1,4 +1,4 @@
-import { cents, isWeighed, pricesIn, type Prices } from './prices.ts';
+import { cents, isWeighed, kilogramsOf, pricesIn, type Prices } from './prices.ts';
 import type { Entry, World } from './world.ts';
 
 /** The line of an order for a product, as it was sold: later changes of the product leave it alone. */
@@ -17,7 +17,7 @@ export function orderLineOf(product: Entry, prices: Prices, quantity: number, ca
     // What is weighed is paid by the kilogram.
     unit_price: weighed ? prices.kilogram_price : prices.price,
     total: cents(prices.price * quantity),
-    total_weight: (Number(product['weight']) * quantity).toFixed(3),
+    total_weight: (kilogramsOf(product) * quantity).toFixed(3),
     is_shipping_required: true,
     ...UNTOUCHED,
   };

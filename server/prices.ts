@@ -16,6 +16,9 @@ export interface Prices {
 export const isWeighed = ({ unit_type }: Entry) =>
   unit_type === 'by_weight' || unit_type === 'weight_by_unit';
 
+/** What one piece, pack or portion weighs; portions without a weight of their own have a kilogram. */
+export const kilogramsOf = (product: Entry) => Number(product['weight']) || (isWeighed(product) ? 1 : 0);
+
 /** Prices of a product from those entered for it: in a store's inventory, or at the product itself. */
 export function pricesOf(product: Entry, entered: Entry): Prices {
   const list = Number(entered['pricing_list']);
@@ -24,7 +27,7 @@ export function pricesOf(product: Entry, entered: Entry): Prices {
   const onSale = sale > 0 && sale < list;
   const forClub = club > 0 && club < list;
   const current = forClub ? club : onSale ? sale : list;
-  const weight = Number(product['weight']) || 1;
+  const weight = kilogramsOf(product) || 1;
   return {
     base_price: list,
     price: isWeighed(product) ? cents(current * weight) : current,

@@ -1,4 +1,4 @@
-import { inventoryIn, isWeighed } from './prices.ts';
+import { inventoryIn, isWeighed, kilogramsOf } from './prices.ts';
 import { invalid } from './refusal.ts';
 import type { Entry, World } from './world.ts';
 
@@ -11,9 +11,11 @@ export function checkStock(line: Entry, world: World): void {
 
   const stock = inventoryIn(world, product, String(store));
   const left = Number(stock?.['quantity'] ?? 0);
-  if (!stock?.['is_active'] || !product['is_active'] || left <= 0)
+  // An empty price is none; 0 is one.
+  const isPriced = !Number.isNaN(parseFloat(String(stock?.['pricing_list'])));
+  if (!stock?.['is_active'] || !product['is_active'] || !isPriced || left <= 0)
     throw invalid(`${product['name']}: indisponível nessa loja.`);
-  const weight = isWeighed(product) ? Number(product['weight']) : 0;
+  const weight = isWeighed(product) ? kilogramsOf(product) : 0;
   const unit = weight ? 'kg' : 'un';
   const asked = amountTaken(product, line['quantity']);
   const most = Number(stock['max_quantity_per_sale']) || Infinity;
@@ -26,7 +28,7 @@ export function checkStock(line: Entry, world: World): void {
 
 /** What a quantity takes from the stock: kilograms of weighed goods, else units. */
 export function amountTaken(product: Entry, quantity: unknown): number {
-  const each = isWeighed(product) ? Number(product['weight']) : 1;
+  const each = isWeighed(product) ? kilogramsOf(product) : 1;
   return Number((Number(quantity) * each).toFixed(3));
 }
 

@@ -119,6 +119,20 @@ for (const [product, quantity, detail] of [
   });
 }
 
+test('a new product is sold once it has a price; without a weight it adds none to the others', async () => {
+  const visitor = new Visitor();
+  const { id } = await cartWith(visitor, '2', [['501', 5]]);
+  await visitor.post('/test/records/Product', { id: '9', name: 'Vela', is_active: true });
+  const stock = { id: '9', product: '9', warehouse: '2', is_active: true, quantity: 5 };
+  await visitor.post('/test/records/Inventory', stock);
+  assert.match((await add(visitor, id, '9', 1)).body.errors[0].detail, /indisponível/);
+
+  await visitor.patch('/test/records/Inventory/9', { pricing_list: '2.50' });
+  assert.equal((await add(visitor, id, '9', 1)).status, 201);
+  // 25 kg of rice cost more to deliver than goods below 20 kg.
+  assert.equal((await read(visitor, id)).available_shipping_methods[0].price, 14.9);
+});
+
 for (const [code, goods, detail] of [
   ['BEMVINDO', [], 'no itens on cart'],
   ['NADA', ['501'], 'voucher invalid'],
