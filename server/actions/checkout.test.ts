@@ -264,6 +264,13 @@ for (const [limit, told] of [
   });
 }
 
+test("no driver orders to a customer's address", async () => {
+  const { ana, id } = await readyToOrder();
+  const diego = await ana.as('diego');
+  await ana.patch(`/test/records/Cart/${id}`, { user: '7' });
+  assert.match((await diego.get(`store/cart/${id}/complete_order/`)).body.errors[0].detail, /seus endereços/);
+});
+
 test('no order is placed to an address that its owner has deleted since', async () => {
   const { ana, id } = await readyToOrder();
   assert.equal((await ana.delete('address/102/')).status, 204);

@@ -34,6 +34,7 @@ function refuseUnlessReady(cart: Entry, { world, user }: Call): void {
   const goods = goodsIn(cart, world);
   const offer = cartOffers(cart, world).find(({ id }) => id === cart['shipping_method']);
   const payment = world.get('PaymentMethod', cart['payment_method']);
+  const address = destination(cart, world);
   const slot = world.get('BookingSlot', cart['booking_slot']);
   const card = world.get('CreditCard', choice(cart)['creditCard_id']);
   const missing =
@@ -42,7 +43,9 @@ function refuseUnlessReady(cart: Entry, { world, user }: Call): void {
     brokenValueLimit(cart, world) ||
     (!offer && 'O método de envio não está disponível para o seu pedido. Escolha outro.') ||
     (offer && 'disable_reasons' in offer && `Seu pedido não cumpre os limites de "${offer.name}".`) ||
-    (!destination(cart, world) && 'Escolha um endereço.') ||
+    (!address && 'Escolha um endereço.') ||
+    // Staff can read the addresses of others. A store's address belongs to nobody.
+    (!!address?.['user'] && address['user'] !== user!.id && 'Escolha um dos seus endereços.') ||
     (!slot && 'Sua reserva de horário terminou. Escolha um novo horário.') ||
     // The customer may have held this one place with several carts.
     (slot && isFull(slot) && 'Esse horário acabou de ser preenchido. Escolha outro horário.') ||
