@@ -264,6 +264,13 @@ for (const [limit, told] of [
   });
 }
 
+test('a store that has closed since takes no order', async () => {
+  const { ana, id } = await readyToOrder();
+  await ana.patch('/test/records/Warehouse/1', { is_active: false });
+  const { body } = await ana.get(`store/cart/${id}/complete_order/`);
+  assert.match(body.errors[0].detail, /não recebe mais pedidos/);
+});
+
 test("no driver orders to a customer's address", async () => {
   const { ana, id } = await readyToOrder();
   const diego = await ana.as('diego');

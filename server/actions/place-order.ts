@@ -34,12 +34,14 @@ function refuseUnlessReady(cart: Entry, { world, user }: Call): void {
   const goods = goodsIn(cart, world);
   const offer = cartOffers(cart, world).find(({ id }) => id === cart['shipping_method']);
   const payment = world.get('PaymentMethod', cart['payment_method']);
+  const store = world.get('Warehouse', cart['warehouse']);
   const address = destination(cart, world);
   const slot = world.get('BookingSlot', cart['booking_slot']);
   const card = world.get('CreditCard', choice(cart)['creditCard_id']);
   const missing =
     (!goods.length && 'Seu carrinho está vazio.') ||
-    (!cart['warehouse'] && 'Escolha uma loja.') ||
+    (!store && 'Escolha uma loja.') ||
+    (store && !store['is_active'] && `${store['name']} não recebe mais pedidos. Escolha outra loja.`) ||
     brokenValueLimit(cart, world) ||
     (!offer && 'O método de envio não está disponível para o seu pedido. Escolha outro.') ||
     (offer && 'disable_reasons' in offer && `Seu pedido não cumpre os limites de "${offer.name}".`) ||
