@@ -80,7 +80,7 @@ export function createApp({
       session: await sessionOf(c.req.raw),
     });
     if (route) call.needAction(route);
-    // Parsed for those alone who may call: thirty megabytes hold up everybody else for seconds.
+    // Parsed after the check of rights: parsing 30 MB blocks the server for seconds.
     call.body = bodyIn(text);
     return call;
   };

@@ -50,7 +50,7 @@ export class RequestCall implements Call {
     this.params = params;
     this.query = new URL(request.url).searchParams;
     const user = session && world.get('User', session.user_id);
-    // Who is blocked is a visitor, also with a token that he was given before.
+    // A blocked user counts as a visitor, also with a token from before.
     const isIn = user && user['is_active'] !== false && isOpen(session, user);
     this.session = isIn ? session : undefined;
     this.user = isIn ? user : undefined;

@@ -65,8 +65,8 @@ export const pickedTotal = (line: Entry): number =>
   cents(Number(line['unit_price']) * Number(line['quantity_fulfilled']));
 
 /**
- * What a line adds to its order: goods as ordered until somebody has settled them, then as picked.
- * Once the collector is done, what he left alone was not picked. Discounts are no goods.
+ * What a line adds to its order: goods as ordered until the collector has dealt with them, then as picked.
+ * Once the whole order is picked, lines without a mark count as not picked. Discounts stay as they were.
  */
 function amountOf(line: Entry, isOrderPicked: boolean): number {
   const isSettled = line['collected'] || line['replaced'] || line['cancelled'];

@@ -26,7 +26,7 @@ export class Rights {
     if (!callersFor(deed, kind).some(could)) throw refusalFor(call);
   }
 
-  /** Refuses unless the caller may do it with this record; one that he may not even read "is not there". */
+  /** Refuses unless the caller may do it with this record; one that they may not even read "is not there". */
   needFor(deed: Deed, kind: Kind, row: Entry, call: Call): void {
     this.need(deed, kind, call);
     if (this.allows(deed, kind, row, call)) return;

@@ -76,9 +76,8 @@ export class Saves {
     const values = this.writable(kind, sent, before);
     this.setOwner(kind, values, before, call);
     kind.rules.saving?.(values, before, call);
-    // Only what was sent and is kept. Superusers write pages, rules and settings, which are long.
+    // Texts of the request, not those that `saving` added. Superusers write long ones: pages, rules, settings.
     if (!call.superuser) refuseLong(pick(values, Object.keys(sent)), kind.info.notes);
-    // Phones send along all that they know, such as an address that its customer has deleted since.
     this.checkLinks(kind, values, before, call);
     // Judged again as it will be: nobody may push a record into another's cart.
     this.rights.needFor(deed, kind, { id: '', ...before, ...values }, call);
@@ -122,6 +121,7 @@ export class Saves {
 
   private checkLinks(kind: Kind, values: Values, before: Entry | undefined, call: Call): void {
     for (const [field, link] of this.schema.linksFrom(kind)) {
+      // Phones send unchanged links along, also to records that have been deleted since.
       const known = new Set([before?.[field]].flat());
       for (const id of idsIn(values[field])) {
         if (known.has(id)) continue;

@@ -11,7 +11,7 @@ interface Answer {
   body: any;
 }
 
-/** Somebody who talks to the server; `as` signs him in. Each visitor has a copy of the shop to himself. */
+/** Somebody who talks to the server; `as` signs them in. Each visitor has a copy of the shop of their own. */
 export class Visitor {
   private readonly headers: Record<string, string>;
 

@@ -5,7 +5,7 @@ import { ADDRESS_TEXTS } from '../types/core.ts';
 import { idsIn, isObject, keepOnly, pick, refuseLong } from '../values.ts';
 import { tokenFor } from '../tokens.ts';
 
-/** What a person may write about himself; all else in his record is the shop's. */
+/** What people may write about themselves; all else in their records is the shop's. */
 const OWN_FIELDS = [
   'username',
   'first_name',
@@ -69,7 +69,7 @@ export const ACCOUNT: Extension = {
       const hash = await hashNew(isObject(data) ? data['newPass'] : undefined);
       if (!(await isPasswordOf(user, password, call)))
         throw invalid('A senha digitada não é a da sua conta.');
-      // Whoever knew the old password is out; the phone in hand goes on.
+      // Ends all sessions but the one that sent this request.
       setPassword(user, hash, call.world, call.session!.jti);
       return call.one('User', user);
     },
@@ -178,7 +178,7 @@ const isDay = (value: unknown) => {
   return !Number.isNaN(day.getTime()) && day.toISOString().startsWith(`${String(value)}T`);
 };
 
-/** What is wrong with the attributes that a person writes about himself. */
+/** What is wrong with the attributes that people write about themselves. */
 function mistakes(values: Values): string[] {
   return Object.entries(values).flatMap(([field, value]) => {
     const [form, problem] = ACCEPTED[field] ?? [];

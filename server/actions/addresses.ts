@@ -32,7 +32,7 @@ export const ADDRESSES: Extension = {
 
   types: {
     Address: {
-      // The copy that an order keeps once the customer changes or deletes his own one.
+      // The copy that an order keeps once the customer changes or deletes their address.
       unlisted: (address) => address['archived'] === true,
       secret: ['archived'],
       fixed: ['archived'],
@@ -59,7 +59,7 @@ export const ADDRESSES: Extension = {
 const hasChanged = (before: Entry, now: Entry) =>
   Object.keys(now).some((field) => !OF_THE_BOOK.includes(field) && now[field] !== before[field]);
 
-/** What says nothing of the place. */
+/** Fields that may change while the place stays the same. */
 const OF_THE_BOOK = ['is_default', 'updated'];
 
 /** Orders know where they went, whatever becomes of the customer's own address. */

@@ -1,8 +1,8 @@
 import type { Extension, TypeName, TypeRules, World } from '../extension.ts';
 import { TYPES } from '../types/index.ts';
 
-/** Nothing else shows what their lists hold. Debts outlive the question that found them. */
-const whole = (type: TypeName): TypeRules => ({
+/** Deletes what a deleted record owns: no other screen shows it. The debts of a consultation stay. */
+const deletesParts = (type: TypeName): TypeRules => ({
   removed: ({ id }, { world }) => removeParts(type, id, world),
 });
 
@@ -28,9 +28,9 @@ export const BACK_OFFICE: Extension = {
     'GET financial-consultation/tags/reprove_options': (call) => call.plain({ data: { Consultation, Debt } }),
   },
   types: {
-    City: whole('City'),
-    Street: whole('Street'),
-    Integration: { ...whole('Integration'), ...namedByKind },
+    City: deletesParts('City'),
+    Street: deletesParts('Street'),
+    Integration: { ...deletesParts('Integration'), ...namedByKind },
     FinancialConsultationMethod: namedByKind,
     Recarga: { secret: ['cc_hash', 'recaptcha'] },
   },

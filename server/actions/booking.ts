@@ -26,7 +26,7 @@ export const BOOKING: Extension = {
 export function reserve(values: Values, before: Entry | undefined, call: Call): void {
   const former = before?.['booking_slot'] ?? null;
   const method = values['shipping_method'] ?? before?.['shipping_method'];
-  // The slot was one of the former way to travel.
+  // Each shipping method has slots of its own.
   if (former && before?.['shipping_method'] !== method && (values['booking_slot'] ?? former) === former)
     values['booking_slot'] = null;
   if (!('booking_slot' in values)) return;

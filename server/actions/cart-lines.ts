@@ -51,7 +51,7 @@ export const CART_LINES: Extension = {
         if (!before || 'data' in values) values['data'] = isObject(values['data']) ? values['data'] : {};
         if (before && !('quantity' in values)) return;
         values['quantity'] = amountOf(values['quantity']);
-        // Fewer is always welcome, also when it is still too much.
+        // A smaller quantity is always accepted, even if the store has less than that.
         if (Number(values['quantity']) <= Number(before?.['quantity'] ?? 0)) return;
         checkStock({ id: '', ...before, ...values }, world);
       },

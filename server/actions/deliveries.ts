@@ -13,7 +13,7 @@ const isOpen = ({ status }: Entry) => OPEN.includes(String(status));
 /** The drivers' runs and their stops. */
 export const DELIVERIES: Extension = {
   actions: {
-    // A driver has one run at a time, also when his phone asks twice for a new one.
+    // A driver has one run at a time, also when the phone asks twice for a new one.
     'POST store/delivery': (call) => {
       const user = (call.superuser && call.sent('Delivery')['user']) || call.user!.id;
       const run = call.world.with('Delivery', 'user', user).find(isOpen);
@@ -86,7 +86,7 @@ export const DELIVERIES: Extension = {
           throw invalid('Esse itinerário já começou.');
         if (world.get('Order', values['order'])?.['step'] !== stepId('pending_shipment', world))
           throw invalid('Esse pedido não está aguardando entrega.');
-        // Without a place until the driver has put his stops in order.
+        // Without a position until the driver has put the stops in order.
         Object.assign(values, {
           status: 'draft',
           position: null,
@@ -119,7 +119,7 @@ function settle(status: 'complete' | 'problem', call: Call): { stop: Entry; orde
   return { stop, order: world.get('Order', stop['order'])! };
 }
 
-/** The driver's phone closes a run only when all went well; any other would keep him from the next one. */
+/** The driver's phone closes a run only when every stop went well; an open one would block the next run. */
 function closeFailed(run: Entry, world: World): void {
   const stops = stopsOf(run, world);
   if (stops.some(isOpen) || !stops.some(({ status }) => status === 'problem')) return;

@@ -5,7 +5,7 @@ import { keepOnly } from '../values.ts';
 /** How orders can be paid, the cards that customers keep for it, and what was paid. */
 export const PAYMENT: Extension = {
   actions: {
-    // Its code was given with it, also where the card is there already.
+    // The code has just been checked, also when the same card was saved before.
     'POST store/credit-card': (call) => {
       const { id } = call.save('CreditCard', call.sent('CreditCard'));
       return call.one('CreditCard', call.world.change('CreditCard', id, confirmedNow()), 201);

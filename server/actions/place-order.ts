@@ -57,7 +57,7 @@ function refuseUnlessReady(cart: Entry, { world, user }: Call): void {
   if (missing) throw invalid(missing);
   for (const { line } of goods) checkStock(line, world);
 
-  // A voucher may have ended since: nobody pays more than he was shown.
+  // A voucher may have ended since: customers never pay more than they were shown.
   const shown = discountLines(cart, world).length;
   keepDiscountLine(cart, world);
   if (discountLines(cart, world).length < shown)
@@ -92,7 +92,7 @@ function suits(payment: Entry, travels: unknown, cart: Entry, world: World): boo
 
 const choice = (cart: Entry) => cart['payment_method_extra_data'] as Record<string, unknown>;
 
-/** Whoever fetches his order goes to the store, whatever address the cart had before. */
+/** The store's address for orders that are picked up, whatever address the cart had before. */
 function destination(cart: Entry, world: World): Entry | undefined {
   const isPickup = world.get('ShippingMethod', cart['shipping_method'])?.['method_type'] === 'pickup';
   const store = world.get('Warehouse', cart['warehouse']);
@@ -111,7 +111,7 @@ function place(cart: Entry, user: Entry, world: World): Entry {
     step: world.with('OrderStep', 'slug', 'pending_fulfillment')[0]!.id,
     user: user.id,
     user_email: user['email'],
-    // Their owner's own, for as long as he leaves them alone.
+    // The customer's own records: when they change or delete one, the order gets a copy.
     shipping_address: destination(cart, world)?.id ?? null,
     billing_address:
       world.get('Address', cart['billing_address'] ?? user['default_billing_address'])?.id ?? null,
