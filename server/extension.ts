@@ -74,7 +74,7 @@ export interface Call {
   readonly world: World;
   /** What the signed-in user's token says. */
   readonly session: Session | undefined;
-  /** The signed-in user. */
+  /** The signed-in user; there is one where `rights-table.ts` lets in nobody else. */
   readonly user: Entry | undefined;
   readonly groups: ReadonlySet<Group>;
   /** Superuser, or member of a staff group. */
@@ -92,8 +92,6 @@ export interface Call {
   /** The network address that it came from. */
   readonly sender: string;
 
-  /** The signed-in user, else 401. */
-  needUser(): Entry;
   /** A record that the caller may read, or do something else with; else 401, 403 or 404. */
   find(type: TypeName, id: unknown, deed?: Deed): Entry;
   /** Attributes and links of the JSON:API document that was sent; links as ids. Checks nothing but the form. */

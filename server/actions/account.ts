@@ -64,7 +64,7 @@ export const ACCOUNT: Extension = {
     },
 
     'PATCH user/change_pass': async (call) => {
-      const user = call.needUser();
+      const user = call.user!;
       const { password, data } = call.sent('User');
       const hash = await hashNew(isObject(data) ? data['newPass'] : undefined);
       if (!(await isPasswordOf(user, password, call)))
@@ -78,7 +78,7 @@ export const ACCOUNT: Extension = {
     'PATCH user/:id': saveAccount,
 
     'GET userpermissions': (call) => {
-      const user = call.needUser();
+      const user = call.user!;
       const groups = idsIn(user['groups']).flatMap((id) => call.world.get('Group', id) ?? []);
       const held = new Set([
         ...idsIn(user['user_permissions']),

@@ -14,7 +14,7 @@ export const PLACE_ORDER: Extension = {
   actions: {
     'GET store/cart/:id/complete_order': (call) => {
       const { world, params } = call;
-      const user = call.needUser();
+      const user = call.user!;
       // A phone that lost the answer asks again.
       const placed = world.with('Order', 'cart', params['id']).find((order) => order['user'] === user.id);
       if (placed) return call.one('Order', placed);
