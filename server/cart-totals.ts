@@ -85,11 +85,14 @@ function postalCodeOf(cart: Entry, world: World): string | undefined {
   return address && String(address['postal_code'] ?? '');
 }
 
+export const discountLines = (cart: Entry, world: World) =>
+  world.with('CartItem', 'cart', cart.id).filter(({ product }) => !product);
+
 /** A discount stands among the lines of the cart for as long as there is one. */
 export function keepDiscountLine(cart: Entry, world: World): void {
   const rule = cartTotals(cart, world).discount ? ruleFor(cart['voucher_code'], world) : undefined;
   const name = rule?.['name'];
-  const shown = world.with('CartItem', 'cart', cart.id).filter((line) => !line['product']);
+  const shown = discountLines(cart, world);
   for (const line of shown) if (discountName(line) !== name) world.remove('CartItem', line.id);
   if (name && !shown.some((line) => discountName(line) === name))
     world.add('CartItem', {

@@ -19,7 +19,7 @@ export type Deed = 'list' | 'read' | 'create' | 'change' | 'remove';
  * where they are related to others. A new record is judged after its values are set; a direct `user` link is
  * then already the caller's.
  */
-export interface TypeRights extends Partial<Record<Deed, Who | readonly Who[]>> {
+export interface TypeRights extends Partial<Record<Deed, Callers>> {
   /** To-one path to the user to whom a record belongs: `user`, `cart.user`. */
   owner?: string;
   /** Answered to staff only. */

@@ -34,6 +34,10 @@ export function shippingPrice(
   return row && Number(isFixed ? fixed : row['price']);
 }
 
+/** Whether the customer of a cart or an order comes to the store for it. */
+export const isPickup = ({ shipping_method }: Entry, world: World): boolean =>
+  world.get('ShippingMethod', shipping_method)?.['method_type'] === 'pickup';
+
 /** The ways in which a store can bring a cart to an address, or keep it ready, with what speaks against each. */
 export function offeredMethods(store: unknown, postalCode: string | undefined, load: Load, world: World) {
   return world

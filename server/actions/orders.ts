@@ -2,6 +2,7 @@ import type { Call, Entry, Extension, Values, World } from '../extension.ts';
 import { orderTotals } from '../order-lines.ts';
 import { chargePicked, collectDue } from '../order-payment.ts';
 import { hasPassed, isPicked, stepId } from '../order-steps.ts';
+import { isPickup } from '../shipping.ts';
 import { refuseOthers } from '../staff-work.ts';
 import { keepOnly } from '../values.ts';
 
@@ -63,8 +64,7 @@ function following(step: unknown, order: Entry, world: World): Values {
   const { slug } = world.get('OrderStep', step)!;
   if (slug === 'finished_fulfillment') return { step: stepId('packing_fulfillment', world) };
   if (slug !== 'fulfillment_completed') return {};
-  const isPickup = world.get('ShippingMethod', order['shipping_method'])?.['method_type'] === 'pickup';
-  return isPickup
+  return isPickup(order, world)
     ? { step: stepId('awaiting_pickup', world), status: 'awaiting_pickup' }
     : { step: stepId('pending_shipment', world), status: 'awaiting_shipment' };
 }

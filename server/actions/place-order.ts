@@ -1,10 +1,17 @@
-import { cartOffers, cartTotals, discountName, goodsIn, keepDiscountLine } from '../cart-totals.ts';
+import {
+  cartOffers,
+  cartTotals,
+  discountLines,
+  discountName,
+  goodsIn,
+  keepDiscountLine,
+} from '../cart-totals.ts';
 import type { Call, Entry, Extension, Values, World } from '../extension.ts';
 import { discountLineOf, lineSoldNow } from '../order-lines.ts';
 import { addCharge } from '../order-payment.ts';
 import { cents, inventoryIn } from '../prices.ts';
 import { invalid, notFound } from '../refusal.ts';
-import { brokenLimits } from '../shipping.ts';
+import { brokenLimits, isPickup } from '../shipping.ts';
 import { isFull } from '../slots.ts';
 import { amountTaken, checkStock } from '../stock.ts';
 import { ruleFor } from '../vouchers.ts';
@@ -76,9 +83,6 @@ function brokenValueLimit(cart: Entry, world: World): string | false {
 
 const reais = new Intl.NumberFormat('pt-BR', { style: 'currency', currency: 'BRL' });
 
-const discountLines = (cart: Entry, world: World) =>
-  world.with('CartItem', 'cart', cart.id).filter(({ product }) => !product);
-
 const OTHER_PAYMENT = 'A forma de pagamento não vale para esse pedido. Escolha outra forma de pagamento.';
 
 /** The cart may have changed since its payment was chosen. */
@@ -94,9 +98,8 @@ const choice = (cart: Entry) => cart['payment_method_extra_data'] as Record<stri
 
 /** The store's address for orders that are picked up, whatever address the cart had before. */
 function destination(cart: Entry, world: World): Entry | undefined {
-  const isPickup = world.get('ShippingMethod', cart['shipping_method'])?.['method_type'] === 'pickup';
   const store = world.get('Warehouse', cart['warehouse']);
-  return world.get('Address', isPickup ? store?.['address'] : cart['shipping_address']);
+  return world.get('Address', isPickup(cart, world) ? store?.['address'] : cart['shipping_address']);
 }
 
 function place(cart: Entry, user: Entry, world: World): Entry {
