@@ -30,6 +30,7 @@ export function ruleFor(code: unknown, world: World): Entry | undefined {
     const limit = Number(rule['usage_limit']) || Infinity;
     return (
       !!code &&
+      !!rule['voucher'] &&
       sameCode(rule['voucher'], code) &&
       !!rule['is_active'] &&
       Number(rule['used'] ?? 0) < limit &&

@@ -157,6 +157,15 @@ for (const [code, goods, detail] of [
   });
 }
 
+test('a rule without a code is no voucher', async () => {
+  const visitor = new Visitor();
+  const { id } = await cartWith(visitor, '1', [['501', 1]]);
+  const codeless = { rule_type: 'percentage', value: '50', is_active: true, voucher: null };
+  await visitor.post('/test/records/CartRule', codeless);
+  const { body } = await visitor.patch(`store/cart/${id}/`, document('Cart', { voucher_code: 'null' }));
+  assert.equal(body.errors?.[0].detail, 'voucher invalid');
+});
+
 test('a voucher takes its part off the goods it is for, for as long as they are there', async () => {
   const visitor = new Visitor();
   const { id } = await cartWith(visitor, '1', [
