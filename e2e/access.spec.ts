@@ -275,6 +275,12 @@ const SCREENS: Record<string, Screen> = {
       await page.locator('market-collector-delivery-journey li').click();
     },
   },
+  'a run whose stops are over': {
+    path: '/staff/delivery/delivery-journey',
+    shows: 'Encerrar itinerário',
+    who: 'diego@example.org',
+    prepare: (_page, server) => createRun(server, 'complete', 'complete'),
+  },
   'the items of an order that are to be picked': {
     path: '/staff/collector/order-items/5040/collect',
     shows: 'Café Torrado',
