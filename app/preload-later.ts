@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import type { PreloadingStrategy, Route } from '@angular/router';
 import { STILL, whenIdle } from '@qov/core/services';
-import { catchError, concatMap, from, of, type Observable } from 'rxjs';
+import { from, lastValueFrom, type Observable } from 'rxjs';
 
 /** The first screen has its pictures by then. */
 const FIRST_SCREEN = 4000;
@@ -12,14 +12,14 @@ const FIRST_SCREEN = 4000;
  */
 @Injectable({ providedIn: 'root' })
 export class PreloadLater implements PreloadingStrategy {
-  private turn = new Promise<void>((resolve) => setTimeout(resolve, FIRST_SCREEN));
+  private turn = new Promise<unknown>((resolve) => setTimeout(resolve, FIRST_SCREEN));
 
-  preload(_route: Route, load: () => Observable<unknown>): Observable<unknown> {
-    this.turn = this.turn.then(() => new Promise((resolve) => whenIdle(resolve, { needs: STILL })));
-    return from(this.turn).pipe(
-      concatMap(load),
-      // The router asks again when somebody goes there.
-      catchError(() => of(null)),
-    );
+  preload({ loadChildren }: Route, load: () => Observable<unknown>): Observable<unknown> {
+    const isIdle = this.turn.then(() => new Promise<void>((resolve) => whenIdle(resolve, { needs: STILL })));
+    // The router asks again when somebody goes there.
+    const isLoaded = isIdle.then(() => lastValueFrom(load(), { defaultValue: null })).catch(() => null);
+    // A list of routes counts as loaded only after its screens, which have their turns behind it.
+    this.turn = loadChildren ? isIdle : isLoaded;
+    return from(isLoaded);
   }
 }
