@@ -112,7 +112,7 @@ describe('The checkout of a cart', () => {
       phone.miss('GET', 'store/cart/5/complete_order/');
       answerNewest(Date.now() - 60_000);
       missCart();
-      expect(told).toEqual([expect.stringMatching(/esvaziado em outro aparelho/)]);
+      expect(told).toEqual([expect.stringMatching(/mudou em outro aparelho/)]);
     });
 
     it('orders with the payment that the customer sees, whatever became of a lost choice', () => {

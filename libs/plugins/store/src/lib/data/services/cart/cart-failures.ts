@@ -12,7 +12,8 @@ export const goneCart = (cause: unknown) =>
       {
         status: '404',
         code: 'cart_gone',
-        detail: 'Este carrinho já virou pedido ou foi esvaziado em outro aparelho. Confira seus pedidos.',
+        detail:
+          'Este carrinho já virou pedido ou mudou em outro aparelho. Confira o carrinho e seus pedidos.',
       },
     ],
     { cause },
