@@ -180,6 +180,19 @@ test('a company changes its phone and keeps both its names, also when the answer
   expect(await server.records('User', { id: BAKERY })).toMatchObject([{ ...names, phone: '(11) 3333-4444' }]);
 });
 
+test('the addresses of a company stand and stay in its whole name', async ({ page, server }) => {
+  const [home] = await server.records('Address', { user: BAKERY });
+  const name = 'Padaria Estrela Dourada';
+  await server.change('Address', home!.id, { first_name: '', last_name: '', company_name: name });
+  await signInAs(server, page, 'padaria');
+  await page.goto('/cdash/address-book');
+  await page.getByRole('link', { name }).click();
+  await field(page, 'Número').fill('303');
+  await tap(page, 'Salvar endereço');
+  await tap(page, 'Ok');
+  await expect(page.getByRole('link', { name })).toContainText('303');
+});
+
 test('a new address whose answer got lost is not added again by another try', async ({ page, server }) => {
   await signInAs(server, page, 'ana');
   await page.goto('/cdash/address-book/add');

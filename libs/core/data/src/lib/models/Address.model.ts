@@ -30,6 +30,11 @@ export class AddressModel extends AbstractModel {
   @Attribute() longitude?: number | null;
   @BelongsTo() user?: AbstractModel | null;
 
+  /** Who takes the goods: a person or a company. */
+  get recipient(): string {
+    return [this.first_name, this.last_name].filter(Boolean).join(' ') || (this.company_name ?? '');
+  }
+
   get label_line_one(): string {
     return `${this.streetAndNumber} - ${this.street_address_3 ?? ''}`;
   }

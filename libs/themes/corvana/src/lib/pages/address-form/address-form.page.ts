@@ -29,6 +29,7 @@ import {
   showGaps,
   wayBack,
 } from '../../kit';
+import { kindOf } from '../auth/sign-up/sign-up-form';
 import { OwnAddresses } from './own-addresses.service';
 
 interface Result {
@@ -160,7 +161,7 @@ export class AddressFormPage {
     if (!address) return this.form.reset({ name: user.full_name, phone: user.phone ?? '' });
     this.form.reset({
       ...Object.fromEntries(TEXTS.map((name) => [name, address[name] ?? ''])),
-      name: this.names.getFullName(address.first_name, '', address.last_name) || (address.company_name ?? ''),
+      name: address.recipient,
       isDefault: !user.default_shipping_address || user.default_shipping_address.id === address.id,
     });
     showGaps(this.form);
@@ -205,14 +206,21 @@ export class AddressFormPage {
     return this.store.createRecord(AddressModel, {
       ...values,
       id,
-      first_name: this.names.getFirstName(name),
-      last_name: this.names.getLastName(name),
+      ...this.recipient(user, name),
       postal_code: this.numbers.getNumbersFromString(values.postal_code),
       country: 'BR',
       // Never false: only another default takes the mark away.
       ...(isDefault && { is_default: true }),
       user,
     });
+  }
+
+  /** Of a person's name the server keeps the first and the last word, which would not do for a company's. */
+  private recipient({ username }: UserModel, name: string) {
+    return kindOf(username) === 'corporate'
+      ? // Staff find orders by the first name alone.
+        { first_name: name.trim(), last_name: '', company_name: name.trim() }
+      : { first_name: this.names.getFirstName(name), last_name: this.names.getLastName(name) };
   }
 
   protected async delete(): Promise<void> {
