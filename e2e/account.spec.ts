@@ -224,7 +224,10 @@ test('a new card whose answer got lost is not added again by another try', async
     'Código CCV': '123',
   }))
     await field(page, name).fill(value);
-  await page.getByRole('radio', { name: /Minha casa/ }).click();
+  await field(page, 'Código CCV').press('Enter');
+  const home = page.getByRole('radio', { name: /Minha casa/ });
+  await expect(home).toBeFocused();
+  await home.press('Space');
   await server.fault({ method: 'POST', path: 'store/credit-card', drop: 'after', times: 99 });
   await tap(page, 'Adicionar Cartão');
   await dismiss(page, 'Não foi possível salvar seu cartão', 'erro de conexão');

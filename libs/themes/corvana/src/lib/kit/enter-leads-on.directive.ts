@@ -1,6 +1,8 @@
 import { ApplicationRef, Directive, ElementRef, inject, input } from '@angular/core';
 
-type Field = HTMLIonInputElement | HTMLIonSelectElement | HTMLIonCheckboxElement;
+const FIELDS = 'ion-input, ion-select, ion-checkbox, ion-radio-group';
+
+type Field = HTMLIonInputElement | HTMLIonSelectElement | HTMLIonCheckboxElement | HTMLIonRadioGroupElement;
 
 /**
  * Enter leads to the next field that still lacks something, and sends a form that is complete. With
@@ -20,7 +22,7 @@ export class EnterLeadsOnDirective {
     event.preventDefault();
     // The last letter may have completed the form: neither its fields nor its button show that yet.
     this.app.tick();
-    const fields = [...this.form.querySelectorAll<Field>('ion-input, ion-select, ion-checkbox')];
+    const fields = [...this.form.querySelectorAll<Field>(FIELDS)];
     const isLacking = (field: Field) => field.matches('.ng-invalid');
     const isNext = (field: Field) =>
       typing.compareDocumentPosition(field) === Node.DOCUMENT_POSITION_FOLLOWING &&
