@@ -109,10 +109,10 @@ test('a product that does not load can be asked for again; back closes its large
 
 test('the heart of a product knows a favourite far down the list', async ({ page, request, server }) => {
   const token = await server.signIn(page, 'ana@example.org', DEMO_PASSWORD);
-  const bananas = card(page, 'Banana Nanica');
-  const [banana] = await server.records('Product', { name: 'Banana Nanica' });
-  const others = (await server.records('Product')).filter(({ id }) => id !== banana!.id).slice(0, 60);
-  for (const { id } of [...others, banana!])
+  const bread = card(page, 'Pão Francês');
+  const marked = '301';
+  const others = (await server.records('Product')).map(({ id }) => id).filter((id) => id !== marked);
+  for (const id of [...others.slice(0, 60), marked])
     await request.post('/api/store/product-favorite/', {
       headers: { Authorization: `Bearer ${token}` },
       data: {
@@ -126,8 +126,8 @@ test('the heart of a product knows a favourite far down the list', async ({ page
     await route.continue();
   });
   await page.goto('/home');
-  await bananas.getByRole('button', { name: 'Banana Nanica', exact: true }).click();
-  const heart = button(details(page), 'Favorito: Banana Nanica');
+  await bread.getByRole('button', { name: /^Pão Francês/ }).click();
+  const heart = button(details(page), 'Favorito: Pão Francês');
   await expect(heart).toHaveAttribute('aria-pressed', 'false');
   open();
   await expect(heart).toHaveAttribute('aria-pressed', 'true');
