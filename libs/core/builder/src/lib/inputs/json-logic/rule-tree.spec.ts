@@ -40,6 +40,10 @@ it.each<[string, unknown, unknown]>([
 
 it.each([
   ['10', '10'],
+  ['0,5', '0.5'],
+  ['1.500,00', '1500'],
+  ['1.500', '1.500'],
+  ['10,20,30', '10,20,30'],
   ['TRUE', true],
   ['false', false],
   ['True story', 'True story'],

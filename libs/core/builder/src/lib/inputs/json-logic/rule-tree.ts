@@ -100,7 +100,7 @@ export class LogicCondition {
   /** Takes what the user types. Yes and no are stored as such, numbers as texts. */
   enter(text: string): void {
     const isBoolean = /^(true|false)$/i.test(text);
-    this.value.set(new EnteredValue(isBoolean ? text.toLowerCase() === 'true' : text, text));
+    this.value.set(new EnteredValue(isBoolean ? text.toLowerCase() === 'true' : withPoint(text), text));
   }
 
   toRule(): JsonLogicRule {
@@ -162,6 +162,12 @@ function readCondition(rule: unknown): LogicCondition | undefined {
   // Members have one line of boxes.
   return nested && !nested.nested ? new LogicCondition(variable, comparison, nested) : undefined;
 }
+
+/** No number that the server knows has a decimal comma: a condition with one would never hold. */
+const withPoint = (text: string): string =>
+  /^\s*-?(\d+|\d{1,3}(\.\d{3})+),\d+\s*$/.test(text)
+    ? String(Number(text.replaceAll('.', '').replace(',', '.')))
+    : text;
 
 /** Key and value of an object that has just one. */
 function onlyEntry(rule: unknown): [key: string, value: unknown] {
