@@ -161,6 +161,32 @@ test('amounts are stored as people in Brazil type them, and each Enter saves', a
   ]);
 });
 
+test("back closes a row's window, not the form below, and waits while the row is being saved", async ({
+  page,
+  server,
+}) => {
+  await page.goto('/test/records/City');
+  await page.getByRole('listitem').getByRole('link').first().click();
+  const add = page.getByRole('button', { name: 'New' }).first();
+  const rowWindow = page.getByRole('dialog');
+  await add.click();
+  await expect(rowWindow).toBeVisible();
+  await page.goBack();
+  await expect(rowWindow).toHaveCount(0);
+  await expect(add).toBeFocused();
+
+  await page.getByRole('button', { name: 'Edit' }).first().click();
+  await rowWindow.getByRole('textbox').last().fill('13075-998');
+  await server.fault({ method: 'PATCH', path: 'provider/postal-code-range/*', delay: 1000 });
+  await rowWindow.getByRole('button', { name: 'Save' }).click();
+  await page.goBack();
+  await expect(rowWindow).toBeVisible();
+  await expect(page.getByText('Changes have been saved')).toBeVisible();
+  await expect(rowWindow).toHaveCount(0);
+  await page.goBack();
+  await expect(page).toHaveURL('/test/records/City');
+});
+
 test('Ctrl+S saves the topmost window, and nothing of a form that has a fault', async ({ page, server }) => {
   await server.signIn(page, 'rita@example.org', 'mercado');
   await knowTheShop(page);

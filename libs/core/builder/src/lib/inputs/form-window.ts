@@ -10,6 +10,8 @@ export function openWindow<Result = unknown>(
   const tell = () => document.dispatchEvent(new Event('formWindowChange'));
   const window = dialogs.open<Result>(component, {
     ...config,
+    // The app closes it in place of going back.
+    closeOnNavigation: false,
     panelClass: ['qov-form-sheet', 'form-window', ...panelClass],
   });
   tell();

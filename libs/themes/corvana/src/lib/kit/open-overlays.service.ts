@@ -6,6 +6,9 @@ import { BehaviorSubject, filter, firstValueFrom } from 'rxjs';
 /** What can lie over a page, as its events name it. */
 export const OVERLAYS = ['Alert', 'ActionSheet', 'Loading', 'Modal', 'Popover'];
 
+/** Windows of the back office's forms. They tell of themselves by `formWindowChange`. */
+const FORM_WINDOWS = '.form-window';
+
 /** After the overlays that the customer may close, before the pages. */
 const BEFORE_PAGES = 2;
 
@@ -60,6 +63,12 @@ export class OpenOverlays {
       // It is taken out of the page, and the focus with it, right after its event.
       this.document.addEventListener(`ion${name}DidDismiss`, () => setTimeout(() => this.returnFocus()));
     }
+    this.document.addEventListener('formWindowChange', () => {
+      const windows = this.document.querySelectorAll<HTMLElement>(FORM_WINDOWS);
+      this.arrange([...new Set([...this.open.value, ...windows])]);
+      this.addEntries();
+      this.returnFocus();
+    });
     this.document.addEventListener('focusin', (event) => this.noteFocus(event.composedPath()));
     this.document.addEventListener('focusout', ({ target, relatedTarget }) => {
       // It moves on to another element.
@@ -88,7 +97,9 @@ export class OpenOverlays {
     });
     addEventListener('popstate', () => this.goBack());
     inject(PhoneApp).onBackButton(BEFORE_PAGES, (leaveIt) => {
-      if (!this.open.value.length) leaveIt();
+      const top = this.open.value.at(-1);
+      if (!top) leaveIt();
+      else if (top.matches(FORM_WINDOWS)) this.closeFormWindow(top);
     });
   }
 
@@ -187,6 +198,12 @@ export class OpenOverlays {
     else if (top.backdropDismiss === false) this.addEntries();
     // As the phone's own button does.
     else this.document.dispatchEvent(new Event('backbutton'));
+  }
+
+  /** As the Escape key does, which a window that is being saved ignores. */
+  private closeFormWindow(window: HTMLElement): void {
+    window.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', keyCode: 27, bubbles: true }));
+    this.addEntries();
   }
 
   private readEntry(): void {
