@@ -26,6 +26,24 @@ test('a list shows what has been changed and deleted on the pages of its records
   await expect(page).toHaveURL('/test/records');
 });
 
+test('a list that could not be read again after a save says so until it has been', async ({
+  page,
+  server,
+}) => {
+  await page.goto('/test/records/ProductTag');
+  const list = page.locator('qov-records-page');
+  const first = list.getByRole('listitem').first();
+  await first.getByRole('link').click();
+  await page.getByRole('textbox', { name: 'Value' }).fill('Novidade');
+  await server.fault({ method: 'GET', path: 'store/product-tag', status: 500 });
+  await page.getByRole('button', { name: 'Save', exact: true }).click();
+  const notice = list.getByRole('alert');
+  await expect(notice).toContainText('Esta lista pode estar desatualizada');
+  await notice.getByRole('button', { name: 'Recarregar' }).click();
+  await expect(first).toContainText('Novidade');
+  await expect(notice).toHaveCount(0);
+});
+
 test('a save that ends late leads nobody away from the record that they have opened since', async ({
   page,
   server,

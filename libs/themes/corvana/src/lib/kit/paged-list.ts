@@ -30,6 +30,7 @@ export class PagedList<T extends { id: string }, Kind = unknown> implements Load
   private readonly items = signal<T[] | undefined>(undefined);
   /** Until the next success, so that a retry moves nothing on the screen. */
   private readonly failure = signal<unknown>(undefined);
+  private readonly refreshFailure = signal<unknown>(undefined);
   private readonly total = signal<number | undefined>(undefined);
   private readonly hasMore = signal(false);
   private readonly isReading = signal(false);
@@ -43,6 +44,8 @@ export class PagedList<T extends { id: string }, Kind = unknown> implements Load
   readonly isComplete = computed(() => this.hasValue() && !this.hasMore());
   /** Why the next page did not come, while earlier ones are shown. */
   readonly moreError = computed(() => (this.hasValue() ? this.failure() : undefined));
+  /** Why it could not be read again, while its former state is shown. */
+  readonly refreshError = this.refreshFailure.asReadonly();
 
   constructor(private readonly read: Options<T, Kind>['read']) {}
 
@@ -61,6 +64,7 @@ export class PagedList<T extends { id: string }, Kind = unknown> implements Load
     this.items.set(undefined);
     this.total.set(undefined);
     this.failure.set(undefined);
+    this.refreshFailure.set(undefined);
     this.hasMore.set(true);
     return this.more();
   }
@@ -112,10 +116,14 @@ export class PagedList<T extends { id: string }, Kind = unknown> implements Load
           answers.pipe(
             tap((pages) => {
               list.pages = 0;
+              list.refreshFailure.set(undefined);
               list.take([], pages[shown.indexOf(list)]!);
             }),
             // What is shown was true a moment ago.
-            catchError(() => EMPTY),
+            catchError((failure: unknown) => {
+              list.refreshFailure.set(failure);
+              return EMPTY;
+            }),
           ),
         );
       }),
