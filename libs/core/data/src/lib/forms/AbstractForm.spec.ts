@@ -218,6 +218,19 @@ describe('AbstractForm', () => {
       expect(third.ended).toHaveBeenCalledWith('saved');
     });
 
+    it('tells a removed row from records of other lists that have the same id', () => {
+      const parts = ['9', '11'].map((id) => store.createRecord(Part, { id }));
+      const marks = [label('9'), label('10')];
+      const form = formOf(store.createRecord(Box, { id: '1', title: 'A', marks, parts }));
+      for (const part of parts) form.removeRecord('parts', part);
+      form.pushToFormArrayAttribute('marks', label('11'));
+
+      const { request } = save(form);
+      expect(idsIn(request.request.body, 'marks')).toEqual(['9', '10', '11']);
+      request.flush({ data: { type: 'Box', id: '1' } });
+      for (const id of ['9', '11']) server.expectOne(`/api/Part/${id}`).flush(null);
+    });
+
     it('creates no row twice of which the answer was lost', () => {
       const form = formOf(store.createRecord(Box, { id: '1', title: 'A', parts: [] }));
       const answer = { data: { type: 'Box', id: '1' } };

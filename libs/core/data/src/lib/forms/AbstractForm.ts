@@ -276,7 +276,7 @@ export class AbstractForm extends FormGroup {
     );
     const records = isListRead(entity, field.name!)
       ? // A removed record stays linked until it is deleted.
-        [...rows, ...held.filter((record) => this.removed.has(record))]
+        [...rows, ...held.filter((record) => this.removed.has(field.name!, record))]
       : // The server may hold others: only what is new can be told.
         [...held.filter(({ id }) => id), ...rows.filter(({ id }) => !id)];
     const isSame = records.length === held.length && records.every((one, place) => one === held[place]);
@@ -406,7 +406,7 @@ export class AbstractForm extends FormGroup {
     }
     const standing = [...list.controls] as AbstractForm[];
     const read = records
-      .filter((record) => !this.removed.has(record))
+      .filter((record) => !this.removed.has(formKey, record))
       .map(
         (record) =>
           standing.find((row) => standsFor(row, record)) ??
@@ -436,7 +436,7 @@ export class AbstractForm extends FormGroup {
     const field = this.getFormFieldByName(formKey);
     const list = this.listMember(formKey);
     if (!field || !list) return undefined;
-    this.removed.forget(entity);
+    this.removed.forget(formKey, entity);
     const row = this.entryFor(field, entity);
     list.push(row);
     return row;

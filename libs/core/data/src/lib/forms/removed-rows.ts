@@ -13,12 +13,13 @@ export class RemovedRows {
     this.rows.push({ list, record });
   }
 
-  has(record: unknown): boolean {
-    return this.rows.some((row) => isSameRecord(row.record, record));
+  /** Records of another list may have the same id. */
+  has(list: string, record: unknown): boolean {
+    return this.rows.some((row) => row.list === list && isSameRecord(row.record, record));
   }
 
-  forget(record: unknown): void {
-    this.rows = this.rows.filter((row) => !isSameRecord(row.record, record));
+  forget(list: string, record: unknown): void {
+    this.rows = this.rows.filter((row) => row.list !== list || !isSameRecord(row.record, record));
   }
 
   clear(): void {
@@ -32,7 +33,7 @@ export class RemovedRows {
       concatMap(({ list, record }) =>
         this.store.deleteRecord(record.ownClass, record.id).pipe(
           tap(() => {
-            this.forget(record);
+            this.forget(list, record);
             const left = lists[list]?.filter((other) => !isSameRecord(other, record));
             if (left) lists[list] = left;
           }),
