@@ -187,6 +187,18 @@ test("back closes a row's window, not the form below, and waits while the row is
   await expect(page).toHaveURL('/test/records/City');
 });
 
+test("a row's window does not cover the page to which it leads", async ({ page, server }) => {
+  await server.fault({ path: 'store/payment', status: 401, times: 9 });
+  await page.goto('/test/records/Flex/1');
+  await page.getByRole('button', { name: 'New' }).click();
+  const signIn = page.getByRole('dialog').getByRole('link', { name: 'Entrar novamente' });
+  await expect(signIn).toBeVisible();
+  await page.evaluate(() => localStorage.clear());
+  await signIn.click();
+  await expect(page.getByRole('heading', { name: 'Entre com sua conta' })).toBeVisible();
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+});
+
 test('Ctrl+S saves the topmost window, and nothing of a form that has a fault', async ({ page, server }) => {
   await server.signIn(page, 'rita@example.org', 'mercado');
   await knowTheShop(page);

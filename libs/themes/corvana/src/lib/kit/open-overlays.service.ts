@@ -91,6 +91,9 @@ export class OpenOverlays {
       this.document.addEventListener(act, () => (this.isUntouched = false), { capture: true });
     const router = inject(Router);
     router.events.pipe(filter((event) => event instanceof NavigationEnd)).subscribe(() => {
+      // They belong to the page that has been left, and would cover the new one.
+      for (const overlay of [...this.open.value].reverse())
+        if (overlay.matches(FORM_WINDOWS)) this.closeFormWindow(overlay);
       const { trigger, extras } = router.currentNavigation()!;
       if (trigger === 'imperative' && extras.replaceUrl) this.noteReplaced();
       this.addEntries();
