@@ -29,7 +29,7 @@ import {
   showGaps,
   wayBack,
 } from '../../kit';
-import { kindOf } from '../auth/sign-up/sign-up-form';
+import { isCompany } from '../dashboard/account-info/account-texts';
 import { OwnAddresses } from './own-addresses.service';
 
 interface Result {
@@ -216,8 +216,8 @@ export class AddressFormPage {
   }
 
   /** Of a person's name the server keeps the first and the last word, which would not do for a company's. */
-  private recipient({ username }: UserModel, name: string) {
-    return kindOf(username) === 'corporate'
+  private recipient(user: UserModel, name: string) {
+    return isCompany(user)
       ? // Staff find orders by the first name alone.
         { first_name: name.trim(), last_name: '', company_name: name.trim() }
       : { first_name: this.names.getFirstName(name), last_name: this.names.getLastName(name) };

@@ -3,6 +3,9 @@ import type { UserModel } from '@qov/core/users';
 /** Persons are known by the 11 digits of their taxpayer number, companies by 14. */
 export const isPerson = ({ username }: Pick<UserModel, 'username'>) => username.length === 11;
 
+/** Visitors' accounts have a name in place of the number, and are neither. */
+export const isCompany = ({ username }: Pick<UserModel, 'username'>) => /^\d{14}$/.test(username);
+
 /** A stored day, 1990-08-21, as customers write it: 21/08/1990. */
 export const dayAsTyped = (day: string) => day.split('-').reverse().join('/');
 
