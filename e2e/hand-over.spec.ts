@@ -5,7 +5,7 @@ import { Phone } from './phone.ts';
 import { ANA, createRun, goToStop, MARINA, writeReceiver } from './runs.ts';
 
 const JOURNEY = '/staff/delivery/delivery-journey';
-/** Fetches his order. */
+/** An order that its customer picks up at the store. */
 const JOAO = '5027';
 
 const tap = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).first().click();

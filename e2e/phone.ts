@@ -109,7 +109,7 @@ export class Phone {
     await this.page.evaluate((scan) => (window as unknown as ShellWindow).phoneScans.push(scan), outcome);
   }
 
-  /** What its network plug-in says from now on; requests get through all the same. */
+  /** Sets the answer of the network plug-in. Requests get through all the same. */
   async sayConnected(connected: boolean): Promise<void> {
     await this.page.evaluate(
       (status) => {

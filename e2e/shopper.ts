@@ -9,7 +9,7 @@ export interface Purchase {
   payment: string;
 }
 
-/** What cannot be tapped by then has made way for something else. */
+/** How long a tap waits for its element, which may have made way for another screen. */
 const SOON = { timeout: 1000 * SLOWDOWN };
 
 const button = (within: Locator, name: string | RegExp) =>

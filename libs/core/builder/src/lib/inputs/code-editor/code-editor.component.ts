@@ -96,7 +96,7 @@ export class BuilderFormCodeComponent extends BuilderInput implements OnInit {
       this.languageSlot.of(this.language),
       EditorView.lineWrapping,
       EditorView.contentAttributes.of({
-        // Whoever has no mouse scrolls from here.
+        // The keyboard scrolls what has the focus.
         tabindex: '0',
         'aria-label': this.config().label ?? '',
         'aria-describedby': `${this.inputId}-messages`,

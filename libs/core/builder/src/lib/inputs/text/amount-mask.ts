@@ -44,7 +44,7 @@ export class AmountMask implements TextMask {
     return this.write(amount);
   }
 
-  /** Three decimals may be grams: whoever typed "1.000" is to see that it counts as 1. */
+  /** Drops zeros at the end of three decimals, which may be grams: "1.000" becomes the 1 that is stored. */
   tidy(text: string): string {
     // What the box shows once it is left is what the record gets.
     if (text.includes('.')) this.thousands = null;
