@@ -3,6 +3,7 @@ import { FormControl, FormGroup, Validators, type AsyncValidatorFn, type Validat
 import { QOVValidators } from '@qov/core/data';
 import { ValidatorToolsService } from '@qov/core/services';
 import { of } from 'rxjs';
+import { isCompany } from '../../dashboard/account-info/account-texts';
 
 /** Who gets the account: a person or a company. */
 export type AccountKind = 'individual' | 'corporate';
@@ -16,9 +17,9 @@ const { required } = Validators;
 
 export const digitsOf = (text: string) => text.replace(/\D/g, '');
 
-/** Companies have a number of 14 digits. */
+/** The kind of account that a typed taxpayer number belongs to. */
 export const kindOf = (number: string): AccountKind =>
-  digitsOf(number).length === 14 ? 'corporate' : 'individual';
+  isCompany({ username: digitsOf(number) }) ? 'corporate' : 'individual';
 
 /** The checks of a number that has to be of one kind. */
 export const NUMBER_RULES: Record<AccountKind, ValidatorFn[]> = {
