@@ -391,7 +391,7 @@ for (const way of ['code', 'link'] as const)
       await send();
       await dismiss(page, 'Oops. ocorreu um erro de conexão');
       await server.healFaults();
-      // Who thinks that nothing has happened may choose another one.
+      // The customer believes that the first password was not stored, and chooses another one.
       for (const name of ['Senha', 'Confirmar Senha']) await field(page, name).fill('outra-senha');
       await send();
       await dismiss(page, 'Sua senha pode já ter sido alterada');

@@ -53,7 +53,7 @@ async function disturb(page: Page, seed: string, log: string[]): Promise<void> {
   });
 }
 
-/** What can be bought on the start page: its id, and how much of it the app shows for one piece or portion. */
+/** Products of the start page: the id, and the amount that the app shows for one piece or portion (in grams). */
 const GOODS = {
   'Banana Nanica': { id: '101', one: 200 },
   'Leite Integral': { id: '401', one: 1 },

@@ -37,12 +37,12 @@ const openTab = (screen: Locator, name: string | RegExp) =>
 
 /** A customer who reads what the app says and taps what leads on, whatever happens, until the order stands. */
 export class Shopper {
-  /** What the order comes to, as the app said last. */
+  /** The total of the order that the app has shown last. */
   total = '';
   /** Its number, once the app says that it stands. */
   private order = '';
 
-  /** What the customer does on each screen. Answers the button that leads on, once nothing else is to be done. */
+  /** The steps of the customer on each screen. Each answers the button that leads on, or nothing while more is to be done. */
   private readonly screens: Record<
     string,
     (screen: Locator, purchase: Purchase) => Promise<Locator | undefined>

@@ -73,7 +73,7 @@ export function recordClass(store: BrevaneDataStore, type: string): ModelClass {
   return model;
 }
 
-/** What staff can do with the records of a class. Some classes' lists offer more than can work. */
+/** The actions that the server accepts for the records of a class. The options of some classes name more. */
 export function workingActions(model: ModelClass) {
   const { add, edit, delete: remove } = actionsOf(model);
   return {

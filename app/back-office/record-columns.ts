@@ -29,7 +29,7 @@ export function entryOf(record: AbstractModel, columns: Column[]): { title: stri
   };
 }
 
-/** What is known of a record for which its class has no form. */
+/** The columns that show a whole record, for classes without a form. Empty ones are left out. */
 export function factsOf(record: AbstractModel): Column[] {
   const columns = columnsOf(record);
   const told = new Set(columns.map(({ key }) => key));

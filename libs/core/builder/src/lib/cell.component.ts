@@ -9,7 +9,7 @@ export interface Column extends SmartTableColumn {
 export const columnsIn = (list: SmartTableOptions | null): Column[] =>
   Object.entries(list?.columns ?? {}).map(([key, column]) => ({ key, ...column }));
 
-/** What a record shows under a column: a text, or markup where the column says so. */
+/** The content of a cell: a text, or markup in columns of the type "html". */
 export function cellText(row: object, { key, type, valuePrepareFunction }: Column): string {
   const value = (row as Record<string, unknown>)[key];
   if (valuePrepareFunction) return valuePrepareFunction(value, row) ?? '';

@@ -1,7 +1,7 @@
 import { sameContent } from '../fields/content';
 import { date } from '../fields/converters';
 
-/** Writes the day that a date box holds with this time, in the zone of whoever picked it. */
+/** Sets the time of a picked day, in the time zone of the browser. */
 const dayAt =
   (...time: [hours: number, minutes: number, seconds: number]) =>
   (value: unknown): unknown => {

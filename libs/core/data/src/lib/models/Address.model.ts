@@ -30,7 +30,7 @@ export class AddressModel extends AbstractModel {
   @Attribute() longitude?: number | null;
   @BelongsTo() user?: AbstractModel | null;
 
-  /** Who takes the goods: a person or a company. */
+  /** The name of the person or the company that lives there. */
   get recipient(): string {
     return [this.first_name, this.last_name].filter(Boolean).join(' ') || (this.company_name ?? '');
   }

@@ -46,7 +46,7 @@ export class AmountMask implements TextMask {
 
   /** Drops zeros at the end of three decimals, which may be grams: "1.000" becomes the 1 that is stored. */
   tidy(text: string): string {
-    // What the box shows once it is left is what the record gets.
+    // The amount is stored as the box shows it now, so its point stands before decimals from here on.
     if (text.includes('.')) this.thousands = null;
     return this.places > 2 && text.includes('.') ? text.replace(/\.?0*$/, '') : text;
   }

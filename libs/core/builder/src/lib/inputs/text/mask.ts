@@ -6,7 +6,7 @@ export interface TextMask {
   layOut(text: string): string;
   /** Where typed text is read in another way than a record's. `isNew` where it has replaced all that stood there. */
   layOutTyped?(text: string, isNew: boolean): string;
-  /** What typed text becomes once the box is left. */
+  /** Changes typed text when the box loses the focus. */
   tidy?(text: string): string;
   inputMode: 'numeric' | 'decimal' | null;
   /** Tells half a time or postal code from a whole one. */

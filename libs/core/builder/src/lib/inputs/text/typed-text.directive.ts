@@ -48,7 +48,7 @@ export class TypedTextDirective extends DefaultValueAccessor implements Validato
 
   /** What a record holds locks no form, whatever its mask says. */
   private isTyped = false;
-  /** What is typed next replaces all that the box holds. */
+  /** The next letter replaces the whole text, since all of it is selected. */
   private isAllSelected = false;
 
   constructor() {
