@@ -42,7 +42,7 @@ export class Shopper {
   /** Its number, once the app says that it stands. */
   private order = '';
 
-  /** The steps of the customer on each screen. Each answers the button that leads on, or nothing while more is to be done. */
+  /** The steps of the customer on each screen. They answer the button that leads on, once it may be tapped. */
   private readonly screens: Record<
     string,
     (screen: Locator, purchase: Purchase) => Promise<Locator | undefined>
