@@ -50,7 +50,7 @@ const wholeKit = {
 };
 
 export default defineConfig([
-  { ignores: ['dist/', '.angular/', 'test-results/', 'playwright-report/'] },
+  { ignores: ['dist/', 'android/', 'ios/', '.angular/', 'test-results/', 'playwright-report/'] },
   {
     files: ['**/*.ts'],
     extends: [tseslint.configs.recommended, tseslint.configs.stylistic],

@@ -28,7 +28,7 @@ function countUnitTests(): Count {
   return { passed: numPassedTests, failed: numFailedTests };
 }
 
-function countServerTests(output: string): Count {
+function countNodeTests(output: string): Count {
   const numberBehind = (word: string) => Number(new RegExp(`^# ${word} (\\d+)`, 'm').exec(output)?.[1] ?? 0);
   return { passed: numberBehind('pass'), failed: numberBehind('fail') };
 }
@@ -63,9 +63,9 @@ const SIDE_BY_SIDE: Check[] = [
   { name: 'lint', command: 'eslint . --max-warnings 0' },
   { name: 'types', command: 'tsc -p tsconfig.node.json && tsc -p tsconfig.spec.json --noEmit' },
   {
-    name: 'server tests',
-    command: 'node --test --test-reporter tap "server/**/*.test.ts"',
-    count: countServerTests,
+    name: 'tests of server and tools',
+    command: 'node --test --test-reporter tap "server/**/*.test.ts" "tools/**/*.test.ts"',
+    count: countNodeTests,
   },
   {
     name: 'unit tests',
