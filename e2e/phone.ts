@@ -17,7 +17,9 @@ const PLUGINS = {
 interface ShellWindow {
   phoneCalls: string[];
   phoneScans: object[];
-  phoneNetwork: { connected: boolean; listeners: ((status: { connected: boolean }) => void)[] };
+  phoneNetwork: { connected: boolean };
+  /** By the names of the plug-ins' events. */
+  phoneListeners: Record<string, ((event: object) => void)[]>;
 }
 
 /** The app's shell on an Android phone, as far as the app can tell. To be made before the app opens. */
@@ -34,7 +36,8 @@ export class Phone {
     await page.addInitScript((plugins) => {
       const calls: string[] = [];
       const scans: object[] = [];
-      const network: ShellWindow['phoneNetwork'] = { connected: true, listeners: [] };
+      const network = { connected: true };
+      const listeners: ShellWindow['phoneListeners'] = {};
       /** Each in a colour of its own. */
       const photo = () => {
         const paper = Object.assign(document.createElement('canvas'), { width: 50, height: 50 });
@@ -58,9 +61,9 @@ export class Phone {
         plugin: string,
         method: string,
         options: { eventName: string },
-        tell: (typeof network.listeners)[number],
+        tell: (event: object) => void,
       ) => {
-        if (options.eventName === 'networkStatusChange') network.listeners.push(tell);
+        (listeners[options.eventName] ??= []).push(tell);
         return called(plugin, method, {});
       };
       const open = window.open.bind(window);
@@ -84,7 +87,12 @@ export class Phone {
         nativePromise: called,
         nativeCallback: listen,
       };
-      const shell: ShellWindow = { phoneCalls: calls, phoneScans: scans, phoneNetwork: network };
+      const shell: ShellWindow = {
+        phoneCalls: calls,
+        phoneScans: scans,
+        phoneNetwork: network,
+        phoneListeners: listeners,
+      };
       Object.assign(window, { androidBridge: {}, Capacitor, ...shell });
     }, present);
     return new Phone(page);
@@ -113,11 +121,23 @@ export class Phone {
   async sayConnected(connected: boolean): Promise<void> {
     await this.page.evaluate(
       (status) => {
-        const { phoneNetwork } = window as unknown as ShellWindow;
+        const { phoneListeners, phoneNetwork } = window as unknown as ShellWindow;
         phoneNetwork.connected = status.connected;
-        for (const tell of phoneNetwork.listeners) tell(status);
+        for (const tell of phoneListeners['networkStatusChange'] ?? []) tell(status);
       },
       { connected },
+    );
+  }
+
+  /** Opens the app for a link that somebody tapped elsewhere. The phone keeps it until the app listens. */
+  async openLink(url: string): Promise<void> {
+    await this.page.waitForFunction(
+      (event) => {
+        const { phoneListeners } = window as unknown as ShellWindow;
+        phoneListeners['appUrlOpen']?.forEach((tell) => tell(event));
+        return phoneListeners['appUrlOpen'];
+      },
+      { url },
     );
   }
 

@@ -12,6 +12,7 @@ import { Failures, ScreenLoader } from './kit';
 import { CorvanaRoutes } from './routes';
 import { LateOrders } from './theme-corvana/late-orders.service';
 import { LostCarts } from './theme-corvana/lost-carts.service';
+import { PhoneLinks } from './theme-corvana/phone-links.service';
 
 // Known as soon as the storefront is here: its first screen is asked for before the module is made.
 addModels(CMS_MODELS, MEDIA_MODELS, CATALOG_MODELS, ORDER_MODELS, CARRIER_MODELS, EREDE_MODELS, PIX_MODELS);
@@ -24,6 +25,7 @@ export class ThemeCorvanaModule {
     inject(AuthUserService).sessionEnded.subscribe(() => void failures.tellSessionEnd());
     inject(LateOrders);
     inject(LostCarts);
+    inject(PhoneLinks);
     // Tells of screens that the router cannot open.
     inject(ScreenLoader);
     inject(ProductOpener).loadPage = () =>

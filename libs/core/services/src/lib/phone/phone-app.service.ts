@@ -26,6 +26,16 @@ export class PhoneApp {
     await App.exitApp();
   }
 
+  /** Calls the handler with the page of each link to the shop's website for which the phone opens the app. */
+  async onLink(open: (page: string) => void): Promise<void> {
+    if (!this.platform.is('capacitor')) return;
+    const { App } = await import('@capacitor/app');
+    await App.addListener('appUrlOpen', ({ url }) => {
+      const { pathname, search, hash } = new URL(url);
+      open(pathname + search + hash);
+    });
+  }
+
   /** Until somebody listens here, Android goes back in the page's history and the app never hears of it. */
   private async takeBackButton(): Promise<void> {
     const { App } = await import('@capacitor/app');

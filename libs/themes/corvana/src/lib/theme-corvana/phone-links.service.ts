@@ -1,0 +1,21 @@
+import { inject, Injectable } from '@angular/core';
+import { Router } from '@angular/router';
+import { PhoneApp } from '@qov/core/services';
+import { Dialogs } from '../kit';
+
+/** Opens the pages of the shop's website in the app when their links are tapped in another one. */
+@Injectable({ providedIn: 'root' })
+export class PhoneLinks {
+  private readonly router = inject(Router);
+  private readonly dialogs = inject(Dialogs);
+
+  constructor() {
+    void inject(PhoneApp).onLink((page) => void this.show(page));
+  }
+
+  private async show(page: string): Promise<void> {
+    // What lies over the last page would cover this one.
+    await this.dialogs.closeAll();
+    await this.router.navigateByUrl(page);
+  }
+}
