@@ -3,8 +3,8 @@ import { version } from '../../package.json';
 
 /** What each shop sets for its own build. */
 export const shop: Omit<Environment, 'production'> = {
-  // The demo shop serves the app and the API from one place. On a phone, name the server here.
-  apiPath: location.origin,
+  // A copy for phones names the server in its page; a browser gets the app from the server itself.
+  apiPath: document.querySelector<HTMLMetaElement>('meta[name="api-host"]')?.content ?? location.origin,
   apiPathAndroid: null,
   version,
   firebaseConfig: null,
