@@ -61,6 +61,28 @@ test('offers come in the order that was picked, as cards or rows, and stay when 
   await expect(page.locator('qov-product-a1').first()).toBeAttached();
 });
 
+test('products stand two by two on a phone, four by four in a wide window, without a gap', async ({
+  page,
+}) => {
+  const products = page.getByRole('listitem');
+  /** How many products each line holds, from the top. */
+  const lines = async () => {
+    const tops = await products.evaluateAll((items) => items.map((item) => item.getBoundingClientRect().top));
+    return [...new Set(tops)].map((line) => tops.filter((top) => top === line).length);
+  };
+  await page.goto('/home/category/5');
+  await expect(products).toHaveCount(8);
+  for (const [width, expected] of [
+    [412, [2, 2, 2, 2]],
+    [760, [4, 4]],
+    [1440, [4, 4]],
+  ] as const) {
+    await page.setViewportSize({ width, height: 500 });
+    await expect.poll(async () => (await lines()).slice(0, expected.length)).toEqual(expected);
+  }
+  expect((await page.getByRole('list').boundingBox())!.width).toBeLessThanOrEqual(1200);
+});
+
 test('lists of his own ask a visitor to sign in, and show a customer what is his or that it failed', async ({
   page,
   server,

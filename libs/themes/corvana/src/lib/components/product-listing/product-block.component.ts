@@ -53,7 +53,7 @@ export type Listed = ProductModel | undefined;
     }
   `,
   styleUrl: './product-block.component.css',
-  host: { role: 'presentation' },
+  host: { role: 'presentation', '[class.cards]': "layout() !== 'rows'" },
 })
 export class ProductBlockComponent implements OnInit {
   readonly products = input.required<Listed[]>();
