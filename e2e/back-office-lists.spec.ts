@@ -80,7 +80,7 @@ test('staff without the right to records are told so', async ({ page, server }) 
   await server.signIn(page, 'carlos@example.org', DEMO_PASSWORD);
   for (const address of ['Integration', 'Integration/1']) {
     await page.goto(`/test/records/${address}`);
-    await expect(page.getByText('Você não tem permissão')).toBeVisible();
+    await expect(page.getByRole('main').getByText('Você não tem permissão')).toBeVisible();
     await expect(page.getByRole('button', { name: 'Recarregar' })).toHaveCount(0);
   }
   await page.goto('/test/records/Product/101');

@@ -15,17 +15,17 @@ test('a customer walks through the aisles, and comes back to where he was', asyn
   // The start page has such a link, too.
   await page.locator('qov-market-categories').getByRole('link', { name: 'Mercearia' }).click();
   await expect(page.getByRole('heading', { name: 'Mercearia' })).toBeVisible();
-  await expect(page.getByText('28 Produtos')).toBeVisible();
+  await expect(page.getByRole('main').getByText('28 Produtos')).toBeVisible();
 
   const noodles = page.getByRole('button', { name: 'Massas e molhos' });
   await noodles.click();
-  await expect(page.getByText('6 Produtos')).toBeVisible();
+  await expect(page.getByRole('main').getByText('6 Produtos')).toBeVisible();
   await expect(card(page, 'Arroz Branco')).toHaveCount(0);
   await page.locator('ion-button', { hasText: 'Ordenar Por' }).click();
   await page.locator('ion-popover').getByText('Z → A').click();
   await expect(category(page).getByRole('listitem').first()).toContainText('Molho');
   await noodles.click();
-  await expect(page.getByText('28 Produtos')).toBeVisible();
+  await expect(page.getByRole('main').getByText('28 Produtos')).toBeVisible();
   await expect(category(page).getByRole('button', { name: 'Z → A' })).toBeVisible();
 
   const last = card(page, 'Arroz Branco');

@@ -230,7 +230,7 @@ test('a saved card is changed and deleted by its owner alone', async ({ page, se
   expect(await server.records('CreditCard', { id: '2' })).toEqual([]);
 
   await page.goto('/cdash/payment-book/3');
-  await expect(page.getByText('Este cartão não está mais entre os seus')).toBeVisible();
+  await expect(page.getByRole('main').getByText('Este cartão não está mais entre os seus')).toBeVisible();
 });
 
 /** The secrets went to the one address that needs them, and lie neither on the phone nor in the cart. */

@@ -25,9 +25,9 @@ test('a list shows bones, says why it failed, goes on page by page and keeps wha
 test('an empty list says so only after an answer', async ({ page, server }) => {
   await server.fault({ path: 'store/product', delay: 1000, status: 200, body: { data: [] } });
   await page.goto('/test/list');
-  await expect(page.getByRole('status')).toContainText('Carregando');
-  await expect(page.getByText('Nenhum produto encontrado')).toBeHidden();
-  await expect(page.getByText('Nenhum produto encontrado')).toBeVisible();
+  await expect(page.getByRole('main').getByRole('status')).toContainText('Carregando');
+  await expect(page.getByRole('main').getByText('Nenhum produto encontrado')).toBeHidden();
+  await expect(page.getByRole('main').getByText('Nenhum produto encontrado')).toBeVisible();
 });
 
 test('offers come in the order that was picked, as cards or rows, and stay when a later page fails', async ({
@@ -38,10 +38,10 @@ test('offers come in the order that was picked, as cards or rows, and stay when 
   const products = page.getByRole('listitem');
   const prices = async () =>
     (await products.locator('.now b').allTextContents()).map((price) => Number(price.replace(/\D/g, '')));
-  await expect(page.getByText(/^\d+ Produtos em oferta$/)).toBeVisible();
+  await expect(page.getByRole('main').getByText(/^\d+ Produtos em oferta$/)).toBeVisible();
   await page.getByRole('button', { name: 'Ordenar Por' }).click();
   await page.getByRole('button', { name: 'Maior Preço' }).click();
-  await expect(page.getByRole('main').getByRole('button', { name: 'Maior Preço' })).toBeVisible();
+  await expect(page.getByRole('main').getByRole('button', { name: 'Maior Preço' })).toBeFocused();
   await expect.poll(async () => (await prices()).length).toBeGreaterThan(5);
   const shown = await prices();
   expect(shown).toEqual(shown.toSorted((one, other) => other - one));
@@ -88,7 +88,7 @@ test('lists of his own ask a visitor to sign in, and show a customer what is his
   server,
 }) => {
   await page.goto('/home/already-bought');
-  await expect(page.getByText('para ver os produtos que você já comprou')).toBeVisible();
+  await expect(page.getByRole('main').getByText('para ver os produtos que você já comprou')).toBeVisible();
   await page.getByRole('link', { name: 'Entrar' }).click();
   await expect(page).toHaveURL('/auth/sign-up');
   expect(await server.requests('GET', /user_bought/)).toEqual([]);
@@ -99,10 +99,12 @@ test('lists of his own ask a visitor to sign in, and show a customer what is his
   await server.fault({ path: 'store/product/user_bought', status: 500 });
   await page.goto('/home/already-bought');
   await page.getByRole('button', { name: 'Recarregar' }).click();
-  await expect(page.getByText(/^\d+ Produtos$/)).toBeVisible();
+  await expect(page.getByRole('main').getByText(/^\d+ Produtos$/)).toBeVisible();
   await server.fault({ path: 'store/product/user_bought', status: 200, body: { data: [] } });
   await page.reload();
-  await expect(page.getByText('Você ainda não realizou nenhuma compra nessa loja')).toBeVisible();
+  await expect(
+    page.getByRole('main').getByText('Você ainda não realizou nenhuma compra nessa loja'),
+  ).toBeVisible();
 });
 
 test('favourites that were marked meanwhile join the list when it is pulled down', async ({
@@ -111,7 +113,7 @@ test('favourites that were marked meanwhile join the list when it is pulled down
 }) => {
   await server.signIn(page, 'ana@example.org', DEMO_PASSWORD);
   await page.goto('/cdash/favorites');
-  const count = page.getByText(/^\d+ Produtos$/);
+  const count = page.getByRole('main').getByText(/^\d+ Produtos$/);
   const before = parseInt((await count.textContent())!);
   await server.create('ProductFavorite', { user: '2', product: '701' });
   await page.locator('ion-refresher').dispatchEvent('ionRefresh');

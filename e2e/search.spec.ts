@@ -11,7 +11,7 @@ test('typing brings suggestions, and a search its products, whatever the accents
   await box.pressSequentially('lingui');
   await page.getByRole('link', { name: /^linguiça toscana/ }).click();
   await expect(box).toHaveValue(/^linguiça toscana/);
-  await expect(page.getByText('1 Produto Encontrado')).toBeVisible();
+  await expect(page.getByRole('main').getByText('1 Produto Encontrado')).toBeVisible();
 
   for (const text of ['linguica', 'LINGUIÇA']) {
     await box.click();
@@ -19,7 +19,21 @@ test('typing brings suggestions, and a search its products, whatever the accents
     await box.fill(text);
     await box.press('Enter');
     await expect(page).toHaveURL(`/shopping/catalog?q=${encodeURIComponent(text)}`);
-    await expect(page.getByText('1 Produto Encontrado')).toBeVisible();
+    await expect(page.getByRole('main').getByText('1 Produto Encontrado')).toBeVisible();
+  }
+});
+
+test('screen readers are told what a search has found, or that it was nothing', async ({ page }) => {
+  await page.goto('/shopping/catalog');
+  const told = page.locator('body > p[role="status"]');
+  await expect(told).toBeAttached();
+  for (const [text, found] of [
+    ['café', '5 Produtos Encontrados'],
+    ['xyzwq', 'Nenhum Produto Encontrado'],
+  ] as const) {
+    await page.getByRole('searchbox').fill(text);
+    await page.getByRole('searchbox').press('Enter');
+    await expect(told).toHaveText(found);
   }
 });
 
@@ -42,7 +56,7 @@ test('a slip of the thumb finds what was meant; what nobody sells is told below 
 
   await page.getByRole('searchbox').fill('xyzwq');
   await page.getByRole('searchbox').press('Enter');
-  await expect(page.getByText('Nenhum Produto Encontrado')).toBeVisible();
+  await expect(page.getByRole('main').getByText('Nenhum Produto Encontrado')).toBeVisible();
   await expect(page.getByRole('button', { name: 'Hortifruti' })).toBeVisible();
 });
 
@@ -81,7 +95,7 @@ test('links of the home page show what they promise, and a search after them the
     const count = await productsIn('1', filter, request);
     await page.goto('/home');
     await page.getByRole('link', { name: link }).nth(at).click();
-    await expect(page.getByText(`${count} Produtos Encontrados`)).toBeVisible();
+    await expect(page.getByRole('main').getByText(`${count} Produtos Encontrados`)).toBeVisible();
   }
   await box.click();
   await expect(page).toHaveURL('/shopping/catalog');
@@ -89,14 +103,14 @@ test('links of the home page show what they promise, and a search after them the
   await expect(box).toBeFocused();
   await page.keyboard.type('café');
   await page.keyboard.press('Enter');
-  await expect(page.getByText('5 Produtos Encontrados')).toBeVisible();
+  await expect(page.getByRole('main').getByText('5 Produtos Encontrados')).toBeVisible();
 });
 
 test('a tapped category narrows this search and the next ones until it is tapped again', async ({ page }) => {
   await page.goto('/shopping/catalog?c=7');
   const chip = (name: string) =>
     page.getByRole('group', { name: 'Categorias' }).getByRole('button', { name, exact: true });
-  const results = page.getByText('Produtos Encontrados');
+  const results = page.getByRole('main').getByText('Produtos Encontrados');
   await expect(chip('Café da manhã')).toHaveAttribute('aria-pressed', 'true');
   await chip('Limpeza').click();
   await expect(page).toHaveURL('/shopping/catalog?c=8');
@@ -105,7 +119,7 @@ test('a tapped category narrows this search and the next ones until it is tapped
   await page.getByRole('searchbox').click();
   await page.keyboard.type('leite');
   await page.keyboard.press('Enter');
-  await expect(page.getByText('Nenhum Produto Encontrado')).toBeVisible();
+  await expect(page.getByRole('main').getByText('Nenhum Produto Encontrado')).toBeVisible();
   await chip('Laticínios e frios').click();
   await expect(results).toBeVisible();
   const narrowed = await results.textContent();
@@ -143,7 +157,7 @@ test('results keep their place below another page, and follow a store that is ch
   await page.getByRole('button', { name: 'Continuar' }).click();
   await page.getByRole('button', { name: 'Voltar' }).click();
   const count = await productsIn('2', 'is_in_promotion=true', request);
-  await expect(page.getByText(`${count} Produtos Encontrados`)).toBeVisible();
+  await expect(page.getByRole('main').getByText(`${count} Produtos Encontrados`)).toBeVisible();
 });
 
 test('a scanned pack joins the results; whatever goes wrong is told', async ({ page }) => {
@@ -168,10 +182,10 @@ test('a scanned pack joins the results; whatever goes wrong is told', async ({ p
 
   await box.fill('xyzwq');
   await box.press('Enter');
-  await expect(page.getByText('Nenhum Produto Encontrado')).toBeVisible();
+  await expect(page.getByRole('main').getByText('Nenhum Produto Encontrado')).toBeVisible();
   await phone.holdBefore('7890000007016');
   await scan();
-  await expect(page.getByText('Nenhum Produto Encontrado')).toBeHidden();
+  await expect(page.getByRole('main').getByText('Nenhum Produto Encontrado')).toBeHidden();
   await expect(cards).toHaveCount(1);
   await expect(cards.getByRole('button', { name: /^Comprar/ })).toBeVisible();
   await expect(cards).toContainText('Café Torrado e Moído Tradicional');

@@ -161,7 +161,7 @@ test('where a supervisor hands the orders out, a collector begins only what is h
   await expect(alert(page)).toContainText('Ação não autorizada, aguarde seu supervisor');
   await server.change('Order', id, { collector_assigned: CARLOS });
   await page.goto(work.Separador);
-  await expect(page.getByText('Nenhum pedido para separar')).toBeVisible();
+  await expect(page.getByRole('main').getByText('Nenhum pedido para separar')).toBeVisible();
   await tap(page, /^Iniciar/);
   await tap(page, 'Separar');
   await expect(page).toHaveURL(`/staff/collector/order-items/${id}/collect`);

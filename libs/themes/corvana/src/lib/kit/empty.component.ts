@@ -1,4 +1,5 @@
 import { Component, input } from '@angular/core';
+import { announce } from './announce';
 
 /** Says that there is nothing here; a button inside it leads on. */
 @Component({
@@ -17,10 +18,8 @@ import { Component, input } from '@angular/core';
       display: flex;
       flex-direction: column;
       align-items: center;
-      justify-content: center;
       gap: var(--qov-space-4);
-      min-height: 60%;
-      padding: var(--qov-space-5);
+      padding: 15vh var(--qov-space-5) var(--qov-space-5);
       text-align: center;
     }
     svg {
@@ -38,4 +37,8 @@ import { Component, input } from '@angular/core';
 })
 export class EmptyComponent {
   readonly text = input.required<string>();
+
+  constructor() {
+    announce(this.text);
+  }
 }

@@ -1,3 +1,4 @@
+export * from './announce';
 export * from './close-button.component';
 export { innerPath } from '@qov/core/auth';
 export * from './customer';

@@ -3,6 +3,7 @@ import { Component, computed, contentChild, inject, Injector, input, type Templa
 import { IonButton } from '@ionic/angular/ion-button';
 import { LoadingPageComponent } from '../components/loading-page/loading-page.component';
 import { WidgetConnectionErrorComponent } from '../components/widget-connection-error/widget-connection-error.component';
+import { LiveRegion } from './announce';
 import { EmptyComponent } from './empty.component';
 import { Failures, isForbidden, isMissing, isSignedOut } from './failures.service';
 import type { Loadable } from './loadable';
@@ -77,6 +78,11 @@ export class LoadedComponent {
     const value = this.of().value();
     return Array.isArray(value) && !value.length;
   });
+
+  constructor() {
+    // It has to stand before the list turns out to be empty.
+    inject(LiveRegion);
+  }
 
   protected signIn(): void {
     void this.injector.get(Failures).signIn();

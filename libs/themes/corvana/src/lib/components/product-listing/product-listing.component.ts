@@ -1,4 +1,3 @@
-import { I18nPluralPipe } from '@angular/common';
 import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
@@ -7,14 +6,14 @@ import { QOVConfig } from '@qov/core/services';
 import type { ProductModel } from '@qov/plugins/store';
 import { addIcons } from 'ionicons';
 import { grid, list } from 'ionicons/icons';
-import { Dialogs, EmptyComponent, presenceSinceTap } from '../../kit';
+import { announce, Dialogs, presenceSinceTap } from '../../kit';
 import { chooseSorting, SORTINGS, type Sorting } from '../product-sort/product-sort.component';
 import { ProductBlockComponent, type Listed } from './product-block.component';
 
 /** How many products one stretch of the list holds: few, so that the ones passed by don't come before those in sight. */
 const BLOCK = 8;
 
-const PLACEHOLDERS: Listed[] = Array(6).fill(undefined);
+const PLACEHOLDERS: Listed[] = Array(BLOCK).fill(undefined);
 
 /** What each layout shows on its switch, and the one that a tap leads to. */
 const LAYOUTS: Record<string, { icon: string; next: string } | undefined> = {
@@ -25,7 +24,7 @@ const LAYOUTS: Record<string, { icon: string; next: string } | undefined> = {
 /** Products as cards or rows below a line with their count, the layout and the order. What ends the list goes inside. */
 @Component({
   selector: 'qov-product-listing',
-  imports: [EmptyComponent, I18nPluralPipe, IonButton, IonIcon, ProductBlockComponent],
+  imports: [IonButton, IonIcon, ProductBlockComponent],
   templateUrl: './product-listing.component.html',
   styleUrl: './product-listing.component.css',
 })
@@ -46,14 +45,29 @@ export class ProductListingComponent {
   readonly sortOption = output<Sorting | undefined>();
 
   private readonly configuredLayout = signal<string | undefined>(undefined);
-  protected readonly layout = linkedSignal(() => this.listingLayout() || this.configuredLayout());
+  /** A tap changes it until the list starts anew. */
+  protected readonly layout = linkedSignal<unknown, string | undefined>({
+    source: () => [this.firstLoadingProduct(), this.listingLayout(), this.configuredLayout()],
+    computation: () => this.listingLayout() || this.configuredLayout(),
+  });
   protected readonly layoutSwitch = computed(() => LAYOUTS[this.layout() ?? '']);
   protected readonly sortingLabel = computed(
     () => (SORTINGS as Record<string, string>)[this.sorting() ?? ''] ?? 'Ordenar Por',
   );
+  /** Stays while the list starts anew, so that the button that was tapped keeps the focus. */
+  protected readonly isCounted = linkedSignal<number | undefined, boolean>({
+    source: this.totalProductsCount,
+    computation: (count, before) => count !== undefined || Boolean(before?.value),
+  });
+  protected readonly countText = computed(() => {
+    const [count, texts] = [this.totalProductsCount(), this.titlePluralMap()];
+    if (count === undefined) return undefined;
+    return (texts[`=${count}`] ?? texts['other'])?.replaceAll('#', `${count}`);
+  });
+  protected readonly placeholders = PLACEHOLDERS;
   /** Those that have not changed stay the same, so that nobody looks at them again when more products come. */
   protected readonly blocks = linkedSignal<Listed[], Listed[][]>({
-    source: () => (this.firstLoadingProduct() ? PLACEHOLDERS : this.products()),
+    source: this.products,
     computation: (products, before) =>
       Array.from({ length: Math.ceil(products.length / BLOCK) }, (_, at) => {
         const [block, known] = [products.slice(at * BLOCK, (at + 1) * BLOCK), before?.value[at]];
@@ -65,6 +79,7 @@ export class ProductListingComponent {
 
   constructor() {
     addIcons({ grid, list });
+    announce(() => (this.firstLoadingProduct() ? 'Carregando' : this.countText()));
     void inject(QOVConfig)
       .getCoreConfig('store_manager_config')
       .then(({ listing_layout }) => this.configuredLayout.set(listing_layout || '2-col-card'));

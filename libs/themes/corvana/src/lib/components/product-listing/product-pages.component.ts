@@ -1,4 +1,4 @@
-import { Component, effect, ElementRef, inject, input } from '@angular/core';
+import { Component, computed, effect, ElementRef, inject, input } from '@angular/core';
 import { LoadedComponent, MoreComponent } from '../../kit';
 import type { ProductList } from './product-list';
 import { ProductListingComponent } from './product-listing.component';
@@ -11,22 +11,26 @@ export const COUNTED_PRODUCTS = { '=0': 'Nenhum Produto', '=1': '# Produto', oth
   imports: [LoadedComponent, MoreComponent, ProductListingComponent],
   template: `
     @let products = of().products;
-    <qov-loaded [of]="products" [empty]="empty()">
-      <ng-container ngProjectAs="[emptyAction]"><ng-content /></ng-container>
-      <ng-template #bones><qov-product-listing [titlePluralMap]="titlePluralMap()" /></ng-template>
-      <ng-template #content>
-        <qov-product-listing
-          [totalProductsCount]="products.count()"
-          [titlePluralMap]="titlePluralMap()"
-          [products]="products.value()"
-          [sorting]="of().sorting()"
-          [firstLoadingProduct]="false"
-          (sortOption)="of().sortBy($event)"
-        >
+    @if (isListed()) {
+      <!-- The same one from the placeholders to the products. -->
+      <qov-product-listing
+        [totalProductsCount]="products.count()"
+        [titlePluralMap]="titlePluralMap()"
+        [products]="products.hasValue() ? products.value() : []"
+        [sorting]="of().sorting()"
+        [firstLoadingProduct]="!products.hasValue()"
+        (sortOption)="of().sortBy($event)"
+      >
+        @if (products.hasValue()) {
           <qov-more [of]="products" text="Carregando mais produtos..." />
-        </qov-product-listing>
-      </ng-template>
-    </qov-loaded>
+        }
+      </qov-product-listing>
+    } @else {
+      <qov-loaded [of]="products" [empty]="empty() ?? titlePluralMap()['=0']">
+        <ng-container ngProjectAs="[emptyAction]"><ng-content /></ng-container>
+        <ng-template #content />
+      </qov-loaded>
+    }
   `,
 })
 export class ProductPagesComponent {
@@ -35,6 +39,11 @@ export class ProductPagesComponent {
   readonly titlePluralMap = input(COUNTED_PRODUCTS);
   /** What an empty list says in place of its count; a button inside the tag then leads on. */
   readonly empty = input<string>();
+
+  protected readonly isListed = computed(() => {
+    const { products } = this.of();
+    return products.hasValue() ? products.value().length > 0 : !products.error();
+  });
 
   constructor() {
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;

@@ -1,0 +1,33 @@
+import { effect, inject, Injectable } from '@angular/core';
+
+/** Milliseconds after which a text has been read aloud and would only stand there a second time. */
+const READ_BY = 10_000;
+
+/** The app's one live region: screen readers tell only what changes in a region that is there already. */
+@Injectable({ providedIn: 'root' })
+export class LiveRegion {
+  private readonly region = document.createElement('p');
+
+  constructor() {
+    this.region.role = 'status';
+    this.region.className = 'visually-hidden';
+    document.body.append(this.region);
+  }
+
+  /** Answers how to take the text back. */
+  say(text: string): () => void {
+    const words = document.createTextNode(text);
+    this.region.replaceChildren(words);
+    setTimeout(() => words.remove(), READ_BY);
+    return () => words.remove();
+  }
+}
+
+/** Has screen readers tell a component's text when it comes and whenever it changes. */
+export function announce(text: () => string | undefined): void {
+  const region = inject(LiveRegion);
+  effect((onCleanup) => {
+    const words = text();
+    if (words) onCleanup(region.say(words));
+  });
+}
