@@ -17,6 +17,7 @@ import {
   RedirectCommand,
   Router,
   RouteReuseStrategy,
+  UrlSerializer,
   withComponentInputBinding,
   withNavigationErrorHandler,
   withPreloading,
@@ -38,6 +39,7 @@ import { qov_init } from './qov-init';
 import { REQUEST_RULES } from './request-rules';
 import { dropSecondTaps } from './second-taps';
 import { showStartFailure } from './start-failure';
+import { SingleValueSerializer } from './single-value-serializer';
 
 registerLocaleData(localePt, 'pt', localePtExtra);
 
@@ -75,6 +77,7 @@ export const appConfig: ApplicationConfig = {
       focusManagerPriority: ['heading', 'content'],
     }),
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
+    { provide: UrlSerializer, useClass: SingleValueSerializer },
     provideRouter(
       AppRouting,
       withComponentInputBinding(),

@@ -37,6 +37,12 @@ test('screen readers are told what a search has found, or that it was nothing', 
   }
 });
 
+test('an address that names a text twice searches for the last one', async ({ page }) => {
+  await page.goto('/shopping/catalog?q=leite&q=caf%C3%A9');
+  await expect(page.getByRole('searchbox')).toHaveValue('café');
+  await expect(page.getByRole('main').getByText('5 Produtos Encontrados')).toBeVisible();
+});
+
 test('a slip of the thumb finds what was meant; what nobody sells is told below the chips', async ({
   page,
   server,
