@@ -33,6 +33,12 @@ import { close } from 'ionicons/icons';
       overscroll-behavior-x: contain;
       scrollbar-width: none;
     }
+    /* A mouse cannot swipe. */
+    @media (hover: hover) and (pointer: fine) {
+      :host {
+        scrollbar-width: thin;
+      }
+    }
     button {
       display: flex;
       position: relative;

@@ -17,7 +17,14 @@ import type { Picture } from './pictures';
   selector: 'qov-picture-slides',
   imports: [SliderComponent, SliderDotsComponent],
   template: `
-    <ul qovSlider #slider="qovSlider" aria-label="Imagens do produto" tabindex="0" [copies]="copies()">
+    <ul
+      qovSlider
+      #slider="qovSlider"
+      aria-label="Imagens do produto"
+      tabindex="0"
+      [copies]="copies()"
+      [class.dotted]="loops()"
+    >
       @for (picture of slides(); track $index) {
         <li [attr.aria-hidden]="isCopy($index) || null">
           <img [src]="picture.imgSrc" [alt]="picture.imgAlt" decoding="async" />
@@ -36,6 +43,8 @@ import type { Picture } from './pictures';
       gap: 15px;
       height: var(--slide-height, 100%);
       padding: 0;
+    }
+    .dotted {
       scrollbar-width: none;
     }
     li {
