@@ -9,6 +9,7 @@ export * from './failures.service';
 export * from './field-focus';
 export * from './loadable';
 export * from './loaded.component';
+export * from './low-window';
 export * from './more.component';
 export * from './new-record';
 export * from './one-at-a-time';

@@ -31,6 +31,7 @@ import { close } from 'ionicons/icons';
       padding: var(--qov-space-1) var(--qov-space-4) 10px;
       overflow: auto hidden;
       overscroll-behavior-x: contain;
+      background: var(--ion-background-color);
       scrollbar-width: none;
     }
     /* A mouse cannot swipe. */

@@ -13,6 +13,7 @@ describe('CatalogPage', () => {
 
   function searchFor(address: object) {
     localStorage.clear();
+    vi.stubGlobal('matchMedia', () => Object.assign(new EventTarget(), { matches: false }));
     TestBed.configureTestingModule({
       providers: [
         provideHttpClient(),

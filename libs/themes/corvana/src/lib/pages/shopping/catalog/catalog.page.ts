@@ -1,3 +1,4 @@
+import { NgTemplateOutlet } from '@angular/common';
 import {
   afterNextRender,
   Component,
@@ -38,7 +39,7 @@ import { FooterA1Component } from '../../../components/footer-a1/footer-a1.compo
 import { ProductPagesComponent } from '../../../components/product-listing/product-pages.component';
 import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
 import { PROMOTION_FILTERS } from '../../../components/widget-products-vertical/promotion-filters';
-import { LoadedComponent, type Loadable } from '../../../kit';
+import { isLowWindow, LoadedComponent, type Loadable } from '../../../kit';
 import { CorvanaSearchService } from '../../../services/search-history/search-history.service';
 import { BarcodeSearch } from './barcode-search.service';
 import { CategoryChipsComponent } from '../../../components/category-chips/category-chips.component';
@@ -62,6 +63,7 @@ const CATALOG_URL = '/shopping/catalog';
     IonSpinner,
     IonToolbar,
     LoadedComponent,
+    NgTemplateOutlet,
     ProductPagesComponent,
     RouterLink,
     SearchBoxComponent,
@@ -89,6 +91,7 @@ export class CatalogPage implements ViewDidEnter {
   readonly p = input<string>();
 
   protected readonly catalogUrl = CATALOG_URL;
+  protected readonly isLow = isLowWindow();
   protected readonly counted = {
     '=0': 'Nenhum Produto Encontrado',
     '=1': '# Produto Encontrado',

@@ -1,3 +1,4 @@
+import { NgTemplateOutlet } from '@angular/common';
 import { Component, inject, input, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { IonBackButton } from '@ionic/angular/ion-back-button';
@@ -16,6 +17,7 @@ import { FooterA1Component } from '../../../components/footer-a1/footer-a1.compo
 import { productList } from '../../../components/product-listing/product-list';
 import { ProductPagesComponent } from '../../../components/product-listing/product-pages.component';
 import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
+import { isLowWindow } from '../../../kit';
 
 const RETRIES = 3;
 
@@ -31,6 +33,7 @@ const RETRIES = 3;
     IonFooter,
     IonHeader,
     IonToolbar,
+    NgTemplateOutlet,
     ProductPagesComponent,
     WidgetNetworkComponent,
   ],
@@ -43,6 +46,8 @@ export class CategoryPage {
   private readonly market = this.store.createRecord(ProductModel);
 
   readonly id = input.required<string>();
+
+  protected readonly isLow = isLowWindow();
 
   protected readonly category = signal<CategoryModel | undefined>(undefined);
   /** The categories below it. Its products are of use without them. */

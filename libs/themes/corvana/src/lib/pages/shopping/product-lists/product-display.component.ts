@@ -16,7 +16,7 @@ import {
 } from '../../../components/product-listing/product-pages.component';
 import { ToolbarShippingInfoComponent } from '../../../components/toolbar-shipping-info/toolbar-shipping-info.component';
 import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
-import { EmptyComponent } from '../../../kit';
+import { EmptyComponent, isLowWindow } from '../../../kit';
 
 /** All that a page with one list of products shows. */
 @Component({
@@ -43,10 +43,15 @@ import { EmptyComponent } from '../../../kit';
         <ion-buttons slot="start"><ion-back-button text="Voltar" defaultHref="/" /></ion-buttons>
         <h1>{{ heading() }}</h1>
       </ion-toolbar>
-      <qov-toolbar-shipping-info />
+      @if (!isLow()) {
+        <qov-toolbar-shipping-info />
+      }
       <qov-widget-network />
     </ion-header>
     <ion-content>
+      @if (isLow()) {
+        <qov-toolbar-shipping-info />
+      }
       <ng-content />
       @if (signInText(); as text) {
         <qov-empty [text]="text">
@@ -80,4 +85,6 @@ export class ProductDisplayComponent {
   readonly emptyText = input<string>();
   /** Asks visitors to sign in, in place of the list. */
   readonly signInText = input<string>();
+
+  protected readonly isLow = isLowWindow();
 }
