@@ -2,7 +2,15 @@ import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { computed } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { AbstractModel, Attribute, BelongsTo, date, type ErrorResponse, HasMany } from '@qov/core/data';
+import {
+  AbstractModel,
+  Attribute,
+  BelongsTo,
+  date,
+  type ErrorResponse,
+  HasMany,
+  type QueryResult,
+} from '@qov/core/data';
 import { BrevaneDataStore } from './brevane-data-store';
 import type { ApiDocument, Resource } from './document';
 
@@ -398,26 +406,38 @@ describe('BrevaneDataStore', () => {
     expect(box.shelf).toBeUndefined();
   });
 
-  it('reads every page at once, giving a longer list each time', () => {
+  it('reads every page, four at a time, giving a longer list with each answer', () => {
     const query = { filter: { a: 1 } };
     const lists: string[][] = [];
     store.findAllPages(Box, query).subscribe((boxes) => lists.push(boxes.map(({ id }) => id)));
     const url = '/api/Box?filter[a]=1&page[size]=50';
-    server.expectOne(url).flush(pageOf(1, 3, 'x'));
-    const pages = [1, 2, 3].map((number) => server.expectOne(`${url}&page[number]=${number}`));
-    [1, 0, 2].forEach((place) => pages[place].flush(pageOf(place + 1, 3, String(place + 1))));
-    expect(lists).toEqual([['2'], ['2', '1'], ['2', '1', '3']]);
+    server.expectOne(url).flush(pageOf(1, 5, 'x'));
+    const answer = (page: number) =>
+      server.expectOne(`${url}&page[number]=${page}`).flush(pageOf(page, 5, String(page)));
+    server.expectNone(`${url}&page[number]=5`);
+    [2, 5, 1, 3, 4].forEach(answer);
+    expect(lists.map((list) => list.join(''))).toEqual(['2', '25', '251', '2513', '25134']);
     expect(query).toEqual({ filter: { a: 1 } });
   });
 
-  it('reads pages in turn into one result, again from the first for the next subscriber', () => {
+  it('reads pages side by side and joins them in their order, anew for the next subscriber', () => {
+    const results: string[] = [];
+    const note = (result: QueryResult<Box>) => {
+      const { page, pages } = result.getMeta().meta!.pagination!;
+      results.push(`${result.getModels().map(({ id }) => id)} (${page} of ${pages})`);
+    };
+    const answer = (page: number) =>
+      server.expectOne(`/api/Box?page[size]=25&page[number]=${page}`).flush(pageOf(page, 4, String(page)));
+    store.findPageByPage(Box, {}).subscribe(note);
+    [1, 3, 2, 4].forEach(answer);
+    expect(results).toEqual(['1 (1 of 4)', '1,2,3 (3 of 4)', '1,2,3,4 (4 of 4)']);
+
     const all = store.findAllPages2(Box, {});
     for (let reading = 0; reading < 2; reading++) {
-      let ids: string[] = [];
-      all.subscribe((result) => (ids = result.getModels().map(({ id }) => id)));
-      server.expectOne('/api/Box?page[size]=25&page[number]=1').flush(pageOf(1, 2, '1'));
-      server.expectOne('/api/Box?page[size]=25&page[number]=2').flush(pageOf(2, 2, '2'));
-      expect(ids).toEqual(['1', '2']);
+      results.length = 0;
+      all.subscribe(note);
+      [1, 4, 3, 2].forEach(answer);
+      expect(results).toEqual(['1,2,3,4 (4 of 4)']);
     }
   });
 

@@ -19,12 +19,12 @@ import {
   type ServerError,
 } from '@qov/core/data';
 import type { FieldOptionsTable } from '@qov/core/decorator';
-import { catchError, defer, finalize, map, of, Subject, tap, throwError, type Observable } from 'rxjs';
+import { catchError, defer, finalize, last, map, of, Subject, tap, throwError, type Observable } from 'rxjs';
 import { ANSWER_TIMEOUT } from '../answer-timeout';
 import { registeredModels } from '../model-registry';
 import type { ApiDocument } from './document';
 import { DocumentReader } from './document-reader';
-import { readPagesAtOnce, readPagesInTurn } from './pages';
+import { readPagesAsTheyCome, readPagesInOrder } from './pages';
 import { relationshipsOf, saveDocument, type Relationships } from './save-document';
 
 /** Characters that go out in a millisecond even on a bad network. A save with photos needs its time. */
@@ -177,24 +177,34 @@ export class BrevaneDataStore implements DataStore {
     return this.request('PATCH', path, null, { data: data ?? null });
   }
 
-  /** Every page of a list, all asked for at once: a longer list each time a page arrives. */
+  /** Every page of a list: a longer list each time a page arrives, in the order of the answers. */
   findAllPages<T extends AbstractModel>(
     model: ModelClass<T>,
     query: Query,
     headers?: HeaderSet | null,
     customUrl?: string | null,
   ): Observable<T[]> {
-    return readPagesAtOnce(copyContent(query), (page) => this.findAll(model, page, headers, customUrl));
+    return readPagesAsTheyCome(copyContent(query), (page) => this.findAll(model, page, headers, customUrl));
   }
 
-  /** Every page of a list, one after the other: one result at the end, in page order. */
+  /** Every page of a list: one result at the end, in page order. */
   findAllPages2<T extends AbstractModel>(
     model: ModelClass<T>,
     query: Query,
     headers?: HeaderSet | null,
     customUrl?: string | null,
   ): Observable<QueryResult<T>> {
-    return readPagesInTurn(copyContent(query), (page) => this.findAll(model, page, headers, customUrl));
+    return this.findPageByPage(model, query, headers, customUrl).pipe(last());
+  }
+
+  /** Every page of a list, in page order: a longer result with each page. The last has `page` equal to `pages`. */
+  findPageByPage<T extends AbstractModel>(
+    model: ModelClass<T>,
+    query: Query,
+    headers?: HeaderSet | null,
+    customUrl?: string | null,
+  ): Observable<QueryResult<T>> {
+    return readPagesInOrder(copyContent(query), (page) => this.findAll(model, page, headers, customUrl));
   }
 
   /** A plain GET for an action whose answer is no record. */

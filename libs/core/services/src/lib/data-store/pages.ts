@@ -1,7 +1,10 @@
 import { QueryResult, type Query } from '@qov/core/data';
-import { EMPTY, expand, last, mergeMap, range, scan, type Observable } from 'rxjs';
+import { filter, map, mergeMap, range, scan, startWith, type Observable } from 'rxjs';
 
 type ReadPage<T> = (query: Query) => Observable<QueryResult<T>>;
+
+/** A browser has six connections to a server: a long list leaves two of them to other requests. */
+const PAGES_AT_ONCE = 4;
 
 const withPage = (query: Query, number: number): Query => ({ ...query, page: { ...query.page, number } });
 
@@ -11,23 +14,36 @@ function paginationOf(result: QueryResult<unknown>) {
   return pagination;
 }
 
-export function readPagesAtOnce<T>(query: Query, read: ReadPage<T>): Observable<T[]> {
+const readPages = <T>(query: Query, read: ReadPage<T>, from: number, to: number) =>
+  range(from, to - from + 1).pipe(mergeMap((number) => read(withPage(query, number)), PAGES_AT_ONCE));
+
+export function readPagesAsTheyCome<T>(query: Query, read: ReadPage<T>): Observable<T[]> {
   const sized = { ...query, page: query.page ?? { size: 50 } };
   return read(sized).pipe(
-    mergeMap((first) => range(1, first.getMeta().meta ? paginationOf(first).pages : 1)),
-    mergeMap((number) => read(withPage(sized, number))),
+    mergeMap((first) => readPages(sized, read, 1, first.getMeta().meta ? paginationOf(first).pages : 1)),
     scan((records, page) => [...records, ...page.getModels()], [] as T[]),
   );
 }
 
-export function readPagesInTurn<T>(query: Query, read: ReadPage<T>): Observable<QueryResult<T>> {
-  const first = { ...query, page: query.page ?? { size: 25, number: 1 } };
-  return read(first).pipe(
-    expand((result) => {
-      const { page, pages } = paginationOf(result);
-      return page < pages ? read(withPage(first, page + 1)) : EMPTY;
+export function readPagesInOrder<T>(query: Query, read: ReadPage<T>): Observable<QueryResult<T>> {
+  const sized = { ...query, page: query.page ?? { size: 25, number: 1 } };
+  return read(sized).pipe(
+    mergeMap((first) => {
+      const { page, pages } = paginationOf(first);
+      return readPages(sized, read, page + 1, pages).pipe(startWith(first));
     }),
-    scan((all, page) => new QueryResult([...all.getModels(), ...page.getModels()], page.getMeta())),
-    last(),
+    scan((found, page) => [...found, page].sort(byNumber), [] as QueryResult<T>[]),
+    // A page that overtakes another waits for it.
+    filter((found) => byNumber(found.at(-1)!, found[0]!) === found.length - 1),
+    map(
+      (found) =>
+        new QueryResult(
+          found.flatMap((page) => page.getModels()),
+          found.at(-1)!.getMeta(),
+        ),
+    ),
   );
 }
+
+const byNumber = (one: QueryResult<unknown>, other: QueryResult<unknown>) =>
+  paginationOf(one).page - paginationOf(other).page;
