@@ -238,3 +238,44 @@ test('the keyboard stays at a line when what was asked about it is closed', asyn
   await report(page, 'Leite');
   await expect(line(page, 'Leite')).toBeFocused();
 });
+
+test('a long order is picked from its first lines on, and ends only with its last', async ({
+  page,
+  server,
+}) => {
+  const { order, phone } = await startWork(page, server);
+  await settle(server, order, 'Leite');
+  const [milk] = await server.records('OrderLine', { order, product_sku: '7890000004015' });
+  const { id: _, ...copy } = milk!;
+  const picked = { ...copy, collected: 1, quantity_fulfilled: 3 };
+  for (let more = 0; more < 110; more++) await server.create('OrderLine', picked);
+  const [rice] = await server.records('Product', { sku: RICE });
+  await server.create('OrderLine', {
+    ...copy,
+    product: rice!.id,
+    product_name: rice!['name'],
+    product_sku: RICE,
+  });
+
+  const later = (url: URL) =>
+    url.pathname.endsWith('/order-line/') && /number\]=[23]/.test(decodeURI(url.search));
+  await page.route(later, (route) => route.abort());
+  await page.reload();
+  await report(page, 'Leite');
+  const end = items(page).locator('qov-more');
+  await expect(end).toContainText('Oops. ocorreu um erro de conexão');
+
+  const held = Promise.withResolvers<void>();
+  await page.unroute(later);
+  await page.route(later, async (route) => {
+    await held.promise;
+    await route.continue();
+  });
+  await phone.holdBefore(RICE);
+  await tap(page, 'Ler Codigo de Barras');
+  await expect(page.getByText('Processando')).toBeVisible();
+  held.resolve();
+  await confirm(page, '1/3');
+  await settleFor(page, 'Arroz');
+  await expect(page.getByRole('alertdialog')).toContainText('Você terminou essa lista');
+});

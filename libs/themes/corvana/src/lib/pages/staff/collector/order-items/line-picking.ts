@@ -110,7 +110,12 @@ export class LinePicking {
   ): Promise<void> {
     if (!barcode) return;
     const code = productCode(barcode, this.settings() ?? {});
-    const line = this.lineWith(code);
+    let line: OrderLineModel | undefined;
+    try {
+      line = await this.findLine(code);
+    } catch (failure) {
+      return this.collector.tellUnsaved(failure);
+    }
     if (line) {
       const quantity = await this.quantityOf(line.product, barcode);
       if (quantity) await this.pickItem(line, quantity);
@@ -118,12 +123,19 @@ export class LinePicking {
     else await this.dialogs.tell('Atenção', 'Este item não esta no pedido.');
   }
 
-  /** Of several, the first that still waits. What has been taken off the order or replaced stays so. */
-  private lineWith(code: string): OrderLineModel | undefined {
-    const lines = this.items
+  /** Of several, the first that still waits. A long order may not have come as far as that line yet. */
+  private async findLine(code: string): Promise<OrderLineModel | undefined> {
+    const findWaiting = () => this.linesWith(code).find((line) => !this.items.isDisabled(line));
+    if (!findWaiting() && !this.items.isWhole())
+      await this.dialogs.during('Processando', () => this.items.complete());
+    return findWaiting() ?? this.linesWith(code)[0];
+  }
+
+  /** What has been taken off the order or replaced stays so. */
+  private linesWith(code: string): OrderLineModel[] {
+    return this.items
       .shown()
       .filter(({ product_sku, cancelled, replaced }) => product_sku === code && !cancelled && !replaced);
-    return lines.find((line) => !this.items.isDisabled(line)) ?? lines[0];
   }
 
   private async addByCode(code: string, barcode: string, replaced?: OrderLineModel): Promise<void> {

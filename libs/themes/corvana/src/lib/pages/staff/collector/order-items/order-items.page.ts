@@ -7,7 +7,13 @@ import type { OrderLineModel } from '@qov/plugins/store';
 import { addIcons } from 'ionicons';
 import { addOutline, barcodeOutline } from 'ionicons/icons';
 import { WidgetConnectionErrorComponent } from '../../../../components/widget-connection-error/widget-connection-error.component';
-import { LoadedComponent, oneAtATime, pageVisits, PullToRefreshComponent } from '../../../../kit';
+import {
+  LoadedComponent,
+  MoreComponent,
+  oneAtATime,
+  pageVisits,
+  PullToRefreshComponent,
+} from '../../../../kit';
 import { StaffHeaderComponent, staffSettings } from '../../shared';
 import { ItemRowComponent } from './item-row.component';
 import { LineActions } from './line-actions';
@@ -24,6 +30,7 @@ import { OrderItems } from './order-items';
     IonIcon,
     ItemRowComponent,
     LoadedComponent,
+    MoreComponent,
     PullToRefreshComponent,
     StaffHeaderComponent,
     WidgetConnectionErrorComponent,

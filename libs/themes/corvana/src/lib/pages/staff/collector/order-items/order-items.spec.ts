@@ -25,10 +25,15 @@ const record = <T extends AbstractModel>(
 let answers: Map<unknown, () => AbstractModel[]>;
 /** What the server holds of lines that a list shows already. */
 let fresh: Subject<QueryResult<AbstractModel>>;
+/** The answers to a reading of the lines; without it they all come at once. */
+let pages: Subject<QueryResult<AbstractModel>> | undefined;
+const pageOf = (records: AbstractModel[], page = 1, count = 1) =>
+  new QueryResult(records, { meta: { pagination: { count: 0, page, pages: count } } });
 const store = {
   findRecord: () => of(record(OrderModel, { id: '9' })),
   findAllPages2: (model: unknown, { filter }: Query) =>
     model === OrderLineModel && filter!['id__in'] ? fresh : of(new QueryResult(answers.get(model)!(), {})),
+  findPageByPage: (model: unknown) => pages ?? of(pageOf(answers.get(model)!())),
   createRecord: record,
   saveRecord: of,
 };
@@ -87,6 +92,7 @@ async function open(func: LineFilter, ...lines: Line[]) {
 beforeEach(() => {
   vi.clearAllMocks();
   fresh = new Subject();
+  pages = undefined;
   dialogs = new FakeDialogs();
   settings = { allow_order_changes: true, variable_tag_spacer: '1', variable_tag_type: 'w' };
   scanned = undefined;
@@ -225,4 +231,67 @@ it('shows what the page of a line has saved, and nothing older than its own save
   items.comeBack();
   fresh.next(new QueryResult([record(OrderLineModel, { id: '1', collected: 1 })], {}));
   expect(picked.collected).toBe(1);
+});
+
+describe('an order of several pages', () => {
+  const lineOf = (id: string, marks: Line = {}) =>
+    record(OrderLineModel, { id, product_id: id, product_sku: id.padStart(13, '0'), ...marks });
+  const settled = () => new Promise((resolve) => setTimeout(resolve));
+  const ids = (items: OrderItems) =>
+    items
+      .shown()
+      .map(({ id }) => id)
+      .join();
+
+  beforeEach(() => (pages = new Subject()));
+
+  it('shows its first lines at once, and ends only when all have come', async () => {
+    const { items, picking } = await open('collect');
+    const first = [lineOf('1'), lineOf('2', { collected: 1 })];
+    pages!.next(pageOf(first, 1, 3));
+    await settled();
+    expect(ids(items)).toBe('1');
+    await items.save(items.shown()[0], { collected: 1 });
+    await items.checkAllProcessed();
+    expect(dialogs.said).toEqual([]);
+
+    dialogs.answer = '0000000000004';
+    const typing = picking.manualBarcode();
+    await settled();
+    pages!.next(pageOf([...first, lineOf('3')], 2, 3));
+    await settled();
+    expect(ids(items)).toBe('1');
+    pages!.next(pageOf([...first, lineOf('3'), lineOf('4')], 3, 3));
+    await typing;
+    expect(ids(items)).toBe('1,3,4');
+    expect(went).toHaveBeenCalledWith('/staff/collector/order-pick/9/4');
+  });
+
+  it('decides on missing lines when all have come, for what replaces them stands last', async () => {
+    const { items } = await open('missing');
+    pages!.next(pageOf([lineOf('1', { not_found: 1 })], 1, 2));
+    await settled();
+    expect(items.loaded.hasValue()).toBe(false);
+  });
+
+  it('keeps its first lines when the rest fails, and what is saved while it is read again', async () => {
+    const { items, picking } = await open('collect');
+    pages!.next(pageOf([lineOf('1')], 1, 2));
+    await settled();
+    expect(ids(items)).toBe('1');
+    pages!.error(new Error('offline'));
+    await settled();
+    expect([ids(items), items.isWhole()]).toEqual(['1', false]);
+
+    pages = new Subject();
+    dialogs.answer = '0000000000002';
+    const typing = picking.manualBarcode();
+    await vi.waitFor(() => expect(pages!.observed).toBe(true));
+    await items.save(items.shown()[0], { collected: 1 });
+    pages.next(pageOf([lineOf('1'), lineOf('2')], 2, 2));
+    pages.complete();
+    await typing;
+    expect([ids(items), items.shown()[0].collected]).toEqual(['1,2', 1]);
+    expect(went).toHaveBeenCalledWith('/staff/collector/order-pick/9/2');
+  });
 });

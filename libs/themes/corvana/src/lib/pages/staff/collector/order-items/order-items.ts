@@ -1,9 +1,24 @@
 import { computed, DestroyRef, inject, type Signal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { NavController } from '@ionic/angular/nav-controller';
 import { BrevaneDataStore } from '@qov/core/services';
 import { OrderLineModel, OrderModel, ProductModel } from '@qov/plugins/store';
-import { EMPTY, forkJoin, map, switchMap, tap, timeout, type Observable, type Subscription } from 'rxjs';
+import {
+  catchError,
+  combineLatest,
+  concatMap,
+  EMPTY,
+  filter,
+  firstValueFrom,
+  map,
+  NEVER,
+  of,
+  takeUntil,
+  tap,
+  timeout,
+  type Observable,
+  type Subscription,
+} from 'rxjs';
 import { Dialogs, isMissing, loadOnce } from '../../../../kit';
 import { REPLACED, saveMarks, type LineMarks } from '../line-marks';
 import { CollectorHelperService, isOpen } from '../services/collector-helper.service';
@@ -19,10 +34,17 @@ const LINE_FIELDS =
 /** What others, or an answer that was lost, may have changed while the list was out of sight. */
 const REFRESHED = ['quantity_fulfilled', 'quantity', 'cancelled', 'collected', 'replaced'] as const;
 
-interface ReadOrder {
-  order: OrderModel;
+interface ReadLines {
   /** All that have a product: the others are discounts. */
   lines: OrderLineModel[];
+  /** Whether every page of them has come. */
+  isWhole: boolean;
+  /** Why the next page has not. */
+  failure?: unknown;
+}
+
+interface ReadOrder extends ReadLines {
+  order: OrderModel;
   /** Those of the view. They stay until the list is read again, also once they are settled. */
   shown: OrderLineModel[];
 }
@@ -44,6 +66,8 @@ export class OrderItems {
   private readonly view = computed(() => lineView(this.func()));
   private refreshing?: Subscription;
   private wasToldEnd = false;
+  /** By id, the lines saved since the list was last asked for: the copies in its answer may be older. */
+  private readonly saved = new Map<string, OrderLineModel>();
 
   readonly loaded = loadOnce(
     () => this.read(),
@@ -51,6 +75,22 @@ export class OrderItems {
   );
   readonly shown = computed(() => (this.loaded.hasValue() ? this.loaded.value().shown : []));
   readonly categories = computed(() => byCategory(this.shown()));
+  /** Whether every line of the order has come. Only then can the list be finished. */
+  readonly isWhole = computed(() => this.loaded.hasValue() && this.loaded.value().isWhole);
+  private readonly restError = computed(
+    () => this.loaded.refreshError() ?? (this.loaded.hasValue() && this.loaded.value().failure),
+  );
+  /** What a long order lacks while only its first lines are shown, for the end of the list. */
+  readonly rest = {
+    value: this.shown,
+    isComplete: this.isWhole,
+    isLoading: computed(() => !this.restError()),
+    moreError: this.restError,
+    more: () => this.loaded.refresh(),
+  };
+  private readonly restEnded = toObservable(computed(() => this.isWhole() || Boolean(this.restError()))).pipe(
+    filter(Boolean),
+  );
 
   constructor(
     readonly orderId: Signal<string>,
@@ -59,20 +99,35 @@ export class OrderItems {
 
   private read(): Observable<ReadOrder> {
     this.refreshing?.unsubscribe();
+    this.saved.clear();
     const order = this.store.findRecord(OrderModel, this.orderId(), {
       fields: 'user,id,collector_assigned,total_lines,warehouse',
       include: 'user,collector_assigned',
     });
-    return forkJoin([order, this.readLines().pipe(timeout(PATIENCE))]).pipe(
-      switchMap(([order, lines]) => {
-        const shown = lines.filter(this.view().shows);
-        if (shown.length)
-          return this.addProducts(shown, order.warehouse?.id).pipe(map(() => ({ order, lines, shown })));
-        void this.leave(lines);
-        return EMPTY;
+    const isReadAgain = this.loaded.hasValue();
+    let first: ReadOrder | undefined;
+    return combineLatest([order, this.readLines()]).pipe(
+      concatMap(([order, { lines: read, isWhole, failure }]) => {
+        if (failure) {
+          if (!first) throw failure;
+          return of({ ...first, failure });
+        }
+        const lines = read.map((line) => this.saved.get(line.id) ?? line);
+        const shown = lines.filter((line) => this.shown().includes(line) || this.view().shows(line));
+        // The rest comes at once: it moves the rows that are shown. What replaces a missing line may be part of it.
+        if (!isWhole && (isReadAgain || first || !shown.length || this.func() === 'missing')) return EMPTY;
+        if (!shown.length) {
+          void this.leave(lines);
+          return EMPTY;
+        }
+        return this.addProducts(shown, order.warehouse?.id).pipe(
+          map(() => (first = { order, lines, isWhole, shown })),
+        );
       }),
       // Some lists show what is settled, too.
-      tap(({ lines }) => void this.markReplaced(lines).then(() => this.checkAllProcessed(lines))),
+      tap(({ lines, isWhole }) => {
+        if (isWhole) void this.markReplaced(lines).then(() => this.checkAllProcessed(lines));
+      }),
     );
   }
 
@@ -87,21 +142,28 @@ export class OrderItems {
     await Promise.all(open.map((line) => this.save(line, REPLACED))).catch(console.error);
   }
 
-  /** The lines of the order that have a product, as the server holds them now. */
-  private readLines(): Observable<OrderLineModel[]> {
+  /** The lines of the order that have a product, as the server holds them now: more of them with each page. */
+  private readLines(): Observable<ReadLines> {
     const query = {
       fields: LINE_FIELDS,
       filter: { order__id: this.orderId() },
       page: { size: 50, number: 1 },
     };
-    return this.store
-      .findAllPages2(OrderLineModel, query)
-      .pipe(map((answer) => answer.getModels().filter(({ product_id }) => product_id)));
+    return this.store.findPageByPage(OrderLineModel, query).pipe(
+      takeUntil(NEVER.pipe(timeout(PATIENCE))),
+      map((answer) => {
+        const { page, pages } = answer.getMeta().meta!.pagination!;
+        return { lines: answer.getModels().filter(({ product_id }) => product_id), isWhole: page >= pages };
+      }),
+      // As a value, for an error would overtake the products of the first lines.
+      catchError((failure: unknown) => of({ lines: [], isWhole: false, failure })),
+    );
   }
 
   /** The order's own store has printed the price labels: they are read with its prices. */
   private addProducts(lines: OrderLineModel[], warehouse?: string): Observable<unknown> {
-    const ids = new Set(lines.map(({ product_id }) => product_id));
+    const ids = new Set(lines.filter(({ product }) => !product).map(({ product_id }) => product_id));
+    if (!ids.size) return of(undefined);
     const query = {
       fields: 'first_image,unit_type,weight,name,id,base_price',
       filter: { id__in: [...ids].join(',') },
@@ -112,9 +174,16 @@ export class OrderItems {
       timeout(PATIENCE),
       map((answer) => {
         const products = new Map(answer.getModels().map((product) => [product.id, product]));
-        for (const line of lines) line.product = products.get(line.product_id!);
+        for (const line of lines) line.product ??= products.get(line.product_id!);
       }),
     );
+  }
+
+  /** Waits for the rest of a long order, and asks for it again where it could not be read. */
+  async complete(): Promise<void> {
+    if (this.restError()) await this.loaded.refresh();
+    else await firstValueFrom(this.restEnded);
+    if (!this.isWhole()) throw this.restError();
   }
 
   isDisabled(line: OrderLineModel): boolean {
@@ -127,6 +196,7 @@ export class OrderItems {
     const line = this.shown().find(({ id }) => id === pickedLine?.id);
     if (line) {
       line.takeOver(pickedLine!, REFRESHED);
+      this.saved.set(line.id, line);
       this.collector.pickedLine = undefined;
       void this.checkAllProcessed();
     }
@@ -159,11 +229,12 @@ export class OrderItems {
   async save(line: OrderLineModel, marks: LineMarks): Promise<void> {
     // Its answer may be older than the save.
     this.refreshing?.unsubscribe();
+    this.saved.set(line.id, line);
     await saveMarks(this.store, line, marks);
   }
 
   /** Tells once when nothing is left to do in the whole list, and leads on to the order. */
-  async checkAllProcessed(lines = this.loaded.hasValue() ? this.loaded.value().lines : []): Promise<void> {
+  async checkAllProcessed(lines = this.isWhole() ? this.loaded.value().lines : []): Promise<void> {
     if (this.wasToldEnd || !this.isDone(lines)) return;
     this.wasToldEnd = true;
     if (await this.showProcessedMessage()) await this.openOrder();
