@@ -138,6 +138,30 @@ describe('inputs with choices', () => {
     expect(form.value.others).toEqual(['1']);
   });
 
+  it('leaves the arrow keys where they are while the list still grows', async () => {
+    const config = { type: 'ngSelect', name: 'spice', model: Spice } as const;
+    const group = new FormGroup({ spice: new FormControl<unknown>('1') });
+    const { page, settle } = await show(BuilderFormNgSelectComponent, config, group);
+    const paged = (...names: string[]) => ({
+      ...spices(...names),
+      meta: { pagination: { page: 1, pages: 2 } },
+    });
+    answer('Spice', paged());
+    answer('number]=1', paged('Sal', 'Salsa', 'Cravo'));
+    await settle();
+    const press = async (key: string) => {
+      page.querySelector('input')!.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }));
+      await settle();
+    };
+    await press('ArrowDown');
+    await press('ArrowDown');
+    answer('number]=2', { ...paged(), data: [{ type: 'Spice', id: '9', attributes: { name: 'Louro' } }] });
+    await settle();
+    expect(document.querySelectorAll('.ng-option')).toHaveLength(4);
+    await press('Enter');
+    expect(group.value.spice).toBe('2');
+  });
+
   it('takes own words where the field allows them', async () => {
     const config = { type: 'ngSelect', name: 'words', addTags: true, multiple: true } as const;
     const group = new FormGroup({ words: new FormControl<unknown>(['doce']) });

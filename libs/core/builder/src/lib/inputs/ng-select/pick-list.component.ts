@@ -1,9 +1,19 @@
-import { afterRenderEffect, Component, input, output, ViewEncapsulation } from '@angular/core';
+import {
+  afterRenderEffect,
+  Component,
+  effect,
+  input,
+  output,
+  untracked,
+  viewChild,
+  ViewEncapsulation,
+} from '@angular/core';
 import { outputFromObservable } from '@angular/core/rxjs-interop';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { NgSelectComponent, NgTagTemplateDirective } from '@ng-select/ng-select';
 import type { Observable } from 'rxjs';
 import { isChosen, type Choice } from '../choice-input';
+import { idOf } from '../picked-input';
 import { OpenListDirective } from './open-list.directive';
 
 /** A drop-down that can be searched. Its list hangs on the body, so that no window or table cuts it off. */
@@ -54,10 +64,31 @@ export class PickListComponent {
   readonly leave = output<void>();
 
   readonly compareValues = isChosen;
+  private readonly select = viewChild(NgSelectComponent);
 
   constructor() {
     // The list finds what is picked only among the items that it has already.
     afterRenderEffect(() => this.box.setValue(this.picked(), { emitEvent: false }));
+    this.keepMark();
+  }
+
+  /** `ng-select` puts the mark of the arrow keys back to the picked option whenever more options come. */
+  private keepMark(): void {
+    let marked: unknown;
+    effect(() => {
+      this.items();
+      marked = untracked(() => idOf(this.select()?.itemsList.markedItem?.value));
+    });
+    afterRenderEffect(() => {
+      this.items();
+      untracked(() => {
+        const select = this.select()!;
+        const item = select.itemsList.filteredItems.find(({ value }) => idOf(value) === marked);
+        if (!item || !select.isOpen()) return;
+        select.itemsList.markItem(item);
+        select.detectChanges();
+      });
+    });
   }
 
   readonly addTagPromise = (text: string): Choice => ({ id: text, name: text });
