@@ -17,6 +17,7 @@ import {
   RedirectCommand,
   Router,
   RouteReuseStrategy,
+  TitleStrategy,
   UrlSerializer,
   withComponentInputBinding,
   withNavigationErrorHandler,
@@ -28,6 +29,7 @@ import { ENVIRONMENT } from '@qov/core/interfaces';
 import {
   ClientUserService,
   CoreServicesModule,
+  PageTitles,
   QOVConfig,
   UPDATE_SCREEN,
   type UpdateAdvice,
@@ -78,6 +80,7 @@ export const appConfig: ApplicationConfig = {
     }),
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
     { provide: UrlSerializer, useClass: SingleValueSerializer },
+    { provide: TitleStrategy, useExisting: PageTitles },
     provideRouter(
       AppRouting,
       withComponentInputBinding(),

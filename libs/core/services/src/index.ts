@@ -13,6 +13,7 @@ export * from './lib/phone';
 export * from './lib/versions';
 export * from './lib/admin';
 export * from './lib/analytics';
+export * from './lib/page-titles';
 export * from './lib/seo.service';
 export * from './lib/tools';
 export * from './lib/until-answered';

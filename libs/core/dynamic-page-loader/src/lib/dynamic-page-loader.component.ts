@@ -91,6 +91,7 @@ export class CoreDynamicPageLoaderComponent {
     } else if (isMissing(answer)) {
       this.page = undefined;
       this.content.set(NOT_FOUND);
+      this.describe();
     }
     this.loading.set(false);
     this.failed.set(!(answer instanceof PageModel) && !this.content());
@@ -108,10 +109,13 @@ export class CoreDynamicPageLoaderComponent {
     window.dispatchEvent(new Event('qov.pageChange'));
   }
 
-  private describe(page: PageModel): void {
+  private describe(page?: PageModel): void {
     this.seo.onSeoReadyChanges
       .pipe(filter(Boolean), first(), takeUntilDestroyed(this.destroyRef))
       .subscribe(() => {
+        // Described when the customer comes back to it.
+        if (!this.pages.isShown(this.address)) return;
+        if (!page) return this.seo.setTitle('Página não encontrada');
         this.seo.setTitleByPage(page);
         this.seo.createMetaByPage(page);
       });

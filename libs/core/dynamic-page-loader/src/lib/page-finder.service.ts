@@ -70,6 +70,11 @@ export class PageFinder {
     return page !== undefined && this.seen.get(this.keyOf(address)) === page;
   }
 
+  /** Whether the router shows the address, and no other page lies over it. */
+  isShown(address: string): boolean {
+    return this.keyOf(address) === this.keyOf(this.router.url);
+  }
+
   /** Query and fragment play no part; every store may have its own page. */
   private keyOf(address: string): string {
     return [chosenWarehouseId(), ...(this.segmentsOf(address) ?? [])].join('/');

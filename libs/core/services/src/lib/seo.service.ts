@@ -3,6 +3,7 @@ import { Meta, Title, type MetaDefinition } from '@angular/platform-browser';
 import { ReplaySubject } from 'rxjs';
 import type { CmsPage } from './cms-page';
 import type { ConfigGroups } from './config-groups';
+import { siteTitle } from './page-titles';
 import { QOVConfig } from './qov-config.service';
 
 const DESCRIPTION_LENGTH = 180;
@@ -53,21 +54,12 @@ export class SEOService {
   }
 
   setTitle(title: string): void {
-    this.title.setTitle(`${title} ${this.setting('site_title_separator')} ${this.setting('site_title')}`);
+    this.title.setTitle(siteTitle(title, { ...this.cms_core, site_title_placeholder: '' }));
   }
 
   setTitleByPage(page: CmsPage): void {
     if (page.is_home && !page.seo_title) return this.title.setTitle(this.setting('site_title'));
-    const title = page.seo_title || page.title;
-    const pattern = this.setting('site_title_placeholder');
-    if (!pattern) return this.setTitle(title);
-    this.title.setTitle(
-      // Functions, for "$&" in a title is no more than its text.
-      pattern
-        .replace('${title}', () => title)
-        .replace('${title_separator}', () => this.setting('site_title_separator'))
-        .replace('${site_title}', () => this.setting('site_title')),
-    );
+    this.title.setTitle(siteTitle(page.seo_title || page.title, this.cms_core));
   }
 
   createMetaByPage(page: CmsPage): void {
@@ -99,7 +91,7 @@ export class SEOService {
     this.addMeta({ property: 'og:url', content: address });
   }
 
-  private setting(key: 'favicon' | 'site_title' | 'site_title_separator' | 'site_title_placeholder'): string {
+  private setting(key: 'favicon' | 'site_title'): string {
     return this.cms_core?.[key] ?? '';
   }
 

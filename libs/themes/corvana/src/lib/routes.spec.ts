@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { provideRouter, Router, type ActivatedRouteSnapshot } from '@angular/router';
+import { provideRouter, Router, type ActivatedRouteSnapshot, type Routes } from '@angular/router';
 import { CoreDynamicPageLoaderResolver } from '@qov/core/dynamic-page-loader';
 import { CheckoutGuard } from './guards/checkout.guard';
 import { ConnectionGuard } from './guards/connection.guard';
@@ -56,4 +56,19 @@ describe('CorvanaRoutes', () => {
     const shown = data['page'] ?? component?.name.replace(/^_/, '');
     expect([router.url, shown, asked]).toEqual([leads, to, past]);
   });
+});
+
+it('every screen has a title, except those that set their own', async () => {
+  const untitled: string[] = [];
+  const look = async (routes: Routes, above = '') => {
+    for (const route of routes) {
+      const path = `${above}/${route.path ?? '**'}`;
+      const loaded = (await route.loadChildren?.()) as Routes | undefined;
+      await look(loaded ?? route.children ?? [], path);
+      const isScreen = route.loadComponent || (route.component && !route.children);
+      if (isScreen && !route.title) untitled.push(path);
+    }
+  };
+  await look(CorvanaRoutes);
+  expect(untitled).toEqual(['///home/**', '///**']);
 });

@@ -38,6 +38,7 @@ export const CorvanaRoutes: Routes = [
     children: [
       {
         path: 'welcome',
+        title: 'Boas-vindas',
         loadComponent: () => import('./pages/welcome/welcome.page').then((file) => file.WelcomePage),
       },
       {

@@ -19,24 +19,29 @@ export const AUTH_ROUTES: Routes = [
   { path: '', pathMatch: 'full', redirectTo: 'sign-in' },
   {
     path: 'sign-up',
+    title: 'Criar conta',
     loadComponent: () => import('./sign-up/sign-up.page').then((file) => file.SignUpPage),
   },
   {
     path: 'sign-in',
+    title: 'Entrar',
     canActivate: [isNeeded],
     loadComponent: () => import('./sign-in/sign-in.page').then((file) => file.SignInPage),
   },
   {
     path: 'sign-out',
+    title: 'Sair',
     loadComponent: () => import('./sign-out/sign-out.page').then((file) => file.SignOutPage),
   },
   {
     path: 'forget-password',
+    title: 'Esqueci minha senha',
     loadComponent: () =>
       import('./forget-password/forget-password.page').then((file) => file.ForgetPasswordPage),
   },
   {
     path: 'reset-password',
+    title: 'Nova senha',
     canActivate: [hasCode],
     loadComponent: () =>
       import('./reset-password/reset-password.page').then((file) => file.ResetPasswordPage),

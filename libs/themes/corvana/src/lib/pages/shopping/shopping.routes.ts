@@ -7,10 +7,11 @@ const categories = () => import('./categories/categories.page').then((file) => f
 export const SHOPPING_ROUTES: Routes = [
   { path: '', pathMatch: 'full', redirectTo: 'categories' },
   ...IN_BOTH_TABS,
-  { path: 'categories', loadComponent: categories },
-  { path: 'categories/:parentId', loadComponent: categories },
+  { path: 'categories', title: 'Categorias', loadComponent: categories },
+  { path: 'categories/:parentId', title: 'Categorias', loadComponent: categories },
   {
     path: 'select-shipping-address',
+    title: 'Seleção de endereço',
     loadComponent: () =>
       import('./select-shipping-address/select-shipping-address.page').then(
         (file) => file.SelectShippingAddressPage,
@@ -18,11 +19,13 @@ export const SHOPPING_ROUTES: Routes = [
   },
   {
     path: 'select-warehouse',
+    title: 'Escolha da loja',
     loadComponent: () =>
       import('./select-warehouse/select-warehouse.page').then((file) => file.SelectWarehousePage),
   },
   {
     path: 'product-details/:id',
+    title: 'Detalhes do produto',
     loadComponent: () =>
       import('./product-details/product-details.page').then((file) => file.ProductDetailsPage),
   },

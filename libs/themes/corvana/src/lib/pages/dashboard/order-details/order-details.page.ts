@@ -23,6 +23,7 @@ import {
   latestCustomerId,
   LoadedComponent,
   loadOnVisit,
+  namePage,
   PullToRefreshComponent,
 } from '../../../kit';
 import { PaymentBookService } from '../../../services/payment-book.service';
@@ -115,5 +116,6 @@ export class OrderDetailsPage {
 
   constructor() {
     addIcons({ checkmark, cubeOutline, timeOutline });
+    namePage(() => (this.order.hasValue() ? `Pedido ${this.order.value().order_num}` : undefined));
   }
 }

@@ -17,7 +17,7 @@ import { FooterA1Component } from '../../../components/footer-a1/footer-a1.compo
 import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
 import { ProductStripComponent } from '../../../components/widget-product-slides/product-strip.component';
 import { WidgetProductSlidesA2Component } from '../../../components/widget-product-slides/widget-product-slides-a2.component';
-import { LoadedComponent } from '../../../kit';
+import { LoadedComponent, namePage } from '../../../kit';
 
 const FIELDS = 'name,slug,id';
 
@@ -57,6 +57,7 @@ export class CategoriesPage {
 
   constructor() {
     addIcons({ chevronForward });
+    namePage(() => this.parent()?.name);
   }
 
   private readCategories(parent?: string) {

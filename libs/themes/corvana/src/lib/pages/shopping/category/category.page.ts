@@ -17,7 +17,7 @@ import { FooterA1Component } from '../../../components/footer-a1/footer-a1.compo
 import { productList } from '../../../components/product-listing/product-list';
 import { ProductPagesComponent } from '../../../components/product-listing/product-pages.component';
 import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
-import { isLowWindow } from '../../../kit';
+import { isLowWindow, namePage } from '../../../kit';
 
 const RETRIES = 3;
 
@@ -101,6 +101,10 @@ export class CategoryPage {
       }),
     );
   });
+
+  constructor() {
+    namePage(() => this.category()?.name);
+  }
 
   protected choose(child: string): void {
     this.child.update((chosen) => (chosen === child ? undefined : child));
