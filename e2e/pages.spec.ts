@@ -41,17 +41,29 @@ test('a slow page says that it is on its way, at the start and after a tap', asy
 });
 
 test('a page leads to its own headings, and on within the app', async ({ page, server }) => {
-  const [recipe] = await server.records('Page', { slug: 'salada-de-manga' });
-  const content = `<a href="/sobre">Sobre</a><a href="#preços">Preços</a><div style="height: 200vh"></div><h2 id="preços">Preços</h2>`;
-  await server.change('Page', recipe.id, { content });
-  await page.goto('/salada-de-manga');
-  await page.getByRole('link', { name: 'Preços' }).click();
-  await expect(page.getByRole('heading', { name: 'Preços' })).toBeInViewport();
-  await expect(page).toHaveURL('/salada-de-manga');
+  const [about] = await server.records('Page', { slug: 'sobre' });
+  const [help] = await server.records('Page', { slug: 'ajuda' });
+  const far = '<div style="height: 200vh"></div>';
+  await server.change('Page', about!.id, {
+    content: `<a href="#preços">Preços</a><cms-link link="/ajuda#trocas">Trocas</cms-link>${far}<h2 id="preços">Preços</h2>`,
+  });
+  await server.change('Page', help!.id, {
+    content: `<a href="/ajuda#entrega">Entrega</a>${far}<h2 id="entrega">Entrega</h2>${far}<h2 id="trocas">Trocas</h2>`,
+  });
+  const heading = (name: string) => page.getByRole('heading', { name });
+  await page.goto('/sobre');
   await page.evaluate(() => Object.assign(window, { isSameStart: true }));
-  await page.getByRole('link', { name: 'Sobre' }).click();
-  await expect(page.getByRole('heading', { name: 'Quem somos' })).toBeVisible();
+  await page.getByRole('link', { name: 'Preços' }).click();
+  await expect(heading('Preços')).toBeInViewport();
+  await expect(page).toHaveURL('/sobre');
+  await page.getByRole('link', { name: 'Trocas' }).click();
+  await expect(heading('Trocas')).toBeInViewport();
+  await page.getByRole('link', { name: 'Entrega' }).click();
+  await expect(heading('Entrega')).toBeInViewport();
   expect(await page.evaluate(() => 'isSameStart' in window)).toBe(true);
+
+  await page.goto('/ajuda#entrega');
+  await expect(heading('Entrega')).toBeInViewport();
 });
 
 test('a page that is pulled down says what it does', async ({ page }) => {

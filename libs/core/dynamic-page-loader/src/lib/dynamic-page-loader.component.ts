@@ -47,6 +47,8 @@ export class CoreDynamicPageLoaderComponent {
   /** Where the page was found. Other screens may cover this one when it is asked for again. */
   protected address = '';
   protected page?: PageModel;
+  /** The id of the heading that the address asks for, until it has been shown. */
+  private heading?: string | null;
   private asked = 0;
   private shown = 0;
 
@@ -59,7 +61,9 @@ export class CoreDynamicPageLoaderComponent {
       .subscribe(() => void this.reloadPage());
   }
 
-  private enter({ address, seen, answer }: PageOpening): void {
+  private enter({ address, heading, seen, answer }: PageOpening): void {
+    // The way back leads to where the customer was in the page.
+    if (address !== this.address) this.heading = heading;
     this.address = address;
     // Whatever was asked for before belongs to another address.
     this.shown = ++this.asked;
@@ -106,6 +110,10 @@ export class CoreDynamicPageLoaderComponent {
     // Under other screens nothing is drawn unless asked for.
     this.changes.detectChanges();
     await Promise.all(this.viewers().map((viewer) => viewer.built));
+    if (this.page && this.heading) {
+      for (const viewer of this.viewers()) viewer.scrollTo(this.heading);
+      this.heading = undefined;
+    }
     window.dispatchEvent(new Event('qov.pageChange'));
   }
 

@@ -10,6 +10,8 @@ export const isMissing = (failure: unknown): boolean =>
 /** A page whose screen opens. */
 export interface PageOpening {
   address: string;
+  /** The id of the heading that the address asks for. */
+  heading: string | null;
   /** As it was last seen, if it was. */
   seen?: PageModel;
   /** As the server has it now, or why there is none. */
@@ -57,7 +59,12 @@ export class PageFinder {
     const key = this.keyOf(address);
     const answer = this.prepared?.get(key) ?? this.find(address);
     this.prepared = undefined;
-    return { address, seen: this.seen.get(key), answer: answer.catch((failure: unknown) => failure) };
+    return {
+      address,
+      heading: this.router.parseUrl(address).fragment,
+      seen: this.seen.get(key),
+      answer: answer.catch((failure: unknown) => failure),
+    };
   }
 
   /** Asks ahead for the page with which the app is about to start. */

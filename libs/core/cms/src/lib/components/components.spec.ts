@@ -1,7 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { CoreCmsGalleryComponent } from './gallery/gallery.component';
-import { CoreCmsLinkComponent } from './link/link.component';
 import { centerOf } from './maps/maps.component';
 
 const pictures = (...list: object[]) => JSON.stringify(list);
@@ -16,15 +15,6 @@ describe('what pages embed', () => {
       async (url) => !!went.push(String(url)),
     );
     vi.spyOn(window, 'open').mockImplementation((url, target) => !went.push(`${url} in ${target}`) as never);
-  });
-
-  it.each(['/shopping/catalog?q=a', 'shopping/catalog?q=a'])('a link to "%s" stays in the app', (link) => {
-    const fixture = TestBed.createComponent(CoreCmsLinkComponent);
-    fixture.componentRef.setInput('link', link);
-    fixture.detectChanges();
-    const tap = new MouseEvent('click', { bubbles: true, cancelable: true });
-    fixture.nativeElement.querySelector('a').dispatchEvent(tap);
-    expect([went, tap.defaultPrevented]).toEqual([['/shopping/catalog?q=a'], true]);
   });
 
   it.each([

@@ -8,6 +8,8 @@ import {
   type Type,
 } from '@angular/core';
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
+import { Router } from '@angular/router';
+import { QOVConfig } from '@qov/core/services';
 import { ContentViewer } from './content-viewer.component';
 import { EmbeddedComponents } from './embedded-components';
 
@@ -87,6 +89,7 @@ describe('ContentViewer', () => {
     TestBed.configureTestingModule({
       providers: [
         { provide: EmbeddedComponents, useValue: { components } },
+        { provide: QOVConfig, useValue: { website: { domain: 'loja.example' } } },
         { provide: ErrorHandler, useValue: { handleError: (failure: unknown) => failures.push(failure) } },
       ],
     });
@@ -189,4 +192,30 @@ describe('ContentViewer', () => {
     await show('outra');
     expect(CardComponent.ended).toBe(2);
   });
+
+  it.each([
+    { link: 'href="entregas?a=1#hoje"', leads: ['/entregas?a=1#hoje'] },
+    { link: `href="${location.origin}/sobre"`, leads: ['/sobre'] },
+    { link: 'href="https://loja.example/sobre"', leads: ['/sobre'] },
+    { link: 'href="https://example.org/sobre"', leads: [] },
+    { link: 'href="//example.org/sobre"', leads: [] },
+    { link: 'href="http://"', leads: [] },
+    { link: 'href="mailto:loja@example.org"', leads: [] },
+    { link: 'href="/media/lista.pdf"', leads: [] },
+    { link: 'href="/api/cms/vars.css"', leads: [] },
+    { link: 'href="/sobre" target="_blank"', leads: [] },
+    { link: 'href="/sobre"', keys: { ctrlKey: true }, leads: [] },
+  ])(
+    'a tap with $keys on a link with $link leads within the app to $leads',
+    async ({ link, keys, leads }) => {
+      const goTo = vi.spyOn(TestBed.inject(Router), 'navigateByUrl').mockResolvedValue(true);
+      const page = await show(`<a ${link}><b>Veja</b></a>`);
+      // What is left to the browser would end the tests.
+      window.addEventListener('click', (event) => event.preventDefault(), { once: true });
+      page
+        .querySelector('b')!
+        .dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true, ...keys }));
+      expect(goTo.mock.calls.flat()).toEqual(leads);
+    },
+  );
 });

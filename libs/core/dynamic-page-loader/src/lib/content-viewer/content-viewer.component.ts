@@ -18,7 +18,7 @@ import {
   type Type,
 } from '@angular/core';
 import { Router } from '@angular/router';
-import { whenIdle } from '@qov/core/services';
+import { QOVConfig, whenIdle } from '@qov/core/services';
 import { cleanHtml } from './clean-html';
 import { EmbeddedComponents, type EmbeddedComponent } from './embedded-components';
 
@@ -49,6 +49,7 @@ export class ContentViewer {
   private readonly elementInjector = inject(Injector);
   private readonly errors = inject(ErrorHandler);
   private readonly router = inject(Router);
+  private readonly config = inject(QOVConfig);
   private readonly app = inject(ApplicationRef);
   private readonly ending = inject(DestroyRef);
   private readonly alive = new Set<ComponentRef<unknown>>();
@@ -67,12 +68,27 @@ export class ContentViewer {
   /** Leads on within the page and the app, which the browser would start anew. */
   protected follow(tap: MouseEvent): void {
     const link = (tap.target as Element).closest('a');
-    const goal = link?.getAttribute('href') ?? '';
-    const isForBrowser = tap.defaultPrevented || tap.ctrlKey || tap.metaKey || link?.target;
-    if (isForBrowser || !(goal.startsWith('#') || SCREEN.test(goal))) return;
+    const address = link?.getAttribute('href');
+    if (!address || tap.defaultPrevented || tap.ctrlKey || tap.metaKey || link?.target) return;
+    const goal = address.startsWith('#') ? address : this.findScreen(address);
+    if (!goal) return;
     tap.preventDefault();
-    if (goal.startsWith('/')) void this.router.navigateByUrl(goal);
-    else this.element.querySelector(`[id="${CSS.escape(goal.slice(1))}"]`)?.scrollIntoView();
+    if (goal.startsWith('#')) return this.scrollTo(goal.slice(1));
+    const { fragment } = this.router.parseUrl(goal);
+    if (fragment && goal.split('#')[0] === this.router.url.split('#')[0]) this.scrollTo(fragment);
+    else void this.router.navigateByUrl(goal);
+  }
+
+  /** The app's path to which an address leads, also one copied from a browser that shows the shop. */
+  private findScreen(address: string): string | undefined {
+    // Reads it as the browser does. "new URL" would fail at some of what people write.
+    const { host, pathname, search, hash } = Object.assign(document.createElement('a'), { href: address });
+    const isOfShop = host === location.host || host === this.config.website?.domain;
+    return isOfShop && SCREEN.test(pathname) ? pathname + search + hash : undefined;
+  }
+
+  scrollTo(id: string): void {
+    this.element.querySelector(`[id="${CSS.escape(id)}"]`)?.scrollIntoView();
   }
 
   private show(html: string): void {
