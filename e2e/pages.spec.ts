@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import { expect, knowTheShop, test } from './fixture.ts';
 
 test.use({ hasLoadingBlock: true });
@@ -64,6 +64,31 @@ test('a page leads to its own headings, and on within the app', async ({ page, s
 
   await page.goto('/ajuda#entrega');
   await expect(heading('Entrega')).toBeInViewport();
+});
+
+test('on a desktop texts and forms stay readable, and shelves take the whole width', async ({
+  page,
+  server,
+}) => {
+  await page.setViewportSize({ width: 1440, height: 900 });
+  const [recipe] = await server.records('Page', { slug: 'salada-de-manga' });
+  const form = '<qov-form id="1"></qov-form>';
+  await server.change('Page', recipe!.id, { content: form + String(recipe!['content']) });
+  await page.goto('/salada-de-manga');
+  const shelf = page.locator('qov-widget-specific-products-vertical');
+  await expect(shelf.getByRole('button', { name: /Comprar/ }).first()).toBeVisible();
+  const place = (shown: Locator) =>
+    shown.first().evaluate((element) => {
+      const { left, width } = element.getBoundingClientRect();
+      return { left, width };
+    });
+  const column = { left: 376, width: 688 };
+  for (const name of ['.qov-form-sheet', 'h1', 'img[src*=recipe]'])
+    expect.soft(await place(page.locator(`ion-content ${name}`)), name).toEqual(column);
+  expect(await place(page.getByRole('heading', { name: 'Leve os ingredientes' }))).toMatchObject({
+    left: 16,
+  });
+  expect(await place(shelf)).toEqual({ left: 0, width: 1440 });
 });
 
 test('a page that is pulled down says what it does', async ({ page }) => {
