@@ -2,7 +2,7 @@ import { drawBanner } from './banners.ts';
 import { drawCategory, drawCategoryBanner, drawCategoryIcon } from './categories.ts';
 import { LOGOS } from './logo.ts';
 import { drawInside, drawProduct } from './products.ts';
-import { drawRecipe } from './recipes.ts';
+import { drawRecipe, drawRecipeTile } from './recipes.ts';
 import { SCENES } from './scenes.ts';
 
 const SINGLE = { ...LOGOS, ...SCENES };
@@ -15,6 +15,7 @@ const SERIES: Record<string, (id: string) => string | undefined> = {
   'category-banner': drawCategoryBanner,
   banner: drawBanner,
   recipe: drawRecipe,
+  'recipe-tile': drawRecipeTile,
 };
 
 /** The SVG text of one of the demo shop's pictures: `product-104.svg`, `category-3.svg`, `logo.svg`. */

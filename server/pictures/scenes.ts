@@ -1,6 +1,6 @@
 import { draw, picture } from './drawings.ts';
 import { logo } from './logo.ts';
-import { drawStill } from './recipes.ts';
+import { drawTile } from './tiles.ts';
 
 const onDisc = (ground: string, drawings: string) =>
   picture(360, 300, `<circle cx="180" cy="150" r="146" fill="${ground}"/>${drawings}`);
@@ -28,18 +28,18 @@ export const SCENES: Record<string, () => string> = {
       draw('coin', [62, 150, 90]) + draw('coin', [222, 158, 76]) + draw('label', [92, 48, 172]),
     ),
 
-  contact: () => drawStill('#d8efc9', 'speech-balloon', 'envelope', 'camera'),
-  delivery: () => drawStill('#cfeaf7', 'two-oclock', 'delivery-truck', 'package'),
+  contact: () => drawTile('#d8efc9', 'envelope'),
+  delivery: () => drawTile('#cfeaf7', 'delivery-truck'),
   store: () =>
     picture(
-      360,
-      200,
-      `<path d="M0 0h360v200H0z" fill="#d6e8fb"/><path d="M0 168h360v32H0z" fill="#b9c7bd"/>
-      <path d="M50 60h260v116H50z" fill="#fdf6e6"/><path d="M44 24h272v30H44z" fill="#0b6b46"/>
-      <path d="M44 54h272v14a17 17 0 0 1-34 0 17 17 0 0 1-34 0 17 17 0 0 1-34 0 17 17 0 0 1-34 0 17 17 0 0 1-34 0 17 17 0 0 1-34 0 17 17 0 0 1-34 0 17 17 0 0 1-34 0z" fill="#ff8fa6"/>
-      <path d="M74 98h92v54H74z" fill="#bfe3ff"/><path d="M196 98h84v78h-84z" fill="#bfe3ff"/><path d="M238 98v78" stroke="#0b6b46" stroke-width="4"/>
-      ${draw('tomato', [80, 118, 34])}${draw('leafy-green', [104, 116, 36])}${draw('tangerine', [130, 118, 34])}
-      <svg x="154" y="6" width="52" height="52">${logo()}</svg>`,
+      150,
+      175,
+      `<path d="M0 0h150v175H0z" fill="#d6e8fb"/><path d="M0 146h150v29H0z" fill="#b9c7bd"/>
+      <path d="M17 66h116v86H17z" fill="#fdf6e6"/><path d="M11 42h128v24H11z" fill="#0b6b46"/>
+      <path d="M11 66h128v10a16 16 0 0 1-32 0 16 16 0 0 1-32 0 16 16 0 0 1-32 0 16 16 0 0 1-32 0z" fill="#ff8fa6"/>
+      <path d="M26 100h54v34H26z" fill="#bfe3ff"/><path d="M90 100h34v52H90z" fill="#bfe3ff"/><path d="M107 100v52" stroke="#0b6b46" stroke-width="3"/>
+      ${draw('tomato', [28, 112, 22])}${draw('leafy-green', [42, 110, 24])}${draw('tangerine', [57, 112, 22])}
+      <svg x="54" y="24" width="42" height="42">${logo()}</svg>`,
     ),
 
   'payment-pix': () =>

@@ -34,10 +34,10 @@ export const HOME = `
 
 <h2>Receitas da semana</h2>
 <qov-widget-image-slider-a2 jsondata='${slides([
-  { src: '/media/recipe-1.svg', title: 'Salada de manga com hortelã', url: '/salada-de-manga' },
-  { src: '/media/recipe-2.svg', title: 'Churrasco sem susto', url: '/churrasco-sem-susto' },
+  { src: '/media/recipe-tile-1.svg', title: 'Salada de manga com hortelã', url: '/salada-de-manga' },
+  { src: '/media/recipe-tile-2.svg', title: 'Churrasco sem susto', url: '/churrasco-sem-susto' },
   {
-    src: '/media/recipe-3.svg',
+    src: '/media/recipe-tile-3.svg',
     title: 'Café da manhã em dez minutos',
     url: '/cafe-da-manha-em-dez-minutos',
   },
