@@ -15,6 +15,16 @@ test('an unknown address says so and leads back to the start', async ({ page }) 
   await expect(heading(page, 'Ofertas da loja')).toBeVisible();
 });
 
+test('the keyboard gets past all products to the tabs', async ({ page }) => {
+  await knowTheShop(page);
+  await page.goto('/home');
+  await expect(heading(page, 'Ofertas da loja')).toBeVisible();
+  await page.keyboard.press('Tab');
+  await expect(page.getByRole('link', { name: 'Ir para o menu' })).toBeFocused();
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('tab', { name: 'INÍCIO' })).toBeFocused();
+});
+
 test('a store chosen on another screen changes the start page below it', async ({ page, server }) => {
   await knowTheShop(page);
   await page.goto('/');

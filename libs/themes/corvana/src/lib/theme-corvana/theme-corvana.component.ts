@@ -36,8 +36,9 @@ const BEFORE_PAGES = 1;
   selector: 'theme-corvana',
   imports: [IonIcon, IonLabel, IonRouterOutlet, IonTabBar, IonTabButton],
   template: `
+    <a #toTabs href="#menu" (click)="focusTabs($event, menu)">Ir para o menu</a>
     <div><ion-router-outlet /></div>
-    <nav aria-label="Principal">
+    <nav #menu aria-label="Principal">
       <ion-tab-bar [selectedTab]="currentRoute()" (ionTabButtonClick)="open($event)">
         <ion-tab-button tab="home" href="/home">
           <ion-icon name="home" aria-hidden="true" />
@@ -73,7 +74,25 @@ const BEFORE_PAGES = 1;
       /* The tabs keep clear of the phone's edge for all above them. */
       --ion-safe-area-bottom: 0px;
     }
+    a {
+      position: absolute;
+      z-index: 20;
+      top: calc(6px + var(--ion-safe-area-top, 0px));
+      left: 6px;
+      padding: 10px var(--qov-space-4);
+      border-radius: var(--qov-radius-pill);
+      background: var(--ion-color-primary);
+      color: var(--ion-color-primary-contrast);
+      font-weight: 700;
+      text-decoration: none;
+    }
+    /* For the keyboard, which would have to pass all products of a page. */
+    a:not(:focus) {
+      opacity: 0;
+      pointer-events: none;
+    }
   `,
+  host: { '(keydown.tab)': 'startAtTop($event)' },
 })
 export class ThemeCorvanaComponent implements ViewWillEnter, ViewDidEnter, ViewWillLeave, ViewDidLeave {
   private readonly navigation = inject(NavController);
@@ -81,6 +100,7 @@ export class ThemeCorvanaComponent implements ViewWillEnter, ViewDidEnter, ViewW
   private readonly cart = inject(ShoppingCartService);
   private readonly stores = inject(StoreQuestion);
   private readonly dialogs = inject(Dialogs);
+  private readonly linkToTabs = viewChild.required<ElementRef<HTMLElement>>('toTabs');
   private readonly outlet = viewChild.required<unknown, ElementRef<HTMLElement>>(IonRouterOutlet, {
     read: ElementRef,
   });
@@ -142,6 +162,19 @@ export class ThemeCorvanaComponent implements ViewWillEnter, ViewDidEnter, ViewW
     if (!this.isCovered) return;
     const page = this.outlet().nativeElement.querySelector(':scope > .ion-page:not(.ion-page-hidden)');
     page?.dispatchEvent(new CustomEvent(event));
+  }
+
+  /** The control kit has moved the focus into a new page, past the link that comes first. */
+  protected startAtTop(key: Event): void {
+    if (!(key.target as Element).matches(':is(h1, ion-content):focus-visible')) return;
+    key.preventDefault();
+    this.linkToTabs().nativeElement.focus();
+  }
+
+  protected focusTabs(tap: Event, menu: HTMLElement): void {
+    tap.preventDefault();
+    const tab = menu.querySelector('ion-tab-button.tab-selected');
+    tab?.shadowRoot?.querySelector('a')?.focus();
   }
 
   /** A tab begins anew with its first screen. */
