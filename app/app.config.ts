@@ -24,7 +24,6 @@ import {
   withPreloading,
 } from '@angular/router';
 import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
-import { provideIonicAngular } from '@ionic/angular/provide';
 import { ENVIRONMENT } from '@qov/core/interfaces';
 import {
   ClientUserService,
@@ -37,6 +36,7 @@ import {
 import { AppRouting } from './app.routes';
 import { environment } from './environments/environment';
 import { PreloadLater } from './preload-later';
+import { provideIonic } from './provide-ionic';
 import { qov_init } from './qov-init';
 import { REQUEST_RULES } from './request-rules';
 import { dropSecondTaps } from './second-taps';
@@ -69,7 +69,7 @@ export const appConfig: ApplicationConfig = {
       return started();
     }),
     // In a browser, going back closes what lies over the page just as on a phone.
-    provideIonicAngular({
+    provideIonic({
       mode: 'md',
       useSetInputAPI: true,
       hardwareBackButton: true,

@@ -1,26 +1,24 @@
 import { DOCUMENT, inject, Injectable } from '@angular/core';
-import { AlertController } from '@ionic/angular/alert-controller';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { SystemBrowser, type UpdateAdvice } from '@qov/core/services';
 import { OVERLAYS } from '@qov/themes/corvana';
+import { Overlays } from '@qov/themes/velmora';
 import { OldVersionWarningComponent } from './old-version-warning.component';
 
 /** Covers an outdated app for good and, where its user can get it himself, leads to the new version. */
 @Injectable({ providedIn: 'root' })
 export class UpdateNotice {
-  private readonly modals = inject(ModalController);
-  private readonly alerts = inject(AlertController);
+  private readonly overlays = inject(Overlays);
   private readonly browser = inject(SystemBrowser);
   private readonly document = inject(DOCUMENT);
 
   async show({ header, message, button, appUrlAndroid, appUrlIos }: UpdateAdvice): Promise<void> {
-    const screen = await this.modals.create({
+    const screen = await this.overlays.modals.create({
       component: OldVersionWarningComponent,
       componentProps: { appUrlAndroid, appUrlIos },
       backdropDismiss: false,
       canDismiss: false,
     });
-    const alert = await this.alerts.create({
+    const alert = await this.overlays.alerts.create({
       header,
       message,
       buttons: [

@@ -6,6 +6,7 @@ import { expect, knowTheShop, test } from './fixture.ts';
 test.beforeEach(({ page }) => knowTheShop(page));
 
 const card = (page: Page, name: string) => page.locator('qov-product-a2', { hasText: name }).first();
+const loadingBlock = (page: Page) => page.locator('#main-loading');
 const cartBar = (page: Page) => page.getByRole('link', { name: /Ver carrinho/ });
 
 test('two products bought while the server is slow to make the cart share it', async ({ page, server }) => {
@@ -231,10 +232,24 @@ test('a screen that is lost on its way says so, and opens when the customer trie
   await page.goto('/home');
   const department = page.getByRole('link', { name: 'Hortifruti', exact: true });
   await expect(department).toBeVisible();
+  await expect(loadingBlock(page)).toHaveCount(0);
   await page.route(/\/chunk-/, (route) => route.abort());
   await department.click();
   await expect(page.getByRole('alertdialog')).toContainText('Não foi possível abrir esta página.');
   await page.unrouteAll();
   await page.getByRole('button', { name: 'Tentar de novo' }).click();
   await expect(page).toHaveURL('/home/category/1');
+});
+
+test('a purchase without a network is refused in words as soon as the shop can be used', async ({
+  page,
+  context,
+}) => {
+  await page.goto('/home');
+  const buy = card(page, 'Leite Integral').getByRole('button', { name: /Comprar/ });
+  await expect(buy).toBeEnabled();
+  await expect(loadingBlock(page)).toHaveCount(0);
+  await context.setOffline(true);
+  await buy.click();
+  await expect(page.getByRole('alertdialog')).toContainText('conexão');
 });

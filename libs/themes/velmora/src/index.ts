@@ -1,1 +1,2 @@
 export * from './lib/components/modal/alert/alert.component';
+export * from './lib/overlays.service';

@@ -1,9 +1,6 @@
-import { inject, Injectable, type Type } from '@angular/core';
-import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
-import { AlertController } from '@ionic/angular/alert-controller';
-import { LoadingController } from '@ionic/angular/loading-controller';
-import { ModalController } from '@ionic/angular/modal-controller';
-import { PopoverController } from '@ionic/angular/popover-controller';
+import { inject, Injectable, Injector, type Type } from '@angular/core';
+import { whenIdle } from '@qov/core/services';
+import type { Overlays } from '@qov/themes/velmora';
 import { firstValueFrom, isObservable, type Observable } from 'rxjs';
 import { OpenOverlays } from './open-overlays.service';
 
@@ -67,22 +64,38 @@ interface Decision<T> {
   none?: T;
 }
 
+/** How long after a failed attempt the code of the overlays is asked for again. */
+const RETRY_MS = 5000;
+
 type OpenOverlay = HTMLIonModalElement | HTMLIonPopoverElement;
 
 /** Whatever is said, asked or shown over a page. An answer counts at once, while its question still fades. */
 @Injectable({ providedIn: 'root' })
 export class Dialogs {
-  private readonly alerts = inject(AlertController);
-  private readonly overlays = inject(LoadingController);
-  private readonly sheets = inject(ActionSheetController);
-  private readonly modals = inject(ModalController);
-  private readonly popovers = inject(PopoverController);
+  private readonly injector = inject(Injector);
+  /** Absent until their code has come. */
+  private overlays?: Overlays;
   private readonly opened: OpenOverlay[] = [];
   private readonly arriving = new Set<Type<unknown>>();
   /** What is being said or asked. */
   private readonly words = new Set<string>();
   private readonly openOverlays = inject(OpenOverlays);
   private turn: Promise<unknown> = Promise.resolve();
+
+  constructor() {
+    this.prepareOverlays();
+  }
+
+  /** Has their code at hand before the network can fail, but after the first screen's. */
+  private prepareOverlays(): void {
+    const tryAgain = () => setTimeout(() => this.prepareOverlays(), RETRY_MS);
+    whenIdle(() => void this.loadOverlays().catch(tryAgain), { atLatest: 1000 });
+  }
+
+  private async loadOverlays(): Promise<Overlays> {
+    const { Overlays } = await import('@qov/themes/velmora');
+    return (this.overlays ??= this.injector.get(Overlays));
+  }
 
   /** Says something. Resolves when the customer has done with it: to true where he tapped its button. */
   async tell(header: string, message: string, button = 'OK'): Promise<boolean> {
@@ -125,12 +138,15 @@ export class Dialogs {
     const words = header + message;
     if (this.words.has(words)) return undefined;
     this.words.add(words);
-    const alert = withBold(await this.alerts.create({ header, message, buttons }), bold);
-    if (picture) withPicture(alert, picture);
-    await alert.present();
-    const { role } = await alert.onWillDismiss();
-    this.words.delete(words);
-    return role;
+    try {
+      const { alerts } = await this.loadOverlays();
+      const alert = withBold(await alerts.create({ header, message, buttons }), bold);
+      if (picture) withPicture(alert, picture);
+      await alert.present();
+      return (await alert.onWillDismiss()).role;
+    } finally {
+      this.words.delete(words);
+    }
   }
 
   /** Puts a question that no tap has called for, once the customer is done with everything else over the page. */
@@ -142,17 +158,14 @@ export class Dialogs {
 
   /** Lets the customer pick one of a few; undefined when he backs out. */
   async choose<T>(header: string, options: Option<T>[]): Promise<T | undefined> {
-    const sheet = await this.sheets.create({
-      header,
-      buttons: [
-        ...options.map(({ text, value, isDestructive }) => ({
-          text,
-          ...(isDestructive && { role: 'destructive' }),
-          data: value,
-        })),
-        { text: 'Cancelar', role: 'cancel' },
-      ],
-    });
+    const { sheets } = await this.loadOverlays();
+    const buttons = options.map(({ text, value, isDestructive }) => ({
+      text,
+      ...(isDestructive && { role: 'destructive' }),
+      data: value,
+    }));
+    const cancel = { text: 'Cancelar', role: 'cancel' };
+    const sheet = await sheets.create({ header, buttons: buttons.length ? [...buttons, cancel] : [] });
     await sheet.present();
     const { data } = await sheet.onWillDismiss<T>();
     return data;
@@ -165,7 +178,8 @@ export class Dialogs {
     options: Option<T>[],
     { yes = 'Confirmar', chosen, none }: Decision<T> = {},
   ): Promise<T | undefined> {
-    const alert = await this.alerts.create({
+    const { alerts } = await this.loadOverlays();
+    const alert = await alerts.create({
       header,
       message,
       inputs: options.map(({ text, value }) => ({
@@ -188,8 +202,9 @@ export class Dialogs {
   async askFor(header: string, blank: Blank): Promise<string | undefined> {
     const { message, bold, placeholder, value, isLong, accepts = () => true, ...rest } = blank;
     const { yes = 'Confirmar', no = 'Cancelar', ...more } = rest;
+    const { alerts } = await this.loadOverlays();
     const alert = withFieldFirst(
-      await this.alerts.create({
+      await alerts.create({
         header,
         message,
         inputs: [
@@ -220,14 +235,15 @@ export class Dialogs {
 
   /** Takes back a question or a choice that still waits for an answer; tells whether there was one. */
   async withdraw(): Promise<boolean> {
-    const question = (await this.alerts.getTop()) ?? (await this.sheets.getTop());
+    const question = (await this.overlays?.alerts.getTop()) ?? (await this.overlays?.sheets.getTop());
     await question?.dismiss();
     return Boolean(question);
   }
 
   /** Covers the app with a message while the work runs, and hands on its outcome. */
   async during<T>(message: string, work: () => Promise<T> | Observable<T>): Promise<T> {
-    const overlay = await this.overlays.create({ message });
+    const { loadings } = await this.loadOverlays();
+    const overlay = await loadings.create({ message });
     const isShown = overlay.present();
     try {
       const outcome = work();
@@ -241,28 +257,32 @@ export class Dialogs {
 
   /** Opens a page over the page. Resolves to what it closes with. */
   async open<Result>(component: Type<unknown>, overlay: Overlay): Promise<Result | undefined> {
-    return this.show(component, overlay, () => this.modals.create(optionsOf(component, overlay)));
+    return this.show(component, overlay, ({ modals }) => modals.create(optionsOf(component, overlay)));
   }
 
   /** The same for a small form or list. */
   async openSmall<Result>(component: Type<unknown>, overlay: Overlay): Promise<Result | undefined> {
-    return this.show(component, overlay, async () =>
-      withFieldFirst(await this.popovers.create(optionsOf(component, overlay))),
+    return this.show(component, overlay, async ({ popovers }) =>
+      withFieldFirst(await popovers.create(optionsOf(component, overlay))),
     );
   }
 
   private async show<Result>(
     component: Type<unknown>,
     { isWanted = () => true }: Overlay,
-    create: () => Promise<OpenOverlay>,
+    create: (overlays: Overlays) => Promise<OpenOverlay>,
   ): Promise<Result | undefined> {
     // Impatient taps open it once.
     if (this.arriving.has(component)) return undefined;
     this.arriving.add(component);
-    const overlay = await create();
-    this.opened.push(overlay);
-    await overlay.present();
-    this.arriving.delete(component);
+    let overlay: OpenOverlay;
+    try {
+      overlay = await create(await this.loadOverlays());
+      this.opened.push(overlay);
+      await overlay.present();
+    } finally {
+      this.arriving.delete(component);
+    }
     if (!isWanted()) void overlay.dismiss();
     const { data } = await overlay.onWillDismiss<Result>();
     this.opened.splice(this.opened.indexOf(overlay), 1);

@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { provideHttpClient } from '@angular/common/http';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { ConfigToken } from '@ionic/angular/common';
+import { ErrorResponse } from '@qov/core/data';
 import type { ShippingMethodModel } from '../models/ShippingMethod.model';
 import { CheckoutService } from './checkout.service';
 
@@ -16,7 +17,7 @@ describe('CheckoutService', () => {
   let service: CheckoutService;
   beforeEach(() => {
     TestBed.configureTestingModule({
-      providers: [provideHttpClient(), { provide: ModalController, useValue: {} }],
+      providers: [provideHttpClient(), { provide: ConfigToken, useValue: { useSetInputAPI: true } }],
     });
     service = TestBed.inject(CheckoutService);
   });
@@ -38,4 +39,13 @@ describe('CheckoutService', () => {
     ['R$ 1.234,50', 1234.5],
     ['', 0],
   ])('reads %s as money', (text, amount) => expect(service.changeButAsFloat(text)).toBe(amount));
+
+  it('shows the reasons of a refusal until the visitor confirms them', async () => {
+    document.body.append(document.createElement('ion-app'));
+    const alert = () => document.querySelector('alert-dialog');
+    await service.showErrorAlert(new ErrorResponse(400, [{ detail: 'Produto sem estoque' }]));
+    expect(alert()?.textContent).toContain('Produto sem estoque');
+    alert()!.querySelector<HTMLButtonElement>('footer button')!.click();
+    await vi.waitFor(() => expect(alert()).toBeNull());
+  });
 });

@@ -1,5 +1,4 @@
-import { inject, Injectable } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { inject, Injectable, Injector } from '@angular/core';
 import type { ErrorResponse, Query, QueryResult } from '@qov/core/data';
 import { BrevaneDataStore } from '@qov/core/services';
 import { Subject, type Observable } from 'rxjs';
@@ -15,7 +14,7 @@ const FAILURE = 'Oops. não foi possivel continuar, por favor tente novamente';
 export class CheckoutService {
   private readonly store = inject(BrevaneDataStore);
   private readonly booking = inject(BookingService);
-  private readonly modals = inject(ModalController);
+  private readonly injector = inject(Injector);
 
   openFromReview = false;
 
@@ -99,8 +98,8 @@ export class CheckoutService {
   /** Tells a web visitor why he cannot go on. */
   async showErrorAlert(error?: Pick<ErrorResponse, 'errors'> | null): Promise<void> {
     const details = (error?.errors ?? []).map(({ detail }) => detail).filter(Boolean);
-    const { AlertComponent } = await import('@qov/themes/velmora');
-    const alert = await this.modals.create({
+    const { AlertComponent, Overlays } = await import('@qov/themes/velmora');
+    const alert = await this.injector.get(Overlays).modals.create({
       component: AlertComponent,
       componentProps: { content: [FAILURE, ...details].join('\n') },
     });

@@ -1,12 +1,12 @@
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { provideRouter, Router } from '@angular/router';
-import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
 import { AnalyticsService, SystemBrowser } from '@qov/core/services';
+import { Dialogs } from '../../kit';
 import { WidgetImageSliderA1Component } from './widget-image-slider-a1.component';
 
 const analytics = { pixelEvent: vi.fn(), firebaseEvent: vi.fn() };
 const browser = { open: vi.fn((_address: string) => true) };
-const sheets = { create: vi.fn(async (_options: { buttons: { text: string }[] }) => ({ present: vi.fn() })) };
+const dialogs = { choose: vi.fn(async (_header: string, _options: { text: string }[]) => undefined) };
 
 async function show(jsondata: string): Promise<ComponentFixture<WidgetImageSliderA1Component>> {
   TestBed.configureTestingModule({
@@ -14,7 +14,7 @@ async function show(jsondata: string): Promise<ComponentFixture<WidgetImageSlide
       provideRouter([]),
       { provide: AnalyticsService, useValue: analytics },
       { provide: SystemBrowser, useValue: browser },
-      { provide: ActionSheetController, useValue: sheets },
+      { provide: Dialogs, useValue: dialogs },
     ],
   });
   const slider = TestBed.createComponent(WidgetImageSliderA1Component);
@@ -67,18 +67,15 @@ it.each([
 });
 
 it.each([
-  { last: { title: 'Vinhos', href: '/c' }, buttons: ['Carnes', 'Carvão', 'Cancelar'] },
-  {
-    last: { title: 'Vinhos', href: '/c', target: 'app' },
-    buttons: ['Carnes', 'Carvão', 'Vinhos', 'Cancelar'],
-  },
-])('offers $buttons', async ({ last, buttons }) => {
+  { last: { title: 'Vinhos', href: '/c' }, options: ['Carnes', 'Carvão'] },
+  { last: { title: 'Vinhos', href: '/c', target: 'app' }, options: ['Carnes', 'Carvão', 'Vinhos'] },
+])('offers $options', async ({ last, options }) => {
   const links = [
     { title: 'Carnes', href: '/a', target: 'app' },
     { title: 'Carvão', href: '/b', target: 'app' },
     last,
   ];
   banners(await show(JSON.stringify({ slides: [{ src: 'a.png', links }] })))[0].click();
-  expect(sheets.create.mock.calls[0][0].buttons.map(({ text }) => text)).toEqual(buttons);
+  expect(dialogs.choose.mock.calls[0][1].map(({ text }) => text)).toEqual(options);
   expect(analytics.pixelEvent).not.toHaveBeenCalled();
 });

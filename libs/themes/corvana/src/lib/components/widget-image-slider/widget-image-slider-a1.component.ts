@@ -1,7 +1,7 @@
 import { Component, computed, ElementRef, inject, input, signal, type OnInit } from '@angular/core';
 import { Router } from '@angular/router';
-import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
 import { AnalyticsService, SystemBrowser } from '@qov/core/services';
+import { Dialogs } from '../../kit';
 import { SliderDotsComponent } from '../slider/slider-dots.component';
 import { SliderComponent } from '../slider/slider.component';
 import { slidesFrom } from './slides';
@@ -107,7 +107,7 @@ export class WidgetImageSliderA1Component implements OnInit {
   readonly random = input<string>();
 
   private readonly router = inject(Router);
-  private readonly sheets = inject(ActionSheetController);
+  private readonly dialogs = inject(Dialogs);
   private readonly analytics = inject(AnalyticsService);
   private readonly browser = inject(SystemBrowser);
 
@@ -142,17 +142,11 @@ export class WidgetImageSliderA1Component implements OnInit {
   }
 
   async showLinkOptions(links: BannerLink[]): Promise<void> {
-    const buttons = links.flatMap(({ title, href, target }) =>
-      title && href && target
-        ? { text: title, handler: () => void this.openLink(href, target).catch(() => undefined) }
-        : [],
+    const options = links.flatMap(({ title, href, target }) =>
+      title && href && target ? { text: title, value: { href, target } } : [],
     );
-    const cancel = { text: 'Cancelar', role: 'cancel' };
-    const sheet = await this.sheets.create({
-      header: 'Links',
-      buttons: buttons.length ? [...buttons, cancel] : [],
-    });
-    await sheet.present();
+    const link = await this.dialogs.choose('Links', options);
+    if (link) await this.openLink(link.href, link.target).catch(() => undefined);
   }
 
   /** Fails when the browser lets no window open. */
