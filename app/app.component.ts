@@ -21,6 +21,8 @@ const TOP_SCREENS = ['/', '/welcome', '/home', '/staff/dashboard'];
   imports: [IonApp, IonRouterOutlet],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
+    <!-- From the start's own style sheet, the font would come before the code of the first screen. -->
+    <link rel="stylesheet" href="/font.css" />
     <link rel="stylesheet" [href]="varscss" />
     <ion-app><ion-router-outlet /></ion-app>
   `,
