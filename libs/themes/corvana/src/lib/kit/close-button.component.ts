@@ -3,7 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
-import { close } from 'ionicons/icons';
+import { close } from '../first-icons';
 
 /** The cross at the start of a toolbar, with which a page over the page closes: `<qov-close-button slot="start">`. */
 @Component({

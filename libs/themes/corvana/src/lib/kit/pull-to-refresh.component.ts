@@ -1,7 +1,7 @@
 import { Component, input } from '@angular/core';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
-import { arrowDown } from 'ionicons/icons';
+import { arrowDown } from '../first-icons';
 
 /** Lets customers pull a page down to read it anew: the first thing in its `ion-content`. */
 @Component({

@@ -6,8 +6,8 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonRouterLinkWithHref } from '@ionic/angular/ion-router-link';
 import { ShoppingCartService } from '@qov/plugins/store';
 import { addIcons } from 'ionicons';
-import { cart } from 'ionicons/icons';
 import { map } from 'rxjs';
+import { cart } from '../../first-icons';
 import { Dialogs } from '../../kit';
 
 /** The bar that leads to the cart as soon as something lies in it. Belongs into the page's `ion-footer`. */

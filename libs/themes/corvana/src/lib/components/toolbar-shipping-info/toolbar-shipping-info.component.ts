@@ -3,8 +3,8 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { ShoppingCartService } from '@qov/plugins/store';
 import { addIcons } from 'ionicons';
-import { chevronDown, location } from 'ionicons/icons';
 import { map, merge } from 'rxjs';
+import { chevronDown, location } from '../../first-icons';
 import { StoreQuestion } from '../../theme-corvana/store-question.service';
 
 /** Names the store that the customer buys from, and lets him choose another. */
