@@ -1,5 +1,5 @@
 import { AbstractModel, Attribute, date, HasMany, type SmartTableOptions } from '@qov/core/data';
-import { format } from 'date-fns';
+import { formatISO } from 'date-fns';
 import type { OrderModel } from './Order.model';
 
 /** A delivery or pickup window of a store, on its own day and at its own hours wherever the phone is. */
@@ -16,7 +16,7 @@ export class BookingSlotModel extends AbstractModel {
       day: {
         title: 'Dia da Vaga',
         type: 'html',
-        valuePrepareFunction: (day?: Date | null) => (day ? format(day, 'yyyy-MM-dd') : ''),
+        valuePrepareFunction: (day?: Date | null) => (day ? formatISO(day, { representation: 'date' }) : ''),
       },
     },
   };

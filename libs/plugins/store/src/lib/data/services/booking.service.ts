@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import { format, isSameDay, startOfTomorrow } from 'date-fns';
+import { formatISO, isSameDay, startOfTomorrow } from 'date-fns';
 import type { BookingSlotModel } from '../models/BookingSlot.model';
 
 /** The slots of one day. */
@@ -23,7 +23,7 @@ export class BookingService {
   }
 
   getISODay(date: Date): string {
-    return format(date, 'yyyy-MM-dd');
+    return formatISO(date, { representation: 'date' });
   }
 
   isToday(date: Date): boolean {
