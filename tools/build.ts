@@ -41,7 +41,7 @@ async function joinFiles(folder: string): Promise<void> {
     preserveEntrySignatures: 'allow-extension',
   });
   const { output } = await bundle.generate({
-    minify: { mangle: false, compress: false },
+    minify: true,
     codeSplitting: {
       groups: [
         { name: 'main', tags: ['$initial'] },
