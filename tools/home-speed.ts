@@ -3,8 +3,8 @@
  * times, fast 3G. Run it with `npm run bench:home` after `npm run build`.
  * - As an installed app, whose own files are at hand: the customer is to find the whole first screen when the
  *   loading block fades.
- * - On a first visit in the browser, which fetches every file: the page is to stand within 2.5 times the time of a
- *   bare page with the same framework and controls.
+ * - On a first visit in the browser, which fetches every file: the page is to stand within twice the time of a bare
+ *   page with the same framework and controls.
  */
 import { execFileSync, spawn } from 'node:child_process';
 import { readFileSync } from 'node:fs';
@@ -120,8 +120,8 @@ async function measureFirstVisit(shop: string, bare: string): Promise<void> {
     }
   const [ours, least] = [middleOf(times.shop), middleOf(times.bare)];
   console.info(
-    `first visit: home stands after ${Math.round(ours)} ms, a bare page after ${Math.round(least)} ms: ` +
-      `${(ours / least).toFixed(1)} times`,
+    `first visit, median of ${RUNS} runs: home stands after ${Math.round(ours)} ms, ` +
+      `a bare page after ${Math.round(least)} ms: ${(ours / least).toFixed(2)} times, where the goal is 2`,
   );
 }
 
