@@ -46,12 +46,12 @@ export const CorvanaRoutes: Routes = [
         loadChildren: () => import('./pages/auth/auth.routes').then((file) => file.AUTH_ROUTES),
       },
       {
-        path: 'staff',
-        loadChildren: () => import('./pages/staff/staff.routes').then((file) => file.STAFF_ROUTES),
-      },
-      {
         path: 'checkout',
         loadChildren: () => import('./pages/checkout/checkout.routes').then((file) => file.CHECKOUT_ROUTES),
+      },
+      {
+        path: 'staff',
+        loadChildren: () => import('./pages/staff/staff.routes').then((file) => file.STAFF_ROUTES),
       },
       {
         path: '',
