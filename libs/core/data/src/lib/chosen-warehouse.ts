@@ -1,10 +1,28 @@
+import { Subject } from 'rxjs';
+
 const STORAGE_KEY = 'warehouse_id';
 
+/** The store that this tab stays in although another tab has changed the entry; undefined while the entry holds. */
+let keptId: string | null | undefined;
+const choicesElsewhere = new Subject<string>();
+
+/** The ids of stores that are chosen in other tabs of the browser. */
+export const warehouseChosenElsewhere = choicesElsewhere.asObservable();
+
+addEventListener('storage', ({ key, oldValue, newValue }) => {
+  if (key !== STORAGE_KEY) return;
+  if (keptId === undefined) keptId = oldValue;
+  // The staff's screens empty the entry for themselves alone.
+  if (newValue) choicesElsewhere.next(newValue);
+});
+
 /** The id of the store that the customer shops in; nothing before the first choice. */
-export const chosenWarehouseId = (): string | null => localStorage.getItem(STORAGE_KEY) || null;
+export const chosenWarehouseId = (): string | null =>
+  (keptId === undefined ? localStorage.getItem(STORAGE_KEY) : keptId) || null;
 
 /** Keeps the choice over restarts; with null the phone shops in no store. */
 export function rememberWarehouse(id: string | null): void {
+  keptId = undefined;
   if (id) localStorage.setItem(STORAGE_KEY, id);
   else localStorage.removeItem(STORAGE_KEY);
 }

@@ -1,9 +1,16 @@
 import { inject } from '@angular/core';
 import { Router } from '@angular/router';
-import { chosenWarehouseId, rememberWarehouse, type AddressModel, type Query } from '@qov/core/data';
-import { map, of, ReplaySubject, tap, type Observable } from 'rxjs';
+import {
+  chosenWarehouseId,
+  rememberWarehouse,
+  warehouseChosenElsewhere,
+  type AddressModel,
+  type Query,
+} from '@qov/core/data';
+import { untilAnswered } from '@qov/core/services';
+import { catchError, EMPTY, map, of, ReplaySubject, switchMap, tap, type Observable } from 'rxjs';
 import type { CartModel } from '../../models/Cart.model';
-import type { WarehouseModel } from '../../models/Warehouse.model';
+import { WarehouseModel } from '../../models/Warehouse.model';
 import { noCart, wasNotAnswered } from './cart-failures';
 import type { CartReader } from './cart-reader';
 import type { CurrentCart } from './current-cart';
@@ -28,6 +35,22 @@ export class StoreChoice {
   ) {
     cart.changes.subscribe(({ warehouse }) => this.setServiceWarehouseId(warehouse));
     reader.moved.subscribe(() => this.storeChanges.next(true));
+    warehouseChosenElsewhere.pipe(switchMap((id) => this.follow(id))).subscribe();
+  }
+
+  /** The server has the other store on a cart that it knows. A cart that is only in this tab takes it here. */
+  private follow(id: string): Observable<unknown> {
+    const cart = this.cart.record;
+    if (!cart || cart.warehouse?.id === id) return EMPTY;
+    if (cart.id) {
+      this.reader.reload();
+      return EMPTY;
+    }
+    return this.cart.store.findRecord(WarehouseModel, id, { include: 'address' }).pipe(
+      untilAnswered(),
+      switchMap((warehouse) => this.setWarehouse(warehouse)),
+      catchError(() => EMPTY),
+    );
   }
 
   /** Puts the settled store on a cart that starts, and tells of it. */
@@ -71,7 +94,9 @@ export class StoreChoice {
 
   setServiceWarehouseId(warehouse?: StoreId | null): void {
     // The staff see every store's orders, so nothing there may narrow them to the one of the cart.
-    if (warehouse?.id && !addressOf(this.router).startsWith('/staff')) rememberWarehouse(warehouse.id);
+    if (!warehouse?.id || addressOf(this.router).startsWith('/staff')) return;
+    // Another tab may have changed the entry since: writing the same store again would undo that.
+    if (warehouse.id !== chosenWarehouseId()) rememberWarehouse(warehouse.id);
   }
 
   setLocalStorageWarehouseIfHasAnyOnCart(): void {

@@ -1,0 +1,53 @@
+import type { Page } from '@playwright/test';
+import { fillCart } from './carts.ts';
+import { expect, knowTheShop, test } from './fixture.ts';
+import { tap } from './gestures.ts';
+
+const beans = (page: Page) => page.getByRole('listitem').filter({ hasText: 'Feijão Carioca' });
+
+/** Takes the store whose beans cost R$ 8,19; in the first one they cost R$ 8,49. */
+async function chooseOther(page: Page): Promise<void> {
+  await page.goto('/home');
+  await tap(page, 'Loja Jardim das Flores');
+  await page.getByRole('radio', { name: 'Loja Beira-Mar' }).click();
+  await tap(page, 'Escolher');
+  await tap(page, 'Continuar');
+  await expect(page.getByRole('button', { name: 'Loja Beira-Mar' })).toBeVisible();
+}
+
+for (const { who, prepare } of [
+  { who: 'a customer with a cart', prepare: fillCart },
+  { who: 'a visitor without one', prepare: (page: Page) => knowTheShop(page) },
+])
+  test(`the store that ${who} chooses in one tab is that of the others`, async ({
+    page,
+    context,
+    server,
+  }) => {
+    await prepare(page, server);
+    await page.goto('/shopping/category/5');
+    await expect(beans(page)).toContainText('R$ 8,49');
+    await chooseOther(await context.newPage());
+    await expect(beans(page)).toContainText('R$ 8,19');
+  });
+
+test('the shop stays in its store while the screens of the staff open in another tab', async ({
+  page,
+  context,
+  server,
+}) => {
+  await fillCart(page, server);
+  await server.change('User', '2', { is_superuser: true });
+  await page.goto('/shopping/category/5');
+  await expect(beans(page)).toContainText('R$ 8,49');
+  const staff = await context.newPage();
+  await staff.goto('/staff/dashboard');
+  await expect(staff.getByRole('heading').first()).toBeVisible();
+  await beans(page)
+    .getByRole('button', { name: /^Comprar/ })
+    .click();
+  await expect.poll(() => server.requests('POST', 'store/cart-item')).toHaveLength(1);
+  const [bought] = await server.requests('POST', 'store/cart-item');
+  expect(bought!.headers['x-warehouse']).toBe('1');
+  expect(await page.evaluate(() => localStorage.getItem('warehouse_id'))).toBeNull();
+});
