@@ -70,7 +70,7 @@ test('the sums of the cart follow a change whose answer is lost', async ({ page,
   await page.goto('/home/cart');
   const cart = page.locator('market-cart');
   await expect(cart).toContainText(/Subtotal: R\$\s56,70/);
-  await page.route(/cart-item\/\d+\/$/, async (route) => {
+  await page.route(/cart-item\/\d+\/\?/, async (route) => {
     await route.fetch();
     await route.abort();
   });

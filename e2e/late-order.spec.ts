@@ -35,12 +35,12 @@ for (const { start, act, asks } of [
   {
     start: '/',
     act: (page: Page) => tapOn(page, 'Leite Integral', /^Comprar/),
-    asks: /cart-item\/$/,
+    asks: /cart-item\/\?include/,
   },
   {
     start: '/home/cart',
     act: (page: Page) => tapOn(page, 'Café Torrado', /^Aumentar/),
-    asks: /cart-item\/\d+\/$/,
+    asks: /cart-item\/\d+\/\?/,
   },
   {
     start: '/checkout/review-order',

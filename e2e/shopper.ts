@@ -54,7 +54,7 @@ export class Shopper {
         const buy = button(card, /^Comprar/);
         if (!(await buy.isVisible())) continue;
         // Taps are gathered for a second, in which the cart's page does not show them.
-        const isSent = home.page().waitForRequest('**/cart-item/', { timeout: 3 * SOON.timeout });
+        const isSent = home.page().waitForRequest(/cart-item\/\?include/, { timeout: 3 * SOON.timeout });
         await Promise.all([isSent, buy.click(SOON)]);
       }
       return home.page().getByRole('link', { name: 'Ver carrinho' });

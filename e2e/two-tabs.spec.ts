@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { DEMO_PASSWORD } from '../server/seed/core.ts';
 import { fillCart } from './carts.ts';
 import { expect, knowTheShop, test } from './fixture.ts';
 import { tap } from './gestures.ts';
@@ -30,6 +31,24 @@ for (const { who, prepare } of [
     await chooseOther(await context.newPage());
     await expect(beans(page)).toContainText('R$ 8,19');
   });
+
+test('who buys learns that another phone has taken the cart to another store', async ({
+  page,
+  newPhone,
+  server,
+}) => {
+  await fillCart(page, server);
+  await page.goto('/shopping/category/5');
+  await expect(beans(page)).toContainText('R$ 8,49');
+  const other = await newPhone();
+  await knowTheShop(other);
+  await server.signIn(other, 'ana@example.org', DEMO_PASSWORD);
+  await chooseOther(other);
+  await beans(page)
+    .getByRole('button', { name: /^Comprar/ })
+    .click();
+  await expect(beans(page)).toContainText('R$ 8,19');
+});
 
 test('the shop stays in its store while the screens of the staff open in another tab', async ({
   page,

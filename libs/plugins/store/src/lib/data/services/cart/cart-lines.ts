@@ -58,7 +58,9 @@ export class CartLines {
           const line = this.lineOf(product.id);
           if (line) return this.saveQuantity(line, Number(line.quantity) + qty, updateCart);
           const notes = customer_notes ? { customer_notes } : {};
-          const item = { quantity: qty, data, product, cart, ...notes };
+          // Not the current record: the answer brings the server's store, which `save` compares with the phone's.
+          const holder = this.cart.store.createRecord(CartModel, { id: cart.id });
+          const item = { quantity: qty, data, product, cart: holder, ...notes };
           return this.create(this.cart.store.createRecord(CartItemModel, item), updateCart);
         }),
       );
@@ -67,7 +69,7 @@ export class CartLines {
 
   private create(item: CartItemModel, updateCart: boolean): Observable<CartItemModel> {
     const wanted = Number(item.quantity);
-    return item.save().pipe(
+    return this.save(item).pipe(
       switchMap((saved) => {
         this.showChanged(saved, updateCart);
         // Where a connection breaks, browsers send a new line twice, and the server adds both up.
@@ -104,7 +106,7 @@ export class CartLines {
     const write = () => {
       const line = this.currentLine(item);
       line.customer_notes = notes;
-      return line.save();
+      return this.save(line);
     };
     defer(() => this.cart.change('writeNotes', write))
       .pipe(
@@ -146,6 +148,16 @@ export class CartLines {
     );
   }
 
+  /** Reads the cart again when the line has gone into another store, where another phone has taken the cart. */
+  private save(line: CartItemModel): Observable<CartItemModel> {
+    return line.save({ include: 'cart', fields: { Cart: 'warehouse' } }).pipe(
+      tap(({ cart }) => {
+        const store = cart?.warehouse?.id;
+        if (store && store !== this.cart.record?.warehouse?.id) this.reader.reload();
+      }),
+    );
+  }
+
   private saveQuantity(
     line: CartItemModel,
     quantity: number,
@@ -153,7 +165,7 @@ export class CartLines {
   ): Observable<CartItemModel> {
     const before = line.quantity;
     line.quantity = quantity;
-    return line.save().pipe(
+    return this.save(line).pipe(
       tap({
         next: (saved) => this.showChanged(saved, updateCart),
         error: () => (line.quantity = before),
