@@ -58,7 +58,6 @@ const signOut = (page: Page) =>
 async function chooseStore(page: Page, name: string): Promise<void> {
   await page.getByRole('radio', { name }).click();
   await tap(page, 'Escolher');
-  await tap(page, 'Continuar');
 }
 
 /** What the server has sent last to somebody who forgot his password. */

@@ -15,7 +15,6 @@ test('a new visitor chooses his store and sees the welcome, once', async ({ page
   await expect(page.getByRole('radio')).toHaveCount(1);
   await page.getByRole('radio', { name: /Loja Estação.*1.67 Km de você/ }).click();
   await page.getByRole('button', { name: 'Escolher' }).click();
-  await page.getByRole('button', { name: 'Continuar' }).click();
 
   await expect(page.getByRole('heading', { name: 'A feira na sua mão' })).toBeInViewport();
   await page.getByRole('button', { name: 'Próximo', exact: true }).click();
@@ -41,7 +40,6 @@ test('a customer whose store was closed for good is asked for another one, once'
   await page.goto('/home');
   await page.getByRole('radio', { name: 'Loja Estação' }).click();
   await page.getByRole('button', { name: 'Escolher' }).click();
-  await page.getByRole('button', { name: 'Continuar' }).click();
   await expect(page.getByRole('button', { name: 'Loja Estação' })).toBeVisible();
   await page.reload();
   await expect(page.getByRole('button', { name: 'Loja Estação' })).toBeVisible();

@@ -131,6 +131,7 @@ export class ShoppingCartService {
   readonly getShippingAddress = this.store.getShippingAddress.bind(this.store);
   readonly hasShippingAddress = this.store.hasShippingAddress.bind(this.store);
   readonly checkForWarehouse = this.stores.checkForWarehouse.bind(this.stores);
+  readonly isStoreGuessed = this.stores.isStoreGuessed.bind(this.stores);
   readonly acceptStore = this.stores.acceptStore.bind(this.stores);
   readonly loadWarehouses = this.stores.loadWarehouses.bind(this.stores);
   readonly preSelectWarehouseNShipping = this.stores.preSelectWarehouseNShipping.bind(this.stores);

@@ -51,6 +51,11 @@ export class StoreFinder {
     );
   }
 
+  /** Whether the cart's store was taken for the customer, who has not been asked yet. */
+  isStoreGuessed(): boolean {
+    return localStorage.getItem(GUESS) === this.choice.getWarehouseId();
+  }
+
   /** The customer has seen the stores, and knows from which he buys. */
   acceptStore(): void {
     localStorage.removeItem(GUESS);
@@ -73,8 +78,7 @@ export class StoreFinder {
           this.stores = result.getModels();
           if (this.stores.length === 1) this.preSelectWarehouseNShipping();
           else if (!this.choice.hasWarehouse()) this.storeNeeded.next(true);
-          const isGuess = localStorage.getItem(GUESS) === this.choice.getWarehouseId();
-          this.storeGuessed.next(isGuess && this.stores.length > 1);
+          this.storeGuessed.next(this.isStoreGuessed() && this.stores.length > 1);
         },
         error: (failure: unknown) => {
           this.stores = [];
