@@ -19,6 +19,17 @@ test('home leads from a banner, a department and a strip to what they show', asy
   await expect(page).toHaveURL('/home/category/2');
 });
 
+test('the cards of a strip ask for their stock together', async ({ page, server }) => {
+  await page.goto('/home');
+  const strips = page.locator('qov-widget-product-slides-a2');
+  for (const strip of [strips.first(), strips.last()]) {
+    await strip.scrollIntoViewIfNeeded();
+    await expect(strip.getByRole('button', { name: /^Comprar/ }).nth(1)).toBeVisible();
+  }
+  const lists = await server.requests('GET', 'store/product');
+  expect((await server.requests('GET', 'store/inventory')).length).toBeLessThanOrEqual(lists.length);
+});
+
 test('one broken banner definition leaves the rest of the home page standing', async ({ page, server }) => {
   const [home] = await server.records('Page', { slug: 'home' });
   const content = String(home.content).replace(`{"slides":[`, `{"slides":[{"src": oops}`);

@@ -4,7 +4,7 @@ import { Component } from '@angular/core';
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import { QOVConfig } from '@qov/core/services';
-import { ReplaySubject } from 'rxjs';
+import { NEVER, ReplaySubject } from 'rxjs';
 import { ShoppingCartService } from '../../data/services/shopping-cart.service';
 import { BaseWidgetProductSlidesComponent } from './base-widget-product-slides.component';
 
@@ -36,7 +36,11 @@ describe('BaseWidgetProductSlidesComponent', () => {
 
   beforeEach(async () => {
     localStorage.setItem('warehouse_id', '1');
-    const cart = { cartChanges: carts, getWarehouseId: () => localStorage.getItem('warehouse_id') };
+    const cart = {
+      cartChanges: carts,
+      cartWarehouseChanged: NEVER,
+      getWarehouseId: () => localStorage.getItem('warehouse_id'),
+    };
     TestBed.configureTestingModule({
       providers: [
         provideHttpClient(),

@@ -12,8 +12,9 @@ import { rxResource, takeUntilDestroyed, toSignal } from '@angular/core/rxjs-int
 import { Router } from '@angular/router';
 import type { Query } from '@qov/core/data';
 import { BrevaneDataStore, QOVConfig, untilAnswered } from '@qov/core/services';
-import { defer, filter, map, switchMap, timer, type Observable } from 'rxjs';
+import { defer, filter, map, switchMap, tap, timer, type Observable } from 'rxjs';
 import { ProductModel } from '../../data/models/Product.model';
+import { InventoryService } from '../../data/services/inventory.service';
 import { ShoppingCartService } from '../../data/services/shopping-cart.service';
 
 /** Milliseconds for which the network belongs to what the customer sees first. */
@@ -58,6 +59,7 @@ export abstract class StoreWidget {
   protected readonly store = inject(BrevaneDataStore);
   private readonly config = inject(QOVConfig);
   private readonly cart = inject(ShoppingCartService);
+  private readonly stock = inject(InventoryService);
 
   /** What lies further down the page leaves the network to what the customer sees. */
   protected readonly isNear = nearScreen();
@@ -101,7 +103,11 @@ export abstract class StoreWidget {
     return this.store
       .createRecord(ProductModel)
       .getAllForMarket(minStock, null, { size }, filter, null, null, ProductModel.SKELETON_FIELDS_MARKET)
-      .pipe(map((result) => result.getModels()));
+      .pipe(
+        map((result) => result.getModels()),
+        // The first card sends the request for all of them.
+        tap((products) => this.stock.askTogether(products)),
+      );
   }
 
   /** The same without products of which the shop holds back its last pieces. */

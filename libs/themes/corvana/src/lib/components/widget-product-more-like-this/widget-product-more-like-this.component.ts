@@ -1,8 +1,8 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { BrevaneDataStore, untilAnswered } from '@qov/core/services';
-import { nearScreen, ProductModel } from '@qov/plugins/store';
-import { map } from 'rxjs';
+import { InventoryService, nearScreen, ProductModel } from '@qov/plugins/store';
+import { map, tap } from 'rxjs';
 import { ProductStripComponent } from '../widget-product-slides/product-strip.component';
 
 /** What the store sells in place of a product. */
@@ -31,6 +31,7 @@ export class WidgetProductMoreLikeThisComponent {
 
   protected readonly isFailing = signal(false);
   private readonly isNear = nearScreen();
+  private readonly stock = inject(InventoryService);
   private readonly product = inject(BrevaneDataStore).createRecord(ProductModel);
   private readonly similar = rxResource({
     params: () => (this.isNear() ? this.product_id() : undefined),
@@ -38,6 +39,7 @@ export class WidgetProductMoreLikeThisComponent {
       this.product.getMoreLikeThis(id).pipe(
         untilAnswered(undefined, this.isFailing),
         map((result) => result.getModels()),
+        tap((products) => this.stock.askTogether(products)),
       ),
   });
   protected readonly products = computed(() => this.similar.value() ?? null);

@@ -23,7 +23,7 @@ it.each([
   { widget: picked, inputs: { skus: '', ids: '7,8,9' }, size: '3', filter: { id__in: '7,8,9' } },
   { widget: picked, inputs: {}, size: '8', filter: {} },
 ])('asks for $size products with $filter for $inputs', async ({ widget, inputs, size, filter }) => {
-  const cart = { cartChanges: EMPTY, getWarehouseId: () => '1' };
+  const cart = { cartChanges: EMPTY, cartWarehouseChanged: EMPTY, getWarehouseId: () => '1' };
   TestBed.configureTestingModule({
     providers: [
       provideHttpClient(),
