@@ -19,23 +19,26 @@ import type { SliderComponent } from './slider.component';
     :host {
       display: flex;
       justify-content: center;
-      gap: 6px;
       height: 28px;
-      padding-block: 10px;
+      forced-color-adjust: none;
     }
     button {
-      position: relative;
+      display: grid;
+      flex: 0 1 24px;
+      place-items: center;
+      min-width: 0;
+    }
+    button::after {
+      content: '';
       width: 8px;
       height: 8px;
       border-radius: var(--qov-radius-pill);
       background: var(--qov-line-strong);
     }
-    button::after {
-      content: '';
-      position: absolute;
-      inset: -10px -3px;
-    }
     .here {
+      flex-basis: 38px;
+    }
+    .here::after {
       width: 22px;
       background: var(--ion-color-primary);
     }
