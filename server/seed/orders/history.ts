@@ -41,7 +41,8 @@ function recordsOf(placed: Placed, at: number) {
   const store = (method['warehouse'] as string[])[0]!;
   const slots = slotsFor(placed.method, placed.due ?? 1 - daysAgo);
   const slot = { ...slots[at % slots.length]!, allocated: 1 };
-  const address = user['default_shipping_address'];
+  const home = user['default_shipping_address'];
+  const isFetched = method['method_type'] === 'pickup';
   const lines = linesOf(placed, store, id).map((line, place) => ({
     ...line,
     id: `${id}${String(place).padStart(2, '0')}`,
@@ -57,8 +58,8 @@ function recordsOf(placed: Placed, at: number) {
     user: userId,
     user_email: user['email'],
     warehouse: store,
-    shipping_address: address,
-    billing_address: address,
+    shipping_address: isFetched ? find(STORE_SEED, 'Warehouse', store)!['address'] : home,
+    billing_address: home,
     shipping_method: method.id,
     shipping_m_id: method.id,
     shipping_method_extra_data: {},
