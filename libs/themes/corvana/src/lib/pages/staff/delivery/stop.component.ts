@@ -40,6 +40,7 @@ const ENDS: Partial<Record<DeliveryLineModel['status'], { icon: string; name: st
       align-content: start;
       justify-items: center;
       padding-top: var(--qov-space-3);
+      forced-color-adjust: none;
     }
     .way::before {
       content: '';
