@@ -112,3 +112,19 @@ test('the orders of one store can be shown alone, and what does not load can be 
   await retry.click();
   await expect(page.getByText('Pedido: #')).toBeVisible();
 });
+
+test('the amount that is due never covers the field in use', async ({ page, server }) => {
+  await page.setViewportSize({ width: 360, height: 640 });
+  await open(page, server, 'bia', `/staff/pickup/pickup-confirmation/${JOAO}`);
+  const due = page.locator('qov-order-due');
+  await page.getByRole('textbox', { name: 'CPF' }).focus();
+  for (const name of ['Observações', 'Nome']) {
+    await page.keyboard.press('Shift+Tab');
+    // Ionic shows a disabled copy of a field while it scrolls to it.
+    await expect(page.getByRole('textbox', { name, disabled: false })).toBeFocused();
+    const label = page.getByText(`${name}:`);
+    await expect
+      .poll(async () => (await label.boundingBox())!.y - (await due.boundingBox())!.y)
+      .toBeGreaterThan((await due.boundingBox())!.height);
+  }
+});

@@ -29,11 +29,7 @@ import { stopEnd } from '../stop-end/stop-end';
     StaffHeaderComponent,
   ],
   templateUrl: './delivery-confirmation.page.html',
-  styles: `
-    h2 {
-      text-align: center;
-    }
-  `,
+  styleUrl: '../../hand-over/hand-over.css',
 })
 export class DeliveryConfirmationPage implements OnDestroy {
   private readonly store = inject(BrevaneDataStore);

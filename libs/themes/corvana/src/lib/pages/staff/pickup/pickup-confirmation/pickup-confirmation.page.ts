@@ -39,7 +39,7 @@ const LIST = '/staff/pickup/pickup-list';
     StaffHeaderComponent,
   ],
   templateUrl: './pickup-confirmation.page.html',
-  styleUrl: './pickup-confirmation.page.css',
+  styleUrls: ['../../hand-over/hand-over.css', './pickup-confirmation.page.css'],
 })
 export class PickupConfirmationPage {
   private readonly store = inject(BrevaneDataStore);
