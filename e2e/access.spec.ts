@@ -424,6 +424,7 @@ for (const { phone, width, letters } of PHONES) {
       const faults = violations.filter(({ impact }) => impact === 'serious' || impact === 'critical');
       expect(faults.flatMap(({ id, nodes }) => nodes.map(({ target }) => `${id}: ${target}`))).toEqual([]);
       expect(await page.evaluate(textsCutOff)).toEqual([]);
+      expect(await page.evaluate(labelsCutOff)).toEqual([]);
     });
   }
 }
@@ -457,4 +458,16 @@ function textsCutOff(): string[] {
       cut.push(text.textContent!.trim());
   }
   return cut.filter(Boolean);
+}
+
+/** Labels of fields that end in an ellipsis. */
+function labelsCutOff(): string[] {
+  const fields = [...document.querySelectorAll('ion-input, ion-select')];
+  return fields
+    .flatMap((field) => [
+      ...(field.shadowRoot ?? field).querySelectorAll('.label-text'),
+      ...field.querySelectorAll('[slot=label]'),
+    ])
+    .filter((label) => label.scrollWidth > label.clientWidth + 1)
+    .map((label) => label.textContent!.trim());
 }
