@@ -3,26 +3,37 @@ import { ControlContainer, FormGroupDirective, ReactiveFormsModule } from '@angu
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
-import { UiMaskDirective } from '@qov/ui';
+import { UiFieldMessageComponent, UiMaskDirective } from '@qov/ui';
 
 /** What only a person is asked for, in a form that has it as `dob`, `gender` and `marital_status`. */
 @Component({
   selector: 'qov-personal-fields',
-  imports: [IonInput, IonSelect, IonSelectOption, ReactiveFormsModule, UiMaskDirective],
+  imports: [
+    IonInput,
+    IonSelect,
+    IonSelectOption,
+    ReactiveFormsModule,
+    UiFieldMessageComponent,
+    UiMaskDirective,
+  ],
   viewProviders: [{ provide: ControlContainer, useExisting: FormGroupDirective }],
   template: `
-    <ion-input
-      formControlName="dob"
-      fill="outline"
-      labelPlacement="floating"
-      placeholder="exemplo: 21/08/1990"
-      inputmode="numeric"
-      autocomplete="bday"
-      enterkeyhint="next"
-      mask="00/00/0000"
-      [label]="birthLabel()"
-      [errorText]="birthProblem"
-    />
+    <div>
+      <ion-input
+        formControlName="dob"
+        fill="outline"
+        labelPlacement="floating"
+        placeholder="exemplo: 21/08/1990"
+        inputmode="numeric"
+        autocomplete="bday"
+        enterkeyhint="next"
+        mask="00/00/0000"
+        [label]="birthLabel()"
+      />
+      @for (problem of birthProblems; track problem) {
+        <ui-field-message>{{ problem }}</ui-field-message>
+      }
+    </div>
     <ion-select
       formControlName="gender"
       fill="outline"
@@ -66,12 +77,13 @@ export class PersonalFieldsComponent {
   readonly birthLabel = input('Data de nascimento');
   readonly statusLabel = input('Estado civil');
 
-  /** A line for each check that the date fails. */
-  protected get birthProblem(): string {
+  /** One for each check that the date fails. */
+  protected get birthProblems(): string[] {
     const field = this.container.form.get('dob')!;
+    if (!field.touched) return [];
     return [
       ...(field.hasError('required') ? ['Preencher a Data de Nascimento'] : []),
       ...(field.hasError('invalidDate') ? ['Data de Nascimento inválida'] : []),
-    ].join('\n');
+    ];
   }
 }
