@@ -148,13 +148,15 @@ function openOnPhone(phone: Phone, server: string): void {
   run('node', 'tools/build.ts');
   copyApp('dist/app', config.webDir!, server);
   const isNew = !existsSync(phone);
-  makeProject(phone);
+  // Ctrl+C ends the tool that runs. Its failure, and not the signal, then ends this script.
+  process.on('SIGINT', () => {});
   try {
+    makeProject(phone);
     if (isNew) drawIcons(phone);
     adaptProject(phone);
   } catch (error) {
     // The next run would take an unfinished project for a finished one.
-    if (isNew) rmSync(phone, { recursive: true });
+    if (isNew) rmSync(phone, { recursive: true, force: true });
     throw error;
   }
   run('cap', 'open', phone);
