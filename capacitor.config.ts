@@ -15,6 +15,8 @@ const config: CapacitorConfig = {
   plugins: {
     // The app hides it as soon as it can start.
     SplashScreen: { launchAutoHide: false },
+    // Dark symbols in the phone's own bars: the app is white in dark mode too.
+    SystemBars: { style: 'LIGHT' },
     // Without this plug-in, iOS keeps no cookies for the app's own address.
     CapacitorCookies: { enabled: true },
   },

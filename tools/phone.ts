@@ -67,6 +67,8 @@ function adaptAndroid(version: string, build: number, website: string): void {
     [/(?<="title_activity_main">)[^<]*/, name],
   ]);
   change(`${ANDROID}/src/main/res/values/styles.xml`, [
+    // Older web views end below the status bar, which then shows the theme's background.
+    [/(?<=Theme\.AppCompat\.)\w+(?=\.NoActionBar)/, 'Light'],
     [
       / *<item name="windowSplashScreenBackground">.*\n|(?<="Theme.SplashScreen">\n)/,
       '        <item name="windowSplashScreenBackground">#ffffff</item>\n',
