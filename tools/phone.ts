@@ -109,6 +109,8 @@ function adaptIos(version: string, build: number, website: string): void {
     [/(?<=PRODUCT_BUNDLE_IDENTIFIER = )[^;]+/g, config.appId!],
     [/(?<=MARKETING_VERSION = )[^;]+/g, version],
     [/(?<=CURRENT_PROJECT_VERSION = )[^;]+/g, String(build)],
+    // Older versions of iOS can't read the app's code, and would show the splash screen forever.
+    [/(?<=IPHONEOS_DEPLOYMENT_TARGET = )[^;]+/g, '16.4'],
     [
       /CODE_SIGN_ENTITLEMENTS = [^;]+;\s*|(?<!CODE_SIGN_ENTITLEMENTS[^}]*)(?=CODE_SIGN_STYLE)/g,
       'CODE_SIGN_ENTITLEMENTS = App/App.entitlements;\n\t\t\t\t',
