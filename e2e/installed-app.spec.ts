@@ -54,3 +54,17 @@ test('a link that starts the app opens its page, with the start page before it',
   await phone.pressBack();
   await expect(page).toHaveURL('/home');
 });
+
+test('a link leaves the question for the store, which is asked only once', async ({ page }) => {
+  const phone = await Phone.around(page);
+  await page.addInitScript(() => localStorage.setItem('onboarding', 'done'));
+  await page.goto('/');
+  const question = page.getByRole('heading', { name: 'Escolha a melhor loja pra você' });
+  await expect(question).toBeVisible();
+  await phone.openLink('https://loja.example/shopping/category/1');
+  await expect(page).toHaveURL('/shopping/category/1');
+  await page.getByRole('radio', { name: 'Loja Jardim das Flores' }).click();
+  await tap(page, 'Escolher');
+  await expect(question).toHaveCount(0);
+  await expect(page.getByRole('heading', { name: 'Hortifruti' })).toBeVisible();
+});

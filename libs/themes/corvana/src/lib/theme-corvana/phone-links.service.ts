@@ -2,20 +2,22 @@ import { inject, Injectable } from '@angular/core';
 import { Router } from '@angular/router';
 import { PhoneApp } from '@qov/core/services';
 import { Dialogs } from '../kit';
+import { StoreQuestion } from './store-question.service';
 
 /** Opens the pages of the shop's website in the app when their links are tapped in another one. */
 @Injectable({ providedIn: 'root' })
 export class PhoneLinks {
   private readonly router = inject(Router);
   private readonly dialogs = inject(Dialogs);
+  private readonly stores = inject(StoreQuestion);
 
   constructor() {
     void inject(PhoneApp).onLink((page) => void this.show(page));
   }
 
   private async show(page: string): Promise<void> {
-    // What lies over the last page would cover this one.
-    await this.dialogs.closeAll();
+    // What lies over the last page would cover this one. The question for a store is asked only once.
+    if (!this.stores.isOpen) await this.dialogs.closeAll();
     await this.router.navigateByUrl(page);
   }
 }

@@ -8,7 +8,7 @@ export class StoreQuestion {
   private readonly dialogs = inject(Dialogs);
   private readonly screens = inject(ScreenLoader);
   private readonly cart = inject(ShoppingCartService);
-  private isOpen = false;
+  isOpen = false;
 
   async ask(options?: { firstPick: boolean; preventClose: boolean }): Promise<void> {
     if (this.isOpen) return;
