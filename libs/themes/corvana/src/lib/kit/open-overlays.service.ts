@@ -152,7 +152,7 @@ export class OpenOverlays {
    */
   private focusHeading(): void {
     const headings = this.pages()?.querySelectorAll<HTMLElement>('.ion-page:not(.ion-page-hidden) h1');
-    const heading = [...(headings ?? [])].find((one) => one.checkVisibility());
+    const heading = [...(headings ?? [])].find((one) => one.getClientRects().length);
     if (!heading) return;
     heading.tabIndex = -1;
     heading.focus({ preventScroll: true });
