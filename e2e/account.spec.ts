@@ -314,7 +314,7 @@ test('a link to an address or card that is not the customer’s leads to his own
     ['/cdash/payment-book/9999', 'Ver meus cartões', 'Cartão reserva'],
   ] as const) {
     await page.goto(path);
-    await expect(page.getByText('não está mais entre os seus')).toBeVisible();
+    await expect(page.getByRole('main').getByText('não está mais entre os seus')).toBeVisible();
     await expect(page.getByRole('button', { name: 'Recarregar' })).toBeHidden();
     await tap(page, list);
     await expect(page.getByRole('link', { name: words })).toBeVisible();
@@ -335,7 +335,7 @@ test('an address or card that another phone has deleted is not saved, and its fo
     await expect(page.getByRole('button', { name: save })).toBeEnabled();
     await server.change(type, id, { user: '3' });
     await tap(page, save);
-    await expect(page.getByText('não está mais entre os seus')).toBeVisible();
+    await expect(page.getByRole('main').getByText('não está mais entre os seus')).toBeVisible();
     await tap(page, list);
     await expect(page).toHaveURL(`/cdash/${path}`);
   }

@@ -20,10 +20,10 @@ async function submit(page: Page, button: string): Promise<void> {
 const shopLook = (page: Page) =>
   page.evaluate(() =>
     ['html', 'body', 'ion-tab-bar', 'h2.card', 'p.row', 'p.row a'].map((selector) => {
-      const { color, backgroundColor, padding, margin, display, fontSize } = getComputedStyle(
+      const { color, backgroundColor, padding, marginTop, display, fontSize } = getComputedStyle(
         document.querySelector(selector)!,
       );
-      return { selector, color, backgroundColor, padding, margin, display, fontSize };
+      return { selector, color, backgroundColor, padding, marginTop, display, fontSize };
     }),
   );
 
