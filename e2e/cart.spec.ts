@@ -123,6 +123,20 @@ test('a line over its limit is marked and keeps the customer from going on', asy
   await expect(page).toHaveURL('/auth/sign-in?redirect=%2Fcheckout%2Fselect-shipping%2F');
 });
 
+test('a customer is led to a line at fault at the end of a full cart', async ({ page, request, server }) => {
+  const others = (await server.records('Product')).filter(({ id }) => Number(id) < 701).slice(0, 30);
+  await openCart(page, request, { ...Object.fromEntries(others.map(({ id }) => [id, 1])), 701: 3 });
+  await expect(line(page, 'Café Torrado')).toBeAttached();
+  const [stock] = await server.records('Inventory', { product: '701', warehouse: '1' });
+  await server.change('Inventory', stock!.id, { max_quantity_per_sale: 2 });
+  await page.reload();
+  await expect(line(page, 'Café Torrado')).toHaveClass(/warning/);
+  await page.getByRole('button', { name: 'Finalizar Compra' }).click();
+  const row = page.locator('market-cart [id="701"]');
+  await expect(row).toBeFocused();
+  await expect(row).toBeInViewport({ ratio: 0.9 });
+});
+
 test('the keyboard keeps its place when a voucher comes or goes and when the cart is emptied', async ({
   page,
   request,

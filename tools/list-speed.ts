@@ -1,8 +1,10 @@
 /**
- * Measures the two things by which long lists make a mid-range phone slow. Run it with `npm run bench:lists`
+ * Measures the things by which long lists make a mid-range phone slow. Run it with `npm run bench:lists`
  * after `npm run build`.
  * - Frames: a category of 500 products is flung to its end with the processor slowed four times. 95 of 100
  *   frames are to come within 20 ms. An empty page, scrolled just before, tells what the machine can do.
+ * - Cart: it is opened with 60 lines, the processor slowed four times. The next frame is to come within 200 ms of the
+ *   tap.
  * - Memory: twenty pages are opened and left again. The browser's count of nodes is to end within a quarter of
  *   where it began.
  */
@@ -16,6 +18,7 @@ const CATEGORY = '1';
 const PRODUCTS = 500;
 /** Another list to be measured, by its path in the app. */
 const LIST = process.argv[2] ?? `/shopping/category/${CATEGORY}`;
+const CART_LINES = 60;
 /** Pixels a second: as a thumb flings a long list. */
 const SPEED = 3000;
 const SMOOTH = 20;
@@ -107,6 +110,50 @@ async function measureList(browser: Browser): Promise<void> {
   await page.context().close();
 }
 
+async function measureCart(browser: Browser): Promise<void> {
+  const { page, browser: inspector } = await openPhone(browser);
+  const { request } = page;
+  const create = async (type: string, data: object) =>
+    (await request.post(`/test/records/${type}`, { data })).json();
+  const token = 'full';
+  const cart = await create('Cart', { warehouse: '1', status: 'open', token, extra_data: {}, terms: [] });
+  const stock = await (await request.get('/test/records/Inventory?warehouse=1')).json();
+  for (const { product } of stock.slice(0, CART_LINES))
+    await create('CartItem', { cart: cart.id, product, quantity: 2 });
+  await page.addInitScript((token) => {
+    localStorage.setItem('_shoppingCart', JSON.stringify({ token }));
+  }, token);
+  await page.goto('/home');
+  const link = page.getByRole('link', { name: 'Ver carrinho' });
+  const isComplete = () =>
+    page
+      .locator('market-cart article')
+      .nth(CART_LINES - 1)
+      .waitFor();
+  // The first visit fetches the code of the page.
+  await link.tap();
+  await isComplete();
+  await page.getByRole('button', { name: 'Voltar' }).tap();
+  await page.locator('market-cart').waitFor({ state: 'detached' });
+  await wait(2000);
+  await inspector.send('Emulation.setCPUThrottlingRate', { rate: 4 });
+  const delay = page.evaluate(
+    () =>
+      new Promise<number>((resolve) => {
+        const isTap = ({ name }: PerformanceEntry) => name === 'click';
+        const watcher = new PerformanceObserver((events) => {
+          const tap = events.getEntries().find(isTap);
+          if (tap) resolve(tap.duration);
+        });
+        watcher.observe({ type: 'event', durationThreshold: 16 } as PerformanceObserverInit);
+      }),
+  );
+  await link.tap();
+  console.info(`Cart of ${CART_LINES} lines: the next frame ${await delay} ms after the tap`);
+  await isComplete();
+  await page.context().close();
+}
+
 /** Opens a product of the list that is shown, and closes it. */
 async function lookAtProduct(page: Page): Promise<void> {
   const product = page.locator('.ion-page:not(.ion-page-hidden) qov-product-a2').nth(1);
@@ -154,6 +201,7 @@ try {
   const browser = await chromium.launch({ executablePath: ensureChromium() });
   await measureEmptyPage(browser);
   await measureList(browser);
+  await measureCart(browser);
   await measureMemory(browser);
   await browser.close();
 } finally {

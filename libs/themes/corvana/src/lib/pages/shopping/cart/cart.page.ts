@@ -35,6 +35,7 @@ import {
   HapticsService,
   QOVConfig,
   untilAnswered,
+  whenIdle,
   type ConfigGroups,
 } from '@qov/core/services';
 import { AlreadyOrdered, ShoppingCartService, type CartItemModel } from '@qov/plugins/store';
@@ -53,6 +54,8 @@ import { Dialogs } from '../../../kit';
 /** How long the way to a line at fault takes, and how long the line shakes there. */
 const SCROLL = 700;
 const SHAKE = 500;
+/** How many lines are drawn with the page: as many as a phone shows. The others follow one by one. */
+const AT_ONCE = 5;
 /** How long the customer waits for the cart before he is told that something is wrong. */
 const PATIENCE = 5000;
 
@@ -132,6 +135,8 @@ export class CartPage implements ViewWillEnter {
   protected readonly connError = computed(() => this.hasFailed() && !this.items());
   protected readonly loadingPageResources = computed(() => !this.connError() && !this.items());
   protected readonly cartItems = computed(() => [...(this.items() ?? [])].sort(inDisplayOrder));
+  /** How many lines are drawn so far. */
+  protected readonly drawn = signal(AT_ONCE);
   protected readonly quantityOnCart = this.ask(() => this.cartService.getUnitCount());
   protected readonly isValidCart = this.ask(() => this.cartService.isValidCart());
   protected readonly brokenLimit = this.ask(() => this.cartService.getMaxOrMin());
@@ -174,6 +179,10 @@ export class CartPage implements ViewWillEnter {
     void inject(QOVConfig)
       .getCoreConfig('store_manager_config')
       .then((settings) => this.settings.set(settings));
+    effect((onCleanup) => {
+      if (this.drawn() >= this.cartItems().length) return;
+      onCleanup(whenIdle(() => this.drawn.update((count) => count + 1), { atLatest: 100 }));
+    });
     // Taps on the page before reach the cart a moment after the customer has opened it.
     effect(() => {
       this.items();
@@ -255,7 +264,8 @@ export class CartPage implements ViewWillEnter {
     const scroller = await this.content().getScrollElement();
     const way = row.getBoundingClientRect().top - scroller.getBoundingClientRect().top;
     await this.content().scrollToPoint(0, scroller.scrollTop + way, SCROLL);
-    // A screen reader goes on there.
+    // On the way there, lines that were never in sight have got their true height. A screen reader goes on here.
+    row.scrollIntoView();
     row.focus({ preventScroll: true });
     void this.haptics.notify('warning');
     this.shaken.set(productId);
