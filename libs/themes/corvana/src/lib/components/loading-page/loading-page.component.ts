@@ -9,7 +9,7 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
     @if (loading()) {
       <div role="status">
         <span class="visually-hidden">Carregando</span>
-        <ion-spinner color="primary" />
+        <ion-spinner color="primary" aria-hidden="true" />
       </div>
     }
   `,
