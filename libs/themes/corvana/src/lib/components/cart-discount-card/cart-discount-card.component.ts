@@ -30,7 +30,7 @@ import { amountSize } from '../cart-product-card/amount-size';
   styles: `
     /* Also in large print: both sides are short. */
     article.card {
-      grid-template-columns: minmax(0, 9fr) minmax(76px, 3fr);
+      grid-template-columns: minmax(0, 17fr) minmax(88px, 7fr);
     }
     .card > div {
       min-width: 0;
