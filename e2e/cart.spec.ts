@@ -159,6 +159,24 @@ test('the keyboard keeps its place when a voucher comes or goes and when the car
   await expect(page.locator('market-cart .page')).toBeFocused();
 });
 
+test('the keyboard goes on at the next line when one is removed', async ({ page, request }) => {
+  await openCart(page, request, { 101: 2, 501: 1, 701: 1 });
+  const remove = async (name: string) =>
+    line(page, name)
+      .getByRole('button', { name: /^Remover/ })
+      .press('Enter');
+  await remove('Arroz');
+  await expect(line(page, 'Arroz')).toHaveCount(0);
+  await expect(page.locator('market-cart [id="701"]')).toBeFocused();
+  await line(page, 'Café')
+    .getByRole('button', { name: /^Tirar do carrinho/ })
+    .press('Enter');
+  await expect(line(page, 'Café')).toHaveCount(0);
+  await expect(page.locator('market-cart [id="101"]')).toBeFocused();
+  await remove('Banana');
+  await expect(page.locator('market-cart .empty')).toBeFocused();
+});
+
 test('a product that another store does not keep is marked there, and free again without it', async ({
   page,
   request,

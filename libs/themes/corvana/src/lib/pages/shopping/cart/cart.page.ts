@@ -1,10 +1,12 @@
 import { CurrencyPipe } from '@angular/common';
 import {
+  afterNextRender,
   Component,
   computed,
   effect,
   ElementRef,
   inject,
+  Injector,
   signal,
   untracked,
   viewChild,
@@ -112,9 +114,13 @@ export class CartPage implements ViewWillEnter {
   private readonly haptics = inject(HapticsService);
   private readonly dialogs = inject(Dialogs);
   private readonly env = inject(ENVIRONMENT);
+  private readonly injector = inject(Injector);
 
   private readonly content = viewChild.required(IonContent);
   private readonly rows = viewChildren<string, ElementRef<HTMLElement>>('row', { read: ElementRef });
+  private readonly emptyMessage = viewChild<unknown, ElementRef<HTMLElement>>('emptyMessage', {
+    read: ElementRef,
+  });
   private readonly clearRow = viewChild(IonItemSliding);
 
   protected readonly loadingProceedToCheckout = signal(false);
@@ -183,6 +189,10 @@ export class CartPage implements ViewWillEnter {
       if (this.drawn() >= this.cartItems().length) return;
       onCleanup(whenIdle(() => this.drawn.update((count) => count + 1), { atLatest: 100 }));
     });
+    effect(() => {
+      const products = new Set(this.cartItems().map(({ product }) => product?.id));
+      untracked(() => this.handFocusOn(({ id }) => products.has(id)));
+    });
     // Taps on the page before reach the cart a moment after the customer has opened it.
     effect(() => {
       this.items();
@@ -202,6 +212,16 @@ export class CartPage implements ViewWillEnter {
       this.settings();
       return question();
     });
+  }
+
+  /** The focus of a line that is about to go moves to the next one, else to the one before, else to the message. */
+  private handFocusOn(stays: (row: HTMLElement) => boolean): void {
+    const rows = this.rows().map(({ nativeElement }) => nativeElement);
+    const at = rows.findIndex((row) => row.contains(document.activeElement));
+    if (at < 0 || stays(rows[at]!)) return;
+    const neighbour = rows.slice(at).find(stays) ?? rows.slice(0, at).filter(stays).at(-1);
+    if (neighbour) neighbour.focus();
+    else afterNextRender(() => this.emptyMessage()?.nativeElement.focus(), { injector: this.injector });
   }
 
   ionViewWillEnter(): void {
