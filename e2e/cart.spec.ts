@@ -177,6 +177,28 @@ test('the keyboard goes on at the next line when one is removed', async ({ page,
   await expect(page.locator('market-cart .empty')).toBeFocused();
 });
 
+test('the sums scroll with the lines in a low window, unless only the keyboard makes it low', async ({
+  page,
+  request,
+}) => {
+  await openCart(page, request, { 101: 2, 501: 1, 701: 1 });
+  const standing = page.locator('market-cart > ion-footer');
+  await page.getByRole('button', { name: 'Adicionar Cupom' }).click();
+  await expect(page.getByRole('textbox', { name: 'Cupom' })).toBeFocused();
+  const { width, height } = page.viewportSize()!;
+  await page.setViewportSize({ width, height: 320 });
+  await page.keyboard.press('Escape');
+  await expect(page.locator('ion-popover')).toHaveCount(0);
+  await expect(standing).toBeVisible();
+
+  await page.setViewportSize({ width, height });
+  await page.setViewportSize({ width: 320, height: 256 });
+  await expect(standing).toHaveCount(0);
+  await expect(line(page, 'Banana')).toBeInViewport();
+  await page.getByRole('button', { name: 'Finalizar Compra' }).click();
+  await expect(page).toHaveURL(/auth.sign-in/);
+});
+
 test('a product that another store does not keep is marked there, and free again without it', async ({
   page,
   request,

@@ -1,4 +1,4 @@
-import { CurrencyPipe } from '@angular/common';
+import { CurrencyPipe, NgTemplateOutlet } from '@angular/common';
 import {
   afterNextRender,
   Component,
@@ -52,6 +52,7 @@ import { askVoucher } from '../../../components/widget-add-voucher/widget-add-vo
 import { WidgetConnectionErrorComponent } from '../../../components/widget-connection-error/widget-connection-error.component';
 import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
 import { Dialogs } from '../../../kit';
+import { lowWindow } from './low-window';
 
 /** How long the way to a line at fault takes, and how long the line shakes there. */
 const SCROLL = 700;
@@ -99,6 +100,7 @@ const ALWAYS_NEWS = { equal: () => false };
     IonSpinner,
     IonToolbar,
     LoadingPageComponent,
+    NgTemplateOutlet,
     RouterLink,
     ToolbarShippingInfoComponent,
     WidgetConnectionErrorComponent,
@@ -123,6 +125,8 @@ export class CartPage implements ViewWillEnter {
   });
   private readonly clearRow = viewChild(IonItemSliding);
 
+  /** The sums then scroll with the lines. */
+  protected readonly isWindowLow = lowWindow();
   protected readonly loadingProceedToCheckout = signal(false);
   private readonly hasFailed = signal(false);
   private reading = Subscription.EMPTY;
