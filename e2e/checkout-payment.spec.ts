@@ -112,6 +112,28 @@ for (const { name, method, choice, pay, ...cart } of [
   });
 }
 
+test('the arrow keys pass what a way to pay asks; it is asked before the next step', async ({
+  page,
+  server,
+}) => {
+  const id = await fillCart(page, server);
+  await page.goto(STEP);
+  const option = (name: string) => page.getByRole('radio', { name });
+  await option('Cartão do dia a dia').press('ArrowDown');
+  await expect(page.getByRole('textbox', { name: 'Código de segurança' })).toBeVisible();
+  await page.keyboard.press('ArrowDown');
+  await expect(option('PIX')).toBeChecked();
+  await page.getByRole('tab', { name: 'Na Entrega' }).press('Enter');
+  await option('Dinheiro').press('ArrowDown');
+  await expect(option('Cartão na entrega')).toBeChecked();
+  await goOn(page);
+  await page.getByRole('button', { name: 'Confirmar' }).press('Enter');
+  await expect(page).toHaveURL('/checkout/review-order');
+  expect((await server.records('Cart', { id }))[0]).toMatchObject({
+    payment_method_extra_data: { cc_brand: 'Visa' },
+  });
+});
+
 test.describe('with transitions', () => {
   test.use({ contextOptions: { reducedMotion: 'no-preference' } });
 

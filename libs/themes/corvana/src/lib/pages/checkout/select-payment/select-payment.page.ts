@@ -145,15 +145,17 @@ export class SelectPaymentPage {
   /** What he picked where the method leaves him a choice, such as the brand of his card. */
   protected readonly detail = signal('');
   private readonly codeField = viewChild<string, IonInput>('codeField', { read: IonInput });
+  /** Whether the arrow keys have brought the customer to the option, which may lead on to the next one. */
+  private isPassing = false;
   private isBusy = false;
 
   constructor() {
     addIcons({ add });
     effect(() => {
+      const field = this.codeField();
+      if (this.isPassing) return;
       // A new field has nothing to focus yet.
-      void this.codeField()
-        ?.getInputElement()
-        .then((input) => input.focus());
+      void field?.getInputElement().then((input) => input.focus());
     });
   }
 
@@ -164,16 +166,21 @@ export class SelectPaymentPage {
   protected async choose(event: RadioGroupCustomEvent): Promise<void> {
     // The fields among the options tell of their changes too.
     if (event.target !== event.currentTarget) return;
-    this.take(event.detail.value);
-    const { extra_options } = this.chosen()?.method ?? {};
+    const { event: cause, value } = event.detail;
+    this.isPassing = cause instanceof KeyboardEvent && cause.key.startsWith('Arrow');
+    this.take(value);
+    if (!this.isPassing && !(await this.pickDetail())) this.take(undefined);
+  }
+
+  /** Asks for the choice that the method leaves, if any. Resolves to false when the customer backs out. */
+  private async pickDetail(): Promise<boolean> {
+    const { extra_options, display_name } = this.chosen()!.method;
     const details = (extra_options ?? '')
       .split(',')
       .map((detail) => detail.trim())
       .filter(Boolean);
-    if (!details.length) return;
-    const detail = await turnTo(this.dialogs, this.chosen()!.method.display_name, details);
-    if (detail) this.detail.set(detail);
-    else this.take(undefined);
+    if (details.length) this.detail.set((await turnTo(this.dialogs, display_name, details)) ?? '');
+    return !details.length || Boolean(this.detail());
   }
 
   private take(value: string | undefined): void {
@@ -202,6 +209,7 @@ export class SelectPaymentPage {
     if (!option || this.isBusy) return;
     this.isBusy = true;
     try {
+      if (!this.detail() && !(await this.pickDetail())) return;
       if (this.needsCode() && !(await this.confirm(option.card!))) return;
       if (!this.step.isCurrent() || this.isChangeTooSmall()) return;
       const extra = isOnline(option.method) ? await this.announceHold() : 0;
