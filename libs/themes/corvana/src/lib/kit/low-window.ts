@@ -1,12 +1,16 @@
-import type { Signal } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
-import { fromEvent, map } from 'rxjs';
+import { DestroyRef, inject, signal, type Signal } from '@angular/core';
 
 /**
- * Whether the window has no height for more than a header's first line, as on a desktop at 400 % zoom: what else
- * stands in the header then scrolls with the page.
+ * Whether the window is too low for headers of several lines and for footers that always stand there, as on a
+ * desktop at 400 % zoom: they then scroll with the page. The keyboard of a phone makes the window low too, but only
+ * while a field is in use.
  */
 export function isLowWindow(): Signal<boolean> {
   const query = matchMedia('(height < 330px)');
-  return toSignal(fromEvent(query, 'change').pipe(map(() => query.matches)), { initialValue: query.matches });
+  const isLow = () => query.matches && !document.activeElement?.matches('input, textarea');
+  const state = signal(isLow());
+  const update = () => state.set(isLow());
+  query.addEventListener('change', update);
+  inject(DestroyRef).onDestroy(() => query.removeEventListener('change', update));
+  return state.asReadonly();
 }

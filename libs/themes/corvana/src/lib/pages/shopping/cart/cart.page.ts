@@ -51,8 +51,7 @@ import { ToolbarShippingInfoComponent } from '../../../components/toolbar-shippi
 import { askVoucher } from '../../../components/widget-add-voucher/widget-add-voucher.component';
 import { WidgetConnectionErrorComponent } from '../../../components/widget-connection-error/widget-connection-error.component';
 import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
-import { Dialogs } from '../../../kit';
-import { lowWindow } from './low-window';
+import { Dialogs, isLowWindow } from '../../../kit';
 
 /** How long the way to a line at fault takes, and how long the line shakes there. */
 const SCROLL = 700;
@@ -126,7 +125,7 @@ export class CartPage implements ViewWillEnter {
   private readonly clearRow = viewChild(IonItemSliding);
 
   /** The sums then scroll with the lines. */
-  protected readonly isWindowLow = lowWindow();
+  protected readonly isWindowLow = isLowWindow();
   protected readonly loadingProceedToCheckout = signal(false);
   private readonly hasFailed = signal(false);
   private reading = Subscription.EMPTY;
