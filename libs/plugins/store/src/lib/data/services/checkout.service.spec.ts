@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { provideHttpClient } from '@angular/common/http';
-import { ConfigToken } from '@ionic/angular/common';
 import { ErrorResponse } from '@qov/core/data';
+import { AlertComponent, Overlays } from '@qov/themes/velmora';
 import type { ShippingMethodModel } from '../models/ShippingMethod.model';
 import { CheckoutService } from './checkout.service';
 
@@ -15,9 +15,11 @@ const SAO_PAULO = method(['01000000', '05999999']);
 
 describe('CheckoutService', () => {
   let service: CheckoutService;
+  const present = vi.fn();
+  const create = vi.fn(() => Promise.resolve({ present }));
   beforeEach(() => {
     TestBed.configureTestingModule({
-      providers: [provideHttpClient(), { provide: ConfigToken, useValue: { useSetInputAPI: true } }],
+      providers: [provideHttpClient(), { provide: Overlays, useValue: { modals: { create } } }],
     });
     service = TestBed.inject(CheckoutService);
   });
@@ -40,12 +42,13 @@ describe('CheckoutService', () => {
     ['', 0],
   ])('reads %s as money', (text, amount) => expect(service.changeButAsFloat(text)).toBe(amount));
 
-  it('shows the reasons of a refusal until the visitor confirms them', async () => {
-    document.body.append(document.createElement('ion-app'));
-    const alert = () => document.querySelector('alert-dialog');
+  it('shows the reasons of a refusal', async () => {
     await service.showErrorAlert(new ErrorResponse(400, [{ detail: 'Produto sem estoque' }]));
-    expect(alert()?.textContent).toContain('Produto sem estoque');
-    alert()!.querySelector<HTMLButtonElement>('footer button')!.click();
-    await vi.waitFor(() => expect(alert()).toBeNull());
+    const content = expect.stringContaining('\nProduto sem estoque') as string;
+    expect(create).toHaveBeenCalledExactlyOnceWith({
+      component: AlertComponent,
+      componentProps: { content },
+    });
+    expect(present).toHaveBeenCalledOnce();
   });
 });
