@@ -56,7 +56,10 @@ import { Dialogs, isLowWindow } from '../../../kit';
 /** How long the way to a line at fault takes, and how long the line shakes there. */
 const SCROLL = 700;
 const SHAKE = 500;
-/** How many lines are drawn with the page: as many as a phone shows. The others follow one by one. */
+/**
+ * How many lines are drawn together, right after the page: as many as a phone shows. The others follow one by one, so
+ * that a full cart does not hold up the screen.
+ */
 const AT_ONCE = 5;
 /** How long the customer waits for the cart before he is told that something is wrong. */
 const PATIENCE = 5000;
@@ -145,7 +148,7 @@ export class CartPage implements ViewWillEnter {
   protected readonly loadingPageResources = computed(() => !this.connError() && !this.items());
   protected readonly cartItems = computed(() => [...(this.items() ?? [])].sort(inDisplayOrder));
   /** How many lines are drawn so far. */
-  protected readonly drawn = signal(AT_ONCE);
+  protected readonly drawn = signal(0);
   protected readonly quantityOnCart = this.ask(() => this.cartService.getUnitCount());
   protected readonly isValidCart = this.ask(() => this.cartService.isValidCart());
   protected readonly brokenLimit = this.ask(() => this.cartService.getMaxOrMin());
@@ -190,7 +193,9 @@ export class CartPage implements ViewWillEnter {
       .then((settings) => this.settings.set(settings));
     effect((onCleanup) => {
       if (this.drawn() >= this.cartItems().length) return;
-      onCleanup(whenIdle(() => this.drawn.update((count) => count + 1), { atLatest: 100 }));
+      onCleanup(
+        whenIdle(() => this.drawn.update((count) => (count ? count + 1 : AT_ONCE)), { atLatest: 100 }),
+      );
     });
     effect(() => {
       const products = new Set(this.cartItems().map(({ product }) => product?.id));
