@@ -16,10 +16,10 @@ async function chooseOther(page: Page): Promise<void> {
   await expect(page.getByRole('button', { name: 'Loja Beira-Mar' })).toBeVisible();
 }
 
-for (const { who, prepare } of [
-  { who: 'a customer with a cart', prepare: fillCart },
-  { who: 'a visitor without one', prepare: (page: Page) => knowTheShop(page) },
-])
+for (const { who, prepare, start } of [
+  { who: 'a customer with a cart', prepare: fillCart, start: /by_token/ },
+  { who: 'a visitor without one', prepare: (page: Page) => knowTheShop(page), start: /warehouse\/1\// },
+]) {
   test(`the store that ${who} chooses in one tab is that of the others`, async ({
     page,
     context,
@@ -31,6 +31,36 @@ for (const { who, prepare } of [
     await chooseOther(await context.newPage());
     await expect(beans(page)).toContainText('R$ 8,19');
   });
+
+  test(`the store that ${who} chooses in one tab is that of another which still starts`, async ({
+    page,
+    context,
+    server,
+  }) => {
+    await prepare(page, server);
+    await page.goto('/home');
+    await expect(page.getByRole('button', { name: 'Loja Jardim das Flores' })).toBeVisible();
+    const other = await context.newPage();
+    const answered = Promise.withResolvers<void>();
+    const chosen = Promise.withResolvers<void>();
+    await other.route(
+      start,
+      async (route) => {
+        const response = await route.fetch();
+        answered.resolve();
+        await chosen.promise;
+        // The app may have given the request up.
+        await route.fulfill({ response }).catch(() => undefined);
+      },
+      { times: 1 },
+    );
+    await other.goto('/shopping/category/5');
+    await answered.promise;
+    await chooseOther(page);
+    chosen.resolve();
+    await expect(beans(other)).toContainText('R$ 8,19');
+  });
+}
 
 test('who buys learns that another phone has taken the cart to another store', async ({
   page,

@@ -8,7 +8,7 @@ import {
   type Query,
 } from '@qov/core/data';
 import { untilAnswered } from '@qov/core/services';
-import { catchError, EMPTY, map, of, ReplaySubject, switchMap, tap, type Observable } from 'rxjs';
+import { catchError, EMPTY, first, map, of, ReplaySubject, switchMap, tap, type Observable } from 'rxjs';
 import type { CartModel } from '../../models/Cart.model';
 import { WarehouseModel } from '../../models/Warehouse.model';
 import { noCart, wasNotAnswered } from './cart-failures';
@@ -35,7 +35,17 @@ export class StoreChoice {
   ) {
     cart.changes.subscribe(({ warehouse }) => this.setServiceWarehouseId(warehouse));
     reader.moved.subscribe(() => this.storeChanges.next(true));
-    warehouseChosenElsewhere.pipe(switchMap((id) => this.follow(id))).subscribe();
+    warehouseChosenElsewhere
+      .pipe(
+        // At the start, the answer with the cart may be older than the choice.
+        switchMap((id) =>
+          cart.changes.pipe(
+            first(),
+            switchMap(() => this.follow(id)),
+          ),
+        ),
+      )
+      .subscribe();
   }
 
   /** The server has the other store on a cart that it knows. A cart that is only in this tab takes it here. */

@@ -1,6 +1,6 @@
-import { rememberWarehouse } from '@qov/core/data';
+import { rememberWarehouse, warehouseChosenElsewhere } from '@qov/core/data';
 import { untilAnswered } from '@qov/core/services';
-import { catchError, map, of, ReplaySubject, tap, type Observable } from 'rxjs';
+import { catchError, map, of, ReplaySubject, startWith, switchMap, take, tap, type Observable } from 'rxjs';
 import type { CartModel } from '../../models/Cart.model';
 import { WarehouseModel } from '../../models/Warehouse.model';
 import { isGone, wasNotAnswered } from './cart-failures';
@@ -33,7 +33,14 @@ export class StoreFinder {
   checkForWarehouse(cart?: CartModel): Observable<WarehouseModel | undefined> {
     const known = cart?.warehouse ?? this.cart.record?.warehouse;
     if (known) return of(known);
-    const id = (rememberedStore() ?? this.storeAtStart)?.id;
+    return warehouseChosenElsewhere.pipe(
+      startWith((rememberedStore() ?? this.storeAtStart)?.id),
+      switchMap((id) => this.findStore(id)),
+      take(1),
+    );
+  }
+
+  private findStore(id?: string): Observable<WarehouseModel | undefined> {
     if (!id) return this.findFirstStore();
     return this.cart.store.findRecord(WarehouseModel, id, { include: 'address' }).pipe(
       // A store that was closed for good must not keep the app from starting.
