@@ -145,15 +145,21 @@ test('what is bought after the cart was ordered on another phone lies in a new o
   await expect(card(page, 'Leite Integral').getByRole('button', { name: /Comprar/ })).toBeVisible();
 });
 
-for (const { act, next } of [
+for (const { act, at, next } of [
   {
     act: 'buys something else',
+    at: '/home',
     next: (page: Page) =>
       card(page, 'Leite Integral')
         .getByRole('button', { name: /Comprar/ })
         .click(),
   },
-  { act: 'opens the cart', next: (page: Page) => cartBar(page).click() },
+  { act: 'opens the cart', at: '/home', next: (page: Page) => cartBar(page).click() },
+  {
+    act: 'goes on from the cart',
+    at: '/home/cart',
+    next: (page: Page) => page.getByRole('button', { name: 'Finalizar Compra' }).click(),
+  },
 ]) {
   test(`whoever ${act} after another phone has ordered hears what became of the cart`, async ({
     page,
@@ -162,8 +168,8 @@ for (const { act, next } of [
   }) => {
     const cart = await fillWholeCart(page, server);
     const token = await server.signIn(page, 'ana@example.org', DEMO_PASSWORD);
-    await page.goto('/home');
-    await expect(cartBar(page)).toContainText('3');
+    await page.goto(at);
+    await expect(page.getByText(at === '/home' ? '3 itens no carrinho' : 'Subtotal: R$')).toBeVisible();
     const headers = { Authorization: `Bearer ${token}` };
     await request.get(`/api/store/cart/${cart}/complete_order/`, { headers });
     const [order] = await server.records('Order', { cart });

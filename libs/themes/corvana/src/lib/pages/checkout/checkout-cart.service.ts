@@ -53,7 +53,7 @@ export class CheckoutCart {
 
   /** Where a failure tells that the cart is gone, the customer has another one, and has decided nothing about it. */
   async leaveIfGone(failure: unknown): Promise<void> {
-    if (failure instanceof ErrorResponse && failure.is('cart_gone')) await this.leaveFor('/home/cart');
+    if (isCartGone(failure)) await this.leaveFor('/home/cart');
   }
 
   async leaveFor(address: string): Promise<void> {
@@ -62,5 +62,7 @@ export class CheckoutCart {
     await this.navigation.navigateRoot(address);
   }
 }
+
+export const isCartGone = (failure: unknown) => failure instanceof ErrorResponse && failure.is('cart_gone');
 
 const isFilled = ({ warehouse, items }: CartModel) => Boolean(warehouse && items?.length);

@@ -6,9 +6,9 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { ErrorResponse } from '@qov/core/data';
 import { AnalyticsService } from '@qov/core/services';
 import { AlreadyOrdered, ShoppingCartService, type CartModel } from '@qov/plugins/store';
-import { firstValueFrom, tap, type Observable } from 'rxjs';
+import { catchError, firstValueFrom, NEVER, type Observable } from 'rxjs';
 import { customerId, Dialogs, Failures, innerPath, loadOnVisit, pageVisits, presence } from '../../kit';
-import { CheckoutCart } from './checkout-cart.service';
+import { CheckoutCart, isCartGone } from './checkout-cart.service';
 
 /** Opens a step over the page. Resolves to the cart as it was saved, or to undefined when nothing was. */
 export async function openStep(
@@ -66,7 +66,15 @@ export class CheckoutStep {
   /** What the step shows. Nothing of it stays when the customer's session ends. */
   load<T>(read: () => Observable<T>, isStillTrue?: (shown: T) => boolean) {
     return loadOnVisit(
-      () => read().pipe(tap({ error: (failure: unknown) => this.report(failure) })),
+      () =>
+        read().pipe(
+          catchError((failure: unknown) => {
+            this.report(failure);
+            if (!isCartGone(failure)) throw failure;
+            void this.checkoutCart.leaveIfGone(failure);
+            return NEVER;
+          }),
+        ),
       isStillTrue,
       () => this.customer() ?? 'nobody',
     );

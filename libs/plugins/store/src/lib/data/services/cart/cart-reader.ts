@@ -182,7 +182,8 @@ export class CartReader {
     this.loadPayment();
   }
 
-  private findNextCart(failure: unknown): Observable<CartModel> {
+  /** Gives the customer another cart where the failure comes from this one being gone; else passes it on. */
+  findNextCart(failure: unknown): Observable<CartModel> {
     if (!mayBeGone(failure)) throw failure;
     return this.cart.queue
       .change((turn) => this.cart.goOnIfGone(turn))

@@ -1,10 +1,10 @@
 import type { AddressModel } from '@qov/core/data';
-import { first, switchMap, tap, type Observable } from 'rxjs';
+import { catchError, filter, first, map, switchMap, tap, type Observable } from 'rxjs';
 import { CartModel } from '../../models/Cart.model';
 import type { OriginModel } from '../../models/Origin.model';
 import type { PaymentMethodModel } from '../../models/PaymentMethod.model';
 import type { ShippingMethodModel } from '../../models/ShippingMethod.model';
-import { noCart } from './cart-failures';
+import { goneCart, noCart } from './cart-failures';
 import type { CartReader } from './cart-reader';
 import type { SlotBooking } from './slot-booking';
 import type { CurrentCart } from './current-cart';
@@ -63,6 +63,16 @@ export class CheckoutChoices {
     return this.cart.changes.pipe(
       first(),
       switchMap(() => this.cart.queue.read(read)),
+      catchError((failure: unknown) => {
+        const former = this.cart.record;
+        return this.reader.findNextCart(failure).pipe(
+          // Customers who have ordered it here are being led to their order.
+          filter(() => !this.cart.lateOrders.has(former!.token)),
+          map(() => {
+            throw goneCart(failure);
+          }),
+        );
+      }),
       this.cart.reporting(operation),
     );
   }
