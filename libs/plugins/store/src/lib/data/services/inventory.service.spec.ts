@@ -39,6 +39,15 @@ describe('InventoryService', () => {
     expect(later).toEqual([6]);
   });
 
+  it('asks once for a new list, also where its former cards still wait for an answer', () => {
+    stock.getInventory(phone.product('7')).subscribe().unsubscribe();
+    const products = ['7', '8'].map((id) => phone.product(id));
+    stock.askTogether(products);
+    for (const product of products) stock.getInventory(product).subscribe();
+    const waiting = phone.asked('GET', 'store/inventory').filter(({ cancelled }) => !cancelled);
+    expect(waiting).toHaveLength(1);
+  });
+
   it('remembers that the store does not sell a product', () => {
     priceOf();
     answer();

@@ -43,7 +43,8 @@ export class InventoryService {
 
   /** Has one request ask for all products of a list: for the first card, or for who listens before there is one. */
   askTogether(products: ProductModel[]): Observable<unknown> {
-    const unknown = products.filter((product) => !this.known(product));
+    // A single card's request ends with the card, which gives way to the new list.
+    const unknown = products.filter((product) => !this.cache.get(product.id)?.since || !this.known(product));
     if (!unknown.length) return EMPTY;
     const records = this.inStore((store) => this.findAll(unknown, store)).pipe(shared());
     for (const product of unknown) this.keep(product, records.pipe(map((found) => found.get(product.id))));
