@@ -62,6 +62,24 @@ for (const { who, prepare, start } of [
   });
 }
 
+test('what a visitor buys in two tabs lies in one cart', async ({ page, context, server }) => {
+  await knowTheShop(page);
+  await page.goto('/shopping/category/5');
+  const other = await context.newPage();
+  await other.goto('/shopping/category/5');
+  const buy = (tab: Page, name: string) =>
+    tab
+      .getByRole('listitem')
+      .filter({ hasText: name })
+      .getByRole('button', { name: /^Comprar/ })
+      .click();
+  await buy(page, 'Feijão Carioca');
+  await expect(other.getByRole('link', { name: 'Ver carrinho' })).toContainText('1');
+  await buy(other, 'Lentilha');
+  await expect.poll(() => server.records('CartItem')).toHaveLength(2);
+  expect(await server.records('Cart')).toHaveLength(1);
+});
+
 test('who buys learns that another phone has taken the cart to another store', async ({
   page,
   newPhone,

@@ -1,14 +1,15 @@
 import { inject } from '@angular/core';
 import { Router } from '@angular/router';
-import { untilAnswered } from '@qov/core/services';
+import { isPassing, untilAnswered } from '@qov/core/services';
 import type { UserModel } from '@qov/core/users';
-import { filter, first, startWith, Subject, switchMap, type Observable } from 'rxjs';
+import { catchError, EMPTY, filter, first, startWith, Subject, switchMap, type Observable } from 'rxjs';
 import { CartModel } from '../../models/Cart.model';
 import type { CartFinder } from './cart-finder';
 import type { CartLines } from './cart-lines';
 import type { CartMerge } from './cart-merge';
 import type { CartOwner } from './cart-owner';
 import { liesInCheckout } from './checkout-steps';
+import { tokenStoredElsewhere } from './cart-token';
 import type { CurrentCart } from './current-cart';
 import { storedMergeNote } from './merge-note';
 import type { SlotBooking } from './slot-booking';
@@ -53,6 +54,21 @@ export class CartStart {
         if (liesInCheckout(addressOf(this.router))) this.booking.armDeadline();
         this.followUser(this.cart.user);
       });
+    tokenStoredElsewhere.pipe(switchMap((token) => this.shareCart(token))).subscribe();
+  }
+
+  /** A visitor's cart begins with the first product. What other tabs then buy goes into the same one. */
+  private shareCart(token: string): Observable<unknown> {
+    const isUnknown = () => !this.cart.initializing && !this.cart.record?.id;
+    if (!isUnknown()) return EMPTY;
+    return this.cart.queue
+      .read(() => this.finder.getCartFromCookie(token))
+      .pipe(
+        untilAnswered(isPassing),
+        filter(isUnknown),
+        switchMap((cart) => this.finder.open(cart)),
+        catchError(() => EMPTY),
+      );
   }
 
   /** Takes the cart along when somebody signs in, and finds the one that they left elsewhere. */

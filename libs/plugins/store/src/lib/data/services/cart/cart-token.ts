@@ -1,3 +1,5 @@
+import { filter, fromEvent, map } from 'rxjs';
+
 /** Where the phone keeps the token of the current cart. */
 const KEY = '_shoppingCart';
 
@@ -15,3 +17,10 @@ export function storedToken(): string | undefined {
     return undefined;
   }
 }
+
+/** The tokens of carts that become current in other tabs of the browser. */
+export const tokenStoredElsewhere = fromEvent<StorageEvent>(window, 'storage').pipe(
+  filter(({ key }) => key === KEY),
+  map(storedToken),
+  filter((token) => token !== undefined),
+);
