@@ -50,6 +50,9 @@ test("the iPhone's project holds what the shop needs, and a second run changes n
   assert.equal(project.match(/MARKETING_VERSION = 1\.14\.7;/g)?.length, 2);
   assert.equal(project.match(/CURRENT_PROJECT_VERSION = 1140702;/g)?.length, 2);
   assert.equal(project.match(/CODE_SIGN_ENTITLEMENTS = App\/App\.entitlements;/g)?.length, 2);
+  // Twice described, then named in its folder and among the files to copy.
+  assert.equal(project.match(/PrivacyInfo\.xcprivacy( in Resources)? \*\/( = |,)/g)?.length, 4);
+  assert.match(read('ios/App/App/PrivacyInfo.xcprivacy'), /FileTimestamp[^]*C617\.1/);
   assert.match(read('ios/App/App/App.entitlements'), /<string>applinks:loja\.example<\/string>/);
   assert.match(
     read('ios/App/App/Info.plist'),

@@ -11,7 +11,7 @@ import packageFile from '../package.json' with { type: 'json' };
 export type Phone = 'android' | 'ios';
 
 /** A place in a file, and the text that takes it. */
-type Change = [place: RegExp, text: string];
+type Change = [place: RegExp, text: string | ((found: string, group?: string) => string)];
 
 const ANDROID = 'android/app';
 const IOS = 'ios/App';
@@ -27,13 +27,27 @@ const QUESTIONS = {
   NSUserTrackingUsageDescription: 'Para mostrar ofertas que combinam com você.',
 };
 
-const EMPTY_PLIST = `<?xml version="1.0" encoding="UTF-8"?>
+const plist = (entries: string) => `<?xml version="1.0" encoding="UTF-8"?>
 <!DOCTYPE plist PUBLIC "-//Apple//DTD PLIST 1.0//EN" "http://www.apple.com/DTDs/PropertyList-1.0.dtd">
 <plist version="1.0">
 <dict>
-</dict>
+${entries}</dict>
 </plist>
 `;
+
+/** The App Store wants a reason from apps that read the dates of files, as the plug-in for files does. */
+const PRIVACY = plist(`	<key>NSPrivacyAccessedAPITypes</key>
+	<array>
+		<dict>
+			<key>NSPrivacyAccessedAPIType</key>
+			<string>NSPrivacyAccessedAPICategoryFileTimestamp</string>
+			<key>NSPrivacyAccessedAPITypeReasons</key>
+			<array>
+				<string>C617.1</string>
+			</array>
+		</dict>
+	</array>
+`);
 
 /** Copies the built app and names the shop's server in the copy. */
 export function copyApp(from: string, to: string, server: string): void {
@@ -100,9 +114,11 @@ function adaptIos(version: string, build: number, website: string): void {
     `${IOS}/App/Info.plist`,
     Object.entries(texts).map(([key, text]) => plistEntry(key, `<string>${inXml(text)}</string>`)),
   );
-  // Xcode writes further rights into the same file.
+  // Xcode writes further entries into these two files.
   const rights = `${IOS}/App/App.entitlements`;
-  if (!existsSync(rights)) writeFileSync(rights, EMPTY_PLIST);
+  if (!existsSync(rights)) writeFileSync(rights, plist(''));
+  const privacy = `${IOS}/App/PrivacyInfo.xcprivacy`;
+  if (!existsSync(privacy)) writeFileSync(privacy, PRIVACY);
   const links = `<array>\n\t\t<string>applinks:${website}</string>\n\t</array>`;
   change(rights, [plistEntry('com.apple.developer.associated-domains', website && links)]);
   change(`${IOS}/App.xcodeproj/project.pbxproj`, [
@@ -114,6 +130,12 @@ function adaptIos(version: string, build: number, website: string): void {
     [
       /CODE_SIGN_ENTITLEMENTS = [^;]+;\s*|(?<!CODE_SIGN_ENTITLEMENTS[^}]*)(?=CODE_SIGN_STYLE)/g,
       'CODE_SIGN_ENTITLEMENTS = App/App.entitlements;\n\t\t\t\t',
+    ],
+    // Xcode copies a file into the app that is named as config.xml is, by ids of its own.
+    [
+      /.*PrivacyInfo\.xcprivacy.*\n|(.*config\.xml.*\n)/g,
+      (_, line = '') =>
+        line + line.replaceAll('config.xml', 'PrivacyInfo.xcprivacy').replaceAll('2FAD976', '2FAD977'),
     ],
   ]);
 }
@@ -129,8 +151,9 @@ function plistEntry(key: string, value: string): Change {
 function change(file: string, changes: Change[]): void {
   let content = readFileSync(file, 'utf8');
   for (const [place, text] of changes) {
-    if (content.search(place) < 0) throw new Error(`${file} has no place for "${text.trim()}": ${place}`);
-    content = content.replace(place, () => text);
+    if (content.search(place) < 0)
+      throw new Error(`${file} has no place for "${String(text).trim()}": ${place}`);
+    content = content.replace(place, typeof text === 'string' ? () => text : text);
   }
   writeFileSync(file, content);
 }
