@@ -60,6 +60,15 @@ test('a new customer hears that the stores do not come, and chooses one when he 
   await expect(page.getByRole('radio', { name: /Loja Estação/ })).toBeVisible();
 });
 
+test('a new customer is asked for a store also when the files for it are lost at first', async ({ page }) => {
+  await page.addInitScript(() => localStorage.setItem('onboarding', 'done'));
+  await page.route(/\/chunk-/, (route) => route.abort());
+  await page.goto('/home');
+  await expect(page.getByRole('button', { name: /^Comprar/ }).first()).toBeEnabled();
+  await page.unrouteAll();
+  await expect(page.getByRole('radio', { name: /Loja Estação/ })).toBeVisible();
+});
+
 test('two quick taps on a button of the welcome open the shop once', async ({ page }) => {
   await page.addInitScript(() => localStorage.setItem('warehouse_id', '1'));
   await page.goto('/');

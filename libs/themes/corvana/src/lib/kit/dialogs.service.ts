@@ -83,18 +83,18 @@ export class Dialogs {
   private turn: Promise<unknown> = Promise.resolve();
 
   constructor() {
-    this.prepareOverlays();
+    // At hand before the network can fail, but after the first screen's code.
+    whenIdle(() => void this.untilLoaded(), { atLatest: 1000 });
   }
 
-  /** Has their code at hand before the network can fail, but after the first screen's. */
-  private prepareOverlays(): void {
-    const tryAgain = () => setTimeout(() => this.prepareOverlays(), RETRY_MS);
-    whenIdle(() => void this.loadOverlays().catch(tryAgain), { atLatest: 1000 });
+  private async untilLoaded(): Promise<void> {
+    while (!(await this.loadOverlays())) await new Promise((resolve) => setTimeout(resolve, RETRY_MS));
   }
 
-  private async loadOverlays(): Promise<Overlays> {
-    const { Overlays } = await import('@qov/themes/velmora');
-    return (this.overlays ??= this.injector.get(Overlays));
+  /** Resolves to nothing when their code is lost on its way. What can't be asked then counts as backed out of. */
+  private async loadOverlays(): Promise<Overlays | undefined> {
+    const code = await import('@qov/themes/velmora').catch(() => undefined);
+    return (this.overlays ??= code && this.injector.get(code.Overlays));
   }
 
   /** Says something. Resolves when the customer has done with it: to true where he tapped its button. */
@@ -139,8 +139,9 @@ export class Dialogs {
     if (this.words.has(words)) return undefined;
     this.words.add(words);
     try {
-      const { alerts } = await this.loadOverlays();
-      const alert = withBold(await alerts.create({ header, message, buttons }), bold);
+      const overlays = await this.loadOverlays();
+      if (!overlays) return undefined;
+      const alert = withBold(await overlays.alerts.create({ header, message, buttons }), bold);
       if (picture) withPicture(alert, picture);
       await alert.present();
       return (await alert.onWillDismiss()).role;
@@ -151,21 +152,25 @@ export class Dialogs {
 
   /** Puts a question that no tap has called for, once the customer is done with everything else over the page. */
   async inTurn(question: () => Promise<unknown>): Promise<void> {
-    const isFree = this.turn.then(() => this.openOverlays.gone());
+    const isFree = this.turn.then(() => this.untilLoaded()).then(() => this.openOverlays.gone());
     this.turn = isFree.then(question).catch((failure: unknown) => console.error(failure));
     await this.turn;
   }
 
   /** Lets the customer pick one of a few; undefined when he backs out. */
   async choose<T>(header: string, options: Option<T>[]): Promise<T | undefined> {
-    const { sheets } = await this.loadOverlays();
+    const overlays = await this.loadOverlays();
+    if (!overlays) return undefined;
     const buttons = options.map(({ text, value, isDestructive }) => ({
       text,
       ...(isDestructive && { role: 'destructive' }),
       data: value,
     }));
     const cancel = { text: 'Cancelar', role: 'cancel' };
-    const sheet = await sheets.create({ header, buttons: buttons.length ? [...buttons, cancel] : [] });
+    const sheet = await overlays.sheets.create({
+      header,
+      buttons: buttons.length ? [...buttons, cancel] : [],
+    });
     await sheet.present();
     const { data } = await sheet.onWillDismiss<T>();
     return data;
@@ -178,8 +183,9 @@ export class Dialogs {
     options: Option<T>[],
     { yes = 'Confirmar', chosen, none }: Decision<T> = {},
   ): Promise<T | undefined> {
-    const { alerts } = await this.loadOverlays();
-    const alert = await alerts.create({
+    const overlays = await this.loadOverlays();
+    if (!overlays) return undefined;
+    const alert = await overlays.alerts.create({
       header,
       message,
       inputs: options.map(({ text, value }) => ({
@@ -202,9 +208,10 @@ export class Dialogs {
   async askFor(header: string, blank: Blank): Promise<string | undefined> {
     const { message, bold, placeholder, value, isLong, accepts = () => true, ...rest } = blank;
     const { yes = 'Confirmar', no = 'Cancelar', ...more } = rest;
-    const { alerts } = await this.loadOverlays();
+    const overlays = await this.loadOverlays();
+    if (!overlays) return undefined;
     const alert = withFieldFirst(
-      await alerts.create({
+      await overlays.alerts.create({
         header,
         message,
         inputs: [
@@ -240,18 +247,18 @@ export class Dialogs {
     return Boolean(question);
   }
 
-  /** Covers the app with a message while the work runs, and hands on its outcome. */
+  /** Covers the app with a message, if it can, while the work runs, and hands on its outcome. */
   async during<T>(message: string, work: () => Promise<T> | Observable<T>): Promise<T> {
-    const { loadings } = await this.loadOverlays();
-    const overlay = await loadings.create({ message });
-    const isShown = overlay.present();
+    const overlays = await this.loadOverlays();
+    const overlay = await overlays?.loadings.create({ message });
+    const isShown = overlay?.present();
     try {
       const outcome = work();
       return await (isObservable(outcome) ? firstValueFrom(outcome) : outcome);
     } finally {
       await isShown;
       // What comes next need not wait until it has faded.
-      void overlay.dismiss();
+      void overlay?.dismiss();
     }
   }
 
@@ -277,7 +284,9 @@ export class Dialogs {
     this.arriving.add(component);
     let overlay: OpenOverlay;
     try {
-      overlay = await create(await this.loadOverlays());
+      const overlays = await this.loadOverlays();
+      if (!overlays) return undefined;
+      overlay = await create(overlays);
       this.opened.push(overlay);
       await overlay.present();
     } finally {
