@@ -1,6 +1,6 @@
-import { effect, linkedSignal, untracked } from '@angular/core';
+import { DestroyRef, effect, inject, linkedSignal, untracked } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
-import { concat, finalize, NEVER, type Observable } from 'rxjs';
+import { concat, firstValueFrom, NEVER, Subject, tap, type Observable } from 'rxjs';
 import { pageVisits } from './page-visits';
 
 /** Whatever a screen waits for: a resource of the framework, or one of the kit's. */
@@ -45,11 +45,14 @@ export function loadOnce<T>(
   isStillTrue: (shown: T, failure: unknown) => boolean = () => true,
   whose: () => string | undefined = () => 'everybody',
 ): Refreshable<T> {
-  let ended = () => {};
+  // A read that gives way to a newer one does not end: who waits for it waits for that one.
+  const ends = new Subject<void>();
+  const end = () => ends.next();
+  inject(DestroyRef).onDestroy(end);
   // Who reads nothing leads the customer elsewhere: until he is there, the page waits.
   const resource = rxResource({
     params: whose,
-    stream: () => concat(read().pipe(finalize(() => ended())), NEVER),
+    stream: () => concat(read().pipe(tap({ complete: end, error: end })), NEVER),
   });
   const shown = linkedSignal<{ owner?: string; now: T[] }, T[]>({
     source: () => ({ owner: whose(), now: resource.hasValue() ? [resource.value()] : [] }),
@@ -62,12 +65,13 @@ export function loadOnce<T>(
     value: () => shown()[0],
     error: () => (hasValue() ? undefined : resource.error()),
     reload: () => resource.reload(),
-    refresh: () =>
-      new Promise((resolve) => {
-        // The resource has the answer a moment after its stream.
-        ended = () => setTimeout(resolve);
-        resource.reload();
-      }),
+    refresh: async () => {
+      const isRead = firstValueFrom(ends);
+      resource.reload();
+      await isRead;
+      // The resource has the answer a moment after its stream.
+      await new Promise((resolve) => setTimeout(resolve));
+    },
     refreshError: () => (hasValue() ? resource.error() : undefined),
   };
 }
