@@ -3,7 +3,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { isPricedByKilo } from '@qov/core/data';
 import { BarcodeScanner, type ConfigGroups } from '@qov/core/services';
 import type { OrderLineModel, ProductModel } from '@qov/plugins/store';
-import { firstValueFrom } from 'rxjs';
+import { EmptyError, firstValueFrom } from 'rxjs';
 import { Dialogs } from '../../../../kit';
 import { REPLACED } from '../line-marks';
 import { CollectorHelperService, type LineFilter } from '../services/collector-helper.service';
@@ -114,6 +114,8 @@ export class LinePicking {
     try {
       line = await this.findLine(code);
     } catch (failure) {
+      // The collector has left the list, and its rest comes no more.
+      if (failure instanceof EmptyError) return;
       return this.collector.tellUnsaved(failure);
     }
     if (line) {
