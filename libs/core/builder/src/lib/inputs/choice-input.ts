@@ -1,8 +1,8 @@
-import { computed, Directive, inject } from '@angular/core';
+import { computed, Directive, inject, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { modelOfField, type AbstractModel, type ModelClass, type Query } from '@qov/core/data';
 import { BrevaneDataStore } from '@qov/core/services';
-import { throwError, type Observable } from 'rxjs';
+import { finalize, throwError, type Observable } from 'rxjs';
 import type { BuilderFormFieldConfig } from '../field-config';
 import { idOf, PickedInput } from './picked-input';
 
@@ -20,9 +20,14 @@ const NONE: Choice[] = [];
 export abstract class ChoiceInput extends PickedInput {
   protected readonly store = inject(BrevaneDataStore);
 
+  /** While pages still come, the list may lack what somebody looks for. */
+  protected readonly isGrowing = signal(false);
   protected readonly records = rxResource({
     params: () => (this.config().model ? this.config() : undefined),
-    stream: ({ params }) => this.readRecords(params),
+    stream: ({ params }) => {
+      this.isGrowing.set(true);
+      return this.readRecords(params).pipe(finalize(() => this.isGrowing.set(false)));
+    },
   });
   protected readonly choices = computed<Choice[]>(() => {
     const { model, options } = this.config();

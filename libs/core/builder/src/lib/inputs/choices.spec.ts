@@ -162,6 +162,25 @@ describe('inputs with choices', () => {
     expect(group.value.spice).toBe('2');
   });
 
+  it('calls a typed word missing only once the whole list has come', async () => {
+    const config = { type: 'ngSelect', name: 'spice', model: Spice } as const;
+    const group = new FormGroup({ spice: new FormControl<unknown>(null) });
+    const { page, settle } = await show(BuilderFormNgSelectComponent, config, group);
+    const half = { ...spices('Sal'), meta: { pagination: { page: 1, pages: 2 } } };
+    answer('Spice', half);
+    answer('number]=1', half);
+    await settle();
+    const input = page.querySelector('input')!;
+    input.value = 'Louro';
+    input.dispatchEvent(new Event('input'));
+    await settle();
+    const list = () => document.querySelector('ng-dropdown-panel')!.textContent;
+    expect(list()).not.toContain('No items found');
+    answer('number]=2', half);
+    await settle();
+    expect(list()).toContain('No items found');
+  });
+
   it('takes own words where the field allows them', async () => {
     const config = { type: 'ngSelect', name: 'words', addTags: true, multiple: true } as const;
     const group = new FormGroup({ words: new FormControl<unknown>(['doce']) });

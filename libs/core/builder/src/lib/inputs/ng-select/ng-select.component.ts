@@ -32,6 +32,7 @@ const isBlank = (value: unknown) => value === null || value === undefined || val
         <qov-pick-list
           [hasFault]="hasFault()"
           [items]="items()"
+          [isGrowing]="isGrowing()"
           [isMultiple]="isMultiple()"
           [newWord]="config().addTags ? 'create new tag' : undefined"
           [placeholder]="placeholder()"

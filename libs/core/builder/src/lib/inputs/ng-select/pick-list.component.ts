@@ -29,6 +29,7 @@ import { OpenListDirective } from './open-list.directive';
       panelClass="qov-form-sheet"
       [class.has-fault]="hasFault()"
       [items]="items()"
+      [loading]="isGrowing()"
       [multiple]="isMultiple()"
       [clearable]="isClearable()"
       [compareWith]="compareValues"
@@ -48,6 +49,8 @@ import { OpenListDirective } from './open-list.directive';
 })
 export class PickListComponent {
   readonly items = input.required<readonly Choice[]>();
+  /** Until it stands, nothing is said to be missing in it. */
+  readonly isGrowing = input(false);
   /** The id of what is picked, or a list of ids. */
   readonly picked = input.required<unknown>();
   readonly isMultiple = input(false);
