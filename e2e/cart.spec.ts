@@ -137,6 +137,23 @@ test('a customer is led to a line at fault at the end of a full cart', async ({ 
   await expect(row).toBeInViewport({ ratio: 0.9 });
 });
 
+test('who flings a full cart to its end sees the lines there first', async ({ page, request, server }) => {
+  // A phone that has no time to spare.
+  await page.addInitScript(() => {
+    const deadline = { didTimeout: false, timeRemaining: () => 0 };
+    window.requestIdleCallback = (act) => window.setTimeout(() => act(deadline), 50);
+  });
+  const products = (await server.records('Product')).slice(0, 40);
+  await openCart(page, request, Object.fromEntries(products.map(({ id }) => [id, 1])));
+  const rows = page.locator('market-cart li');
+  await rows.last().evaluate((row) => row.scrollIntoView());
+  const emptyRows = await page.waitForFunction(() => {
+    const isEmpty = [...document.querySelectorAll('market-cart li')].map((row) => !row.firstElementChild);
+    return !isEmpty.at(-1) && String(isEmpty.filter(Boolean).length);
+  });
+  expect(Number(await emptyRows.jsonValue())).toBeGreaterThan(10);
+});
+
 test('the keyboard keeps its place when a voucher comes or goes and when the cart is emptied', async ({
   page,
   request,

@@ -57,8 +57,8 @@ import { Dialogs, isLowWindow } from '../../../kit';
 const SCROLL = 700;
 const SHAKE = 500;
 /**
- * How many lines are drawn together, right after the page: as many as a phone shows. The others follow one by one, so
- * that a full cart does not hold up the screen.
+ * How many lines are drawn together, right after the page: as many as a phone shows. The others follow one by one,
+ * those in sight first, so that a full cart does not hold up the screen.
  */
 const AT_ONCE = 5;
 /** How long the customer waits for the cart before he is told that something is wrong. */
@@ -147,8 +147,8 @@ export class CartPage implements ViewWillEnter {
   protected readonly connError = computed(() => this.hasFailed() && !this.items());
   protected readonly loadingPageResources = computed(() => !this.connError() && !this.items());
   protected readonly cartItems = computed(() => [...(this.items() ?? [])].sort(inDisplayOrder));
-  /** How many lines are drawn so far. */
-  protected readonly drawn = signal(0);
+  /** The products whose lines are drawn so far. */
+  protected readonly drawn = signal<ReadonlySet<string>>(new Set());
   protected readonly quantityOnCart = this.ask(() => this.cartService.getUnitCount());
   protected readonly isValidCart = this.ask(() => this.cartService.isValidCart());
   protected readonly brokenLimit = this.ask(() => this.cartService.getMaxOrMin());
@@ -192,10 +192,8 @@ export class CartPage implements ViewWillEnter {
       .getCoreConfig('store_manager_config')
       .then((settings) => this.settings.set(settings));
     effect((onCleanup) => {
-      if (this.drawn() >= this.cartItems().length) return;
-      onCleanup(
-        whenIdle(() => this.drawn.update((count) => (count ? count + 1 : AT_ONCE)), { atLatest: 100 }),
-      );
+      const isComplete = this.cartItems().every(({ product }) => !product || this.drawn().has(product.id));
+      if (this.rows().length && !isComplete) onCleanup(whenIdle(() => this.drawMore(), { atLatest: 100 }));
     });
     effect(() => {
       const products = new Set(this.cartItems().map(({ product }) => product?.id));
@@ -209,6 +207,17 @@ export class CartPage implements ViewWillEnter {
         this.merge.update((shown) => this.cartService.takeMergeNews() ?? shown);
       });
     });
+  }
+
+  private drawMore(): void {
+    const rows = this.rows().map(({ nativeElement }) => nativeElement);
+    const waiting = rows.filter(({ id }) => !this.drawn().has(id));
+    const inSight = waiting.filter((row) => {
+      const { top, bottom } = row.getBoundingClientRect();
+      return bottom > 0 && top < innerHeight;
+    });
+    const next = [...inSight, ...waiting].slice(0, this.drawn().size ? 1 : AT_ONCE);
+    this.drawn.update((drawn) => new Set([...drawn, ...next.map(({ id }) => id)]));
   }
 
   /** Asks the cart service again whenever its answer may be another one. */
