@@ -37,7 +37,6 @@ import {
   HapticsService,
   QOVConfig,
   untilAnswered,
-  whenIdle,
   type ConfigGroups,
 } from '@qov/core/services';
 import { AlreadyOrdered, ShoppingCartService, type CartItemModel } from '@qov/plugins/store';
@@ -52,15 +51,11 @@ import { askVoucher } from '../../../components/widget-add-voucher/widget-add-vo
 import { WidgetConnectionErrorComponent } from '../../../components/widget-connection-error/widget-connection-error.component';
 import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
 import { Dialogs, isLowWindow } from '../../../kit';
+import { drawnLines } from './drawn-lines';
 
 /** How long the way to a line at fault takes, and how long the line shakes there. */
 const SCROLL = 700;
 const SHAKE = 500;
-/**
- * How many lines are drawn together, right after the page: as many as a phone shows. The others follow one by one,
- * those in sight first, so that a full cart does not hold up the screen.
- */
-const AT_ONCE = 5;
 /** How long the customer waits for the cart before he is told that something is wrong. */
 const PATIENCE = 5000;
 
@@ -148,7 +143,7 @@ export class CartPage implements ViewWillEnter {
   protected readonly loadingPageResources = computed(() => !this.connError() && !this.items());
   protected readonly cartItems = computed(() => [...(this.items() ?? [])].sort(inDisplayOrder));
   /** The products whose lines are drawn so far. */
-  protected readonly drawn = signal<ReadonlySet<string>>(new Set());
+  protected readonly drawn = drawnLines(this.rows);
   protected readonly quantityOnCart = this.ask(() => this.cartService.getUnitCount());
   protected readonly isValidCart = this.ask(() => this.cartService.isValidCart());
   protected readonly brokenLimit = this.ask(() => this.cartService.getMaxOrMin());
@@ -191,10 +186,6 @@ export class CartPage implements ViewWillEnter {
     void inject(QOVConfig)
       .getCoreConfig('store_manager_config')
       .then((settings) => this.settings.set(settings));
-    effect((onCleanup) => {
-      const isComplete = this.cartItems().every(({ product }) => !product || this.drawn().has(product.id));
-      if (this.rows().length && !isComplete) onCleanup(whenIdle(() => this.drawMore(), { atLatest: 100 }));
-    });
     effect(() => {
       const products = new Set(this.cartItems().map(({ product }) => product?.id));
       untracked(() => this.handFocusOn(({ id }) => products.has(id)));
@@ -207,17 +198,6 @@ export class CartPage implements ViewWillEnter {
         this.merge.update((shown) => this.cartService.takeMergeNews() ?? shown);
       });
     });
-  }
-
-  private drawMore(): void {
-    const rows = this.rows().map(({ nativeElement }) => nativeElement);
-    const waiting = rows.filter(({ id }) => !this.drawn().has(id));
-    const inSight = waiting.filter((row) => {
-      const { top, bottom } = row.getBoundingClientRect();
-      return bottom > 0 && top < innerHeight;
-    });
-    const next = [...inSight, ...waiting].slice(0, this.drawn().size ? 1 : AT_ONCE);
-    this.drawn.update((drawn) => new Set([...drawn, ...next.map(({ id }) => id)]));
   }
 
   /** Asks the cart service again whenever its answer may be another one. */

@@ -1,0 +1,31 @@
+import { effect, signal, type ElementRef, type Signal } from '@angular/core';
+import { whenIdle } from '@qov/core/services';
+
+/** How many lines are drawn together, right after the page: as many as a phone shows. */
+const AT_ONCE = 5;
+
+/**
+ * The ids of the lines that are to be drawn by now. The first few follow the page, the others come one by one, those
+ * in sight first, so that a full cart does not hold up the screen.
+ */
+export function drawnLines(lines: Signal<readonly ElementRef<HTMLElement>[]>): Signal<ReadonlySet<string>> {
+  const drawn = signal<ReadonlySet<string>>(new Set());
+  const waitingLines = () =>
+    lines()
+      .map(({ nativeElement }) => nativeElement)
+      .filter(({ id }) => !drawn().has(id));
+  const drawMore = () => {
+    const waiting = waitingLines();
+    const next = [...waiting.filter(isInSight), ...waiting].slice(0, drawn().size ? 1 : AT_ONCE);
+    drawn.update((ids) => new Set([...ids, ...next.map(({ id }) => id)]));
+  };
+  effect((onCleanup) => {
+    if (waitingLines().length) onCleanup(whenIdle(drawMore, { atLatest: 100 }));
+  });
+  return drawn.asReadonly();
+}
+
+function isInSight(line: HTMLElement): boolean {
+  const { top, bottom } = line.getBoundingClientRect();
+  return bottom > 0 && top < innerHeight;
+}
