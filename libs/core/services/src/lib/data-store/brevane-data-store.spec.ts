@@ -420,6 +420,19 @@ describe('BrevaneDataStore', () => {
     expect(query).toEqual({ filter: { a: 1 } });
   });
 
+  it('asks for a page of a growing list again when its answer was lost', () => {
+    vi.useFakeTimers();
+    const boxes = vi.fn();
+    store.findAllPages(Box, {}).subscribe(boxes);
+    server.expectOne('/api/Box?page[size]=50').flush(pageOf(1, 1, 'x'));
+    const url = '/api/Box?page[size]=50&page[number]=1';
+    server.expectOne(url).error(new ProgressEvent('error'));
+    vi.advanceTimersByTime(1000);
+    server.expectOne(url).flush(pageOf(1, 1, 'x'));
+    expect(boxes).toHaveBeenCalledOnce();
+    vi.useRealTimers();
+  });
+
   it('reads pages side by side and joins them in their order, anew for the next subscriber', () => {
     const results: string[] = [];
     const note = (result: QueryResult<Box>) => {

@@ -1,5 +1,6 @@
 import { QueryResult, type Query } from '@qov/core/data';
 import { filter, map, mergeMap, range, scan, startWith, type Observable } from 'rxjs';
+import { isPassing, untilAnswered } from '../until-answered';
 
 type ReadPage<T> = (query: Query) => Observable<QueryResult<T>>;
 
@@ -19,8 +20,12 @@ const readPages = <T>(query: Query, read: ReadPage<T>, from: number, to: number)
 
 export function readPagesAsTheyCome<T>(query: Query, read: ReadPage<T>): Observable<T[]> {
   const sized = { ...query, page: query.page ?? { size: 50 } };
+  // One lost page of fifty must not take the others along.
+  const readUntilAnswered = (page: Query) => read(page).pipe(untilAnswered(isPassing));
   return read(sized).pipe(
-    mergeMap((first) => readPages(sized, read, 1, first.getMeta().meta ? paginationOf(first).pages : 1)),
+    mergeMap((first) =>
+      readPages(sized, readUntilAnswered, 1, first.getMeta().meta ? paginationOf(first).pages : 1),
+    ),
     scan((records, page) => [...records, ...page.getModels()], [] as T[]),
   );
 }

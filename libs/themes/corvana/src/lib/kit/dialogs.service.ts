@@ -93,8 +93,12 @@ export class Dialogs {
 
   /** Resolves to nothing when their code is lost on its way. What can't be asked then counts as backed out of. */
   private async loadOverlays(): Promise<Overlays | undefined> {
-    const code = await import('@qov/themes/velmora').catch(() => undefined);
-    return (this.overlays ??= code && this.injector.get(code.Overlays));
+    try {
+      const { Overlays } = await import('@qov/themes/velmora');
+      return (this.overlays ??= this.injector.get(Overlays));
+    } catch {
+      return undefined;
+    }
   }
 
   /** Says something. Resolves when the customer has done with it: to true where he tapped its button. */
