@@ -37,6 +37,13 @@ test('screen readers are told what a search has found, or that it was nothing', 
   }
 });
 
+test('results stay in place when something is tapped first', async ({ page }) => {
+  await page.goto('/shopping/catalog?q=leite');
+  await expect(page.getByRole('heading', { name: 'Busca', exact: true })).toBeFocused();
+  await page.getByRole('button', { name: 'Mudar a disposição' }).click();
+  await expect(page.locator('qov-product-a1').first()).toBeVisible();
+});
+
 test('an address that names a text twice searches for the last one', async ({ page }) => {
   await page.goto('/shopping/catalog?q=leite&q=caf%C3%A9');
   await expect(page.getByRole('searchbox')).toHaveValue('café');
