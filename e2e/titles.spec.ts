@@ -55,6 +55,17 @@ test('a page that comes after the customer has gone on leaves the title alone', 
   await isCalled(page, 'Salada de manga com hortelã');
 });
 
+test('a page that fails to load does not keep the title of the one before', async ({ page, server }) => {
+  await page.goto('/fale-conosco');
+  await isCalled(page, 'Fale com a gente');
+  await server.fault({ path: 'cms/page/*', status: 500, times: 9 });
+  await page.getByRole('tab', { name: 'INÍCIO' }).click();
+  await isCalled(page, 'Erro de conexão');
+  await server.healFaults();
+  await page.getByRole('button', { name: 'Recarregar' }).click();
+  await isCalled(page, 'Início');
+});
+
 test('orders and pages that do not exist have titles of their own', async ({ page, server }) => {
   await server.signIn(page, 'ana@example.org', DEMO_PASSWORD);
   const [order] = await server.records('Order');

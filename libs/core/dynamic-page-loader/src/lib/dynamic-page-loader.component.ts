@@ -95,7 +95,9 @@ export class CoreDynamicPageLoaderComponent {
     } else if (isMissing(answer)) {
       this.page = undefined;
       this.content.set(NOT_FOUND);
-      this.describe();
+      this.describe('Página não encontrada');
+    } else if (!this.content()) {
+      this.describe('Erro de conexão');
     }
     this.loading.set(false);
     this.failed.set(!(answer instanceof PageModel) && !this.content());
@@ -117,13 +119,13 @@ export class CoreDynamicPageLoaderComponent {
     window.dispatchEvent(new Event('qov.pageChange'));
   }
 
-  private describe(page?: PageModel): void {
+  private describe(page: PageModel | string): void {
     this.seo.onSeoReadyChanges
       .pipe(filter(Boolean), first(), takeUntilDestroyed(this.destroyRef))
       .subscribe(() => {
         // Described when the customer comes back to it.
         if (!this.pages.isShown(this.address)) return;
-        if (!page) return this.seo.setTitle('Página não encontrada');
+        if (typeof page === 'string') return this.seo.setTitle(page);
         this.seo.setTitleByPage(page);
         this.seo.createMetaByPage(page);
       });
