@@ -44,7 +44,7 @@ import { ProductA2Component } from '../product-a2/product-a2.component';
     }
     @media (width >= 600px) {
       ul {
-        grid-template-columns: repeat(auto-fill, minmax(170px, 235px));
+        grid-template-columns: repeat(auto-fill, minmax(max(6.5lh, min(235px, 25% - 9px)), 1fr));
       }
     }
   `,
