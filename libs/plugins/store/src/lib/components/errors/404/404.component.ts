@@ -14,7 +14,7 @@ import { ServerResponse } from '@qov/core/services';
   `,
   styles: `
     :host {
-      height: 100%;
+      min-height: 100%;
       display: flex;
       flex-direction: column;
       align-items: center;
