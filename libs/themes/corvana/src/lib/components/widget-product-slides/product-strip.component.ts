@@ -78,6 +78,11 @@ import { SliderComponent } from '../slider/slider.component';
       background: var(--ion-background-color);
       scroll-snap-align: start;
     }
+    @media (width >= 600px) {
+      ul {
+        grid-auto-columns: max(min(28%, 235px), 6.5lh);
+      }
+    }
   `,
 })
 export class ProductStripComponent {
