@@ -18,8 +18,8 @@ import { picturesOf, type Picture } from './pictures';
       display: block;
       width: var(--slide-height);
     }
-    /* The name below stays in sight in a desktop's window. */
-    @media (width >= 768px) {
+    /* The name below stays in sight in wide and in low windows. */
+    @media (width >= 768px) or (height < 480px) {
       :host {
         --slide-height: 36vh;
       }
