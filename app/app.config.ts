@@ -75,8 +75,9 @@ export const appConfig: ApplicationConfig = {
       hardwareBackButton: true,
       // Ionic moves pages and overlays by script, which the rules of style sheets don't reach.
       animated: !matchMedia('(prefers-reduced-motion: reduce)').matches,
-      // Screen readers tell of a new page by its title, and go on where they were after the way back.
-      focusManagerPriority: ['heading', 'content'],
+      // Screen readers tell of a new page by its title. With the focus on <ion-content>, the Tab key would pass by
+      // everything inside.
+      focusManagerPriority: ['heading'],
     }),
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
     { provide: UrlSerializer, useClass: SingleValueSerializer },

@@ -25,6 +25,29 @@ test('the keyboard gets past all products to the tabs', async ({ page }) => {
   await expect(page.getByRole('tab', { name: 'INÍCIO' })).toBeFocused();
 });
 
+test('the keyboard reaches what a page without a heading holds, and goes on there after the way back', async ({
+  page,
+}) => {
+  await knowTheShop(page);
+  await page.goto('/home');
+  await expect(page.locator('.ion-page .ion-page').last()).toBeFocused();
+  await page.getByRole('button', { name: 'Loja Jardim das Flores' }).focus();
+  await page.keyboard.press('Tab');
+  await expect(page.getByRole('main').locator(':focus')).toBeVisible();
+
+  await page.goto('/shopping/categories');
+  for (const name of ['Bebidas', 'Padaria']) {
+    const link = page.getByRole('link', { name });
+    await link.press('Enter');
+    await expect(heading(page, name)).toBeVisible();
+    await page.goBack();
+    await expect(link).toBeFocused();
+    await page.keyboard.press('Tab');
+    await page.keyboard.press('Shift+Tab');
+    await expect(link).toBeFocused();
+  }
+});
+
 test('a store chosen on another screen changes the start page below it', async ({ page, server }) => {
   await knowTheShop(page);
   await page.goto('/');

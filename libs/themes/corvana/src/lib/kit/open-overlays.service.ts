@@ -46,7 +46,7 @@ export class OpenOverlays {
   private entries = 0;
   /** What lies directly below a page that has taken the place of an overlay's entry: the page before the change. */
   private replaced?: Replaced;
-  /** What had the focus in a layer last, and what that stands in, from the inside out. */
+  /** What had the focus in a layer or a left page last, and what that stands in, from the inside out. */
   private readonly focused = new WeakMap<HTMLElement, HTMLElement[]>();
   /** Whether a page has come and nobody has done anything there yet. */
   private isUntouched = false;
@@ -86,7 +86,10 @@ export class OpenOverlays {
         else this.returnFocus();
       });
     });
-    this.document.addEventListener('ionViewDidEnter', () => (this.isUntouched = true), { capture: true });
+    const onPage = (event: string, act: (page: HTMLElement) => void) =>
+      this.document.addEventListener(event, ({ target }) => act(target as HTMLElement), { capture: true });
+    onPage('ionViewWillLeave', (page) => this.noteFocusOf(page));
+    onPage('ionViewDidEnter', (page) => this.returnFocusOf(page));
     for (const act of ['keydown', 'pointerdown'])
       this.document.addEventListener(act, () => (this.isUntouched = false), { capture: true });
     const router = inject(Router);
@@ -130,6 +133,21 @@ export class OpenOverlays {
     );
   }
 
+  private noteFocusOf(page: HTMLElement): void {
+    const parts = this.focused.get(this.pages()!) ?? [];
+    this.focused.set(page, parts.slice(0, Math.max(0, parts.indexOf(page))));
+  }
+
+  /**
+   * Ionic, which runs next, leaves a focus in the page alone. By itself it would lead to the element that was left
+   * first of all, hide its outline and take it out of the Tab key's order.
+   */
+  private returnFocusOf(page: HTMLElement): void {
+    this.isUntouched = true;
+    for (const mark of page.querySelectorAll('[ion-last-focus]')) mark.removeAttribute('ion-last-focus');
+    this.focused.get(page)?.[0]?.focus({ preventScroll: true });
+  }
+
   /** Each overlay does it by itself, except where another one has opened while it faded. */
   private returnFocus(drawsLeft = DRAWS_UNTIL_ENABLED): void {
     const layer = this.topLayer();
@@ -147,8 +165,8 @@ export class OpenOverlays {
   }
 
   /**
-   * Ionic gives the focus of a page that comes back to what had it there before. Where the page then reads its
-   * records again, that element is replaced, and screen readers go on from the heading.
+   * A page that comes back has the focus where it was before. Where the page then reads its records again, that
+   * element is replaced, and screen readers go on from the heading.
    */
   private focusHeading(): void {
     const headings = this.pages()?.querySelectorAll<HTMLElement>('.ion-page:not(.ion-page-hidden) h1');

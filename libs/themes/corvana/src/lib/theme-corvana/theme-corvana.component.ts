@@ -166,7 +166,7 @@ export class ThemeCorvanaComponent implements ViewWillEnter, ViewDidEnter, ViewW
 
   /** The control kit has moved the focus into a new page, past the link that comes first. */
   protected startAtTop(key: Event): void {
-    if (!(key.target as Element).matches(':is(h1, ion-content):focus-visible')) return;
+    if (!(key.target as Element).matches(':is(h1, .ion-page):focus-visible')) return;
     key.preventDefault();
     this.linkToTabs().nativeElement.focus();
   }
