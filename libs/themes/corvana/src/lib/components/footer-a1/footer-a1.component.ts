@@ -26,7 +26,8 @@ import { Dialogs } from '../../kit';
         <ion-icon class="counterweight" name="cart" aria-hidden="true" />
       </a>
     }
-    <span class="visually-hidden" role="status">
+    <!-- Not a live region: the product's own count tells of each change. -->
+    <span class="visually-hidden">
       @if (quantity > 0) {
         {{ quantity }} {{ quantity === 1 ? 'item' : 'itens' }} no carrinho
       }
