@@ -39,7 +39,7 @@ test('the keyboard reaches what a page without a heading holds, and goes on ther
   for (const name of ['Bebidas', 'Padaria']) {
     const link = page.getByRole('link', { name });
     await link.press('Enter');
-    await expect(heading(page, name)).toBeVisible();
+    await expect(heading(page, name)).toBeFocused();
     await page.goBack();
     await expect(link).toBeFocused();
     await page.keyboard.press('Tab');

@@ -69,7 +69,11 @@ export class OpenOverlays {
       this.addEntries();
       this.returnFocus();
     });
-    this.document.addEventListener('focusin', (event) => this.noteFocus(event.composedPath()));
+    this.document.addEventListener('focusin', (event) => {
+      this.noteFocus(event.composedPath());
+      const target = event.target as HTMLElement;
+      if (target.matches('.ion-page')) this.awaitHeading(target);
+    });
     this.document.addEventListener('focusout', ({ target, relatedTarget }) => {
       // It moves on to another element.
       if (relatedTarget) return;
@@ -148,6 +152,13 @@ export class OpenOverlays {
     this.focused.get(page)?.[0]?.focus({ preventScroll: true });
   }
 
+  /** Ionic focuses a new page without a heading itself. Where the heading comes with the records, it gets the focus. */
+  private awaitHeading(page: HTMLElement): void {
+    const watcher = new MutationObserver(() => this.focusHeading(page));
+    watcher.observe(page, { childList: true, subtree: true });
+    page.addEventListener('focusout', () => watcher.disconnect(), { once: true });
+  }
+
   /** Each overlay does it by itself, except where another one has opened while it faded. */
   private returnFocus(drawsLeft = DRAWS_UNTIL_ENABLED): void {
     const layer = this.topLayer();
@@ -168,8 +179,8 @@ export class OpenOverlays {
    * A page that comes back has the focus where it was before. Where the page then reads its records again, that
    * element is replaced, and screen readers go on from the heading.
    */
-  private focusHeading(): void {
-    const headings = this.pages()?.querySelectorAll<HTMLElement>('.ion-page:not(.ion-page-hidden) h1');
+  private focusHeading(within = this.pages()): void {
+    const headings = within?.querySelectorAll('h1');
     const heading = [...(headings ?? [])].find((one) => one.getClientRects().length);
     if (!heading) return;
     heading.tabIndex = -1;
