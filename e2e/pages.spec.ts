@@ -45,7 +45,7 @@ test('a page leads to its own headings, and on within the app', async ({ page, s
   const [help] = await server.records('Page', { slug: 'ajuda' });
   const far = '<div style="height: 200vh"></div>';
   await server.change('Page', about!.id, {
-    content: `<a href="#preços">Preços</a><cms-link link="/ajuda#trocas">Trocas</cms-link>${far}<h2 id="preços">Preços</h2>`,
+    content: `<a href="#pre%C3%A7os">Preços</a><cms-link link="/ajuda#trocas">Trocas</cms-link>${far}<h2 id="preços">Preços</h2>`,
   });
   await server.change('Page', help!.id, {
     content: `<a href="/ajuda#entrega">Entrega</a>${far}<h2 id="entrega">Entrega</h2>${far}<h2 id="trocas">Trocas</h2>`,

@@ -196,7 +196,7 @@ describe('ContentViewer', () => {
   it.each([
     { link: 'href="entregas?a=1#hoje"', leads: ['/entregas?a=1#hoje'] },
     { link: `href="${location.origin}/sobre"`, leads: ['/sobre'] },
-    { link: 'href="https://loja.example/sobre"', leads: ['/sobre'] },
+    { link: 'href="https://loja.example/sobre/"', leads: ['/sobre'] },
     { link: 'href="https://example.org/sobre"', leads: [] },
     { link: 'href="//example.org/sobre"', leads: [] },
     { link: 'href="http://"', leads: [] },
@@ -205,6 +205,7 @@ describe('ContentViewer', () => {
     { link: 'href="/api/cms/vars.css"', leads: [] },
     { link: 'href="/sobre" target="_blank"', leads: [] },
     { link: 'href="/sobre"', keys: { ctrlKey: true }, leads: [] },
+    { link: 'href="/sobre"', keys: { shiftKey: true }, leads: [] },
   ])(
     'a tap with $keys on a link with $link leads within the app to $leads',
     async ({ link, keys, leads }) => {

@@ -1,3 +1,4 @@
+import { Location } from '@angular/common';
 import {
   ApplicationRef,
   Component,
@@ -67,16 +68,19 @@ export class ContentViewer {
 
   /** Leads on within the page and the app, which the browser would start anew. */
   protected follow(tap: MouseEvent): void {
-    const link = (tap.target as Element).closest('a');
+    // Pictures can have several links, too: <area>.
+    const link = (tap.target as Element).closest<HTMLElement>('a, area');
     const address = link?.getAttribute('href');
-    if (!address || tap.defaultPrevented || tap.ctrlKey || tap.metaKey || link?.target) return;
+    const opensWindow = tap.ctrlKey || tap.metaKey || tap.shiftKey || link?.getAttribute('target');
+    if (!address || tap.defaultPrevented || opensWindow) return;
     const goal = address.startsWith('#') ? address : this.findScreen(address);
     if (!goal) return;
     tap.preventDefault();
-    if (goal.startsWith('#')) return this.scrollTo(goal.slice(1));
     const { fragment } = this.router.parseUrl(goal);
-    if (fragment && goal.split('#')[0] === this.router.url.split('#')[0]) this.scrollTo(fragment);
-    else void this.router.navigateByUrl(goal);
+    const [path] = goal.split('#');
+    if (!path || (fragment && path === this.router.url.split('#')[0])) this.scrollTo(fragment ?? '');
+    // A slash at the end would be one more segment to the router.
+    else void this.router.navigateByUrl(Location.stripTrailingSlash(goal));
   }
 
   /** The app's path to which an address leads, also one copied from a browser that shows the shop. */
