@@ -55,6 +55,7 @@ test('a page leads to its own headings, and on within the app', async ({ page, s
   await page.evaluate(() => Object.assign(window, { isSameStart: true }));
   await page.getByRole('link', { name: 'Preços' }).click();
   await expect(heading('Preços')).toBeInViewport();
+  await expect(heading('Preços')).toBeFocused();
   await expect(page).toHaveURL('/sobre');
   await page.getByRole('link', { name: 'Trocas' }).click();
   await expect(heading('Trocas')).toBeInViewport();

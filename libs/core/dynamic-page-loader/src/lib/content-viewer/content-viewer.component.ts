@@ -92,7 +92,11 @@ export class ContentViewer {
   }
 
   scrollTo(id: string): void {
-    this.element.querySelector(`[id="${CSS.escape(id)}"]`)?.scrollIntoView();
+    const heading = this.element.querySelector<HTMLElement>(`[id="${CSS.escape(id)}"]`);
+    heading?.scrollIntoView();
+    // The keyboard and screen readers go on there.
+    if (heading && heading.tabIndex < 0) heading.tabIndex = -1;
+    heading?.focus({ preventScroll: true });
   }
 
   private show(html: string): void {
