@@ -37,6 +37,22 @@ test('screen readers are told what a search has found, or that it was nothing', 
   }
 });
 
+test('the keyboard goes on at the results of each search, also after the way back', async ({ page }) => {
+  await page.goto('/shopping/catalog');
+  const box = page.getByRole('searchbox');
+  const results = page.getByRole('heading', { name: 'Resultados' });
+  for (const text of ['leite', 'café']) {
+    await box.click();
+    await box.fill(text);
+    await box.press('Enter');
+    await expect(results).toBeFocused();
+  }
+  await page.goBack();
+  await expect(page.getByRole('heading', { name: 'Busca', exact: true })).toBeFocused();
+  await page.getByRole('link', { name: 'leite' }).press('Enter');
+  await expect(results).toBeFocused();
+});
+
 test('results stay in place when something is tapped first', async ({ page }) => {
   await page.goto('/shopping/catalog?q=leite');
   await expect(page.getByRole('heading', { name: 'Busca', exact: true })).toBeFocused();

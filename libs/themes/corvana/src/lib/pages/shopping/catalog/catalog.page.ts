@@ -81,6 +81,9 @@ export class CatalogPage implements ViewDidEnter {
   private readonly store = inject(BrevaneDataStore);
   private readonly analytics = inject(AnalyticsService);
   private readonly box = viewChild.required(SearchBoxComponent);
+  private readonly heading = viewChild.required<ElementRef<HTMLElement>>('heading');
+  private readonly results = viewChild<ElementRef<HTMLElement>>('results');
+  private hasEntered = false;
 
   /** The text to search for. */
   readonly q = input<string>();
@@ -170,10 +173,13 @@ export class CatalogPage implements ViewDidEnter {
     effect(() => {
       const text = this.q()?.trim();
       if (text) untracked(() => this.note(text));
+      // Ionic focuses the heading of a new page.
+      if (this.hasEntered) untracked(() => this.focusShown());
     });
   }
 
   ionViewDidEnter(): void {
+    this.hasEntered = true;
     // The keyboard would cover results.
     if (!this.hasResults()) this.box().focus();
   }
@@ -185,10 +191,22 @@ export class CatalogPage implements ViewDidEnter {
     this.analytics.firebaseEvent('search', { search_term: text });
   }
 
-  protected submit(): void {
+  protected async submit(): Promise<void> {
     this.isTyping.set(false);
     this.suggestions.end();
-    this.open(this.text().trim());
+    await this.open(this.text().trim());
+    // The same text again changes nothing else.
+    this.focusShown();
+  }
+
+  /** The search box gives the focus up to close the keyboard, and a tapped suggestion goes away with it. */
+  private focusShown(): void {
+    const focus = () => {
+      // Customers who have tapped something meanwhile stay there.
+      if (document.activeElement !== document.body) return;
+      (this.results() ?? this.heading()).nativeElement.focus({ preventScroll: true });
+    };
+    afterNextRender(focus, { injector: this.injector });
   }
 
   /** A tap on the box leaves the results; one while the customer types moves the caret. */
@@ -200,14 +218,14 @@ export class CatalogPage implements ViewDidEnter {
     this.suggestions.end();
     this.scanned.set([]);
     this.text.set('');
-    this.open('');
+    void this.open('');
   }
 
-  private open(q: string): void {
+  private open(q: string): Promise<boolean> {
     const queryParams = q ? { q } : {};
-    if (this.router.url.startsWith(CATALOG_URL)) void this.router.navigate([CATALOG_URL], { queryParams });
+    if (this.router.url.startsWith(CATALOG_URL)) return this.router.navigate([CATALOG_URL], { queryParams });
     // From another tab it leads to another page, where the box seems to stay and takes the next letters.
-    else void this.navigation.navigateForward(CATALOG_URL, { queryParams, animated: false });
+    return this.navigation.navigateForward(CATALOG_URL, { queryParams, animated: false });
   }
 
   protected chooseCategory(id: string): void {
