@@ -45,7 +45,7 @@ test('a page leads to its own headings, and on within the app', async ({ page, s
   const [help] = await server.records('Page', { slug: 'ajuda' });
   const far = '<div style="height: 200vh"></div>';
   await server.change('Page', about!.id, {
-    content: `<a href="#pre%C3%A7os">Preços</a><cms-link link="/ajuda#trocas">Trocas</cms-link>${far}<h2 id="preços">Preços</h2>`,
+    content: `<h1>Sobre</h1><a href="#pre%C3%A7os">Preços</a>${far}<h1 id="preços">Preços</h1><cms-link link="/ajuda#trocas">Trocas</cms-link>`,
   });
   await server.change('Page', help!.id, {
     content: `<a href="/ajuda#entrega">Entrega</a>${far}<h2 id="entrega">Entrega</h2>${far}<h2 id="trocas">Trocas</h2>`,
@@ -53,9 +53,11 @@ test('a page leads to its own headings, and on within the app', async ({ page, s
   const heading = (name: string) => page.getByRole('heading', { name });
   await page.goto('/sobre');
   await page.evaluate(() => Object.assign(window, { isSameStart: true }));
-  await page.getByRole('link', { name: 'Preços' }).click();
+  await page.getByRole('link', { name: 'Preços' }).press('Enter');
   await expect(heading('Preços')).toBeInViewport();
   await expect(heading('Preços')).toBeFocused();
+  await page.keyboard.press('Tab');
+  await expect(page.getByRole('link', { name: 'Trocas' })).toBeFocused();
   await expect(page).toHaveURL('/sobre');
   await page.getByRole('link', { name: 'Trocas' }).click();
   await expect(heading('Trocas')).toBeInViewport();
@@ -65,6 +67,8 @@ test('a page leads to its own headings, and on within the app', async ({ page, s
 
   await page.goto('/ajuda#entrega');
   await expect(heading('Entrega')).toBeInViewport();
+  await expect(heading('Entrega')).toBeFocused();
+  await expect(heading('Entrega')).toHaveCSS('outline-style', 'none');
 });
 
 test('on a desktop texts and forms stay readable, and shelves take the whole width', async ({

@@ -166,7 +166,11 @@ export class ThemeCorvanaComponent implements ViewWillEnter, ViewDidEnter, ViewW
 
   /** The control kit has moved the focus into a new page, past the link that comes first. */
   protected startAtTop(key: Event): void {
-    if (!(key.target as Element).matches(':is(h1, .ion-page):focus-visible')) return;
+    const target = key.target as Element;
+    const page = target.closest('.ion-page');
+    // Links within a page lead to headings further down.
+    const isTop = target === page || target === page?.querySelector('h1');
+    if (!isTop || !target.matches(':focus-visible')) return;
     key.preventDefault();
     this.linkToTabs().nativeElement.focus();
   }
