@@ -77,7 +77,8 @@ test('on a desktop texts and forms stay readable, and shelves take the whole wid
 }) => {
   await page.setViewportSize({ width: 1440, height: 900 });
   const [recipe] = await server.records('Page', { slug: 'salada-de-manga' });
-  const more = '<article><p>Rende quatro porções.</p></article><qov-form id="1"></qov-form>';
+  const more =
+    '<article><p>Rende quatro porções.</p></article><cms-link link="/ajuda">Ajuda</cms-link><qov-form id="1"></qov-form>';
   await server.change('Page', recipe!.id, { content: more + String(recipe!['content']) });
   await page.goto('/salada-de-manga');
   const shelf = page.locator('qov-widget-specific-products-vertical');
@@ -88,7 +89,7 @@ test('on a desktop texts and forms stay readable, and shelves take the whole wid
       return { left, width };
     });
   const column = { left: 376, width: 688 };
-  for (const name of ['article', '.qov-form-sheet', 'h1', 'img[src*=recipe]'])
+  for (const name of ['article', 'cms-link', '.qov-form-sheet', 'h1', 'img[src*=recipe]'])
     expect.soft(await place(page.locator(`ion-content ${name}`)), name).toEqual(column);
   expect(await place(page.getByRole('heading', { name: 'Leve os ingredientes' }))).toMatchObject({
     left: 16,
