@@ -37,6 +37,7 @@ import { combineLatest, startWith } from 'rxjs';
       place-items: center;
       width: 44px;
       height: 44px;
+      border-radius: 50%;
       color: var(--ion-color-danger);
     }
     svg {
