@@ -123,7 +123,7 @@ export class CoreDynamicPageLoaderComponent {
     this.seo.onSeoReadyChanges
       .pipe(filter(Boolean), first(), takeUntilDestroyed(this.destroyRef))
       .subscribe(() => {
-        // Described when the customer comes back to it.
+        // The title waits until the customer comes back to this page.
         if (!this.pages.isShown(this.address)) return;
         if (typeof page === 'string') return this.seo.setTitle(page);
         this.seo.setTitleByPage(page);

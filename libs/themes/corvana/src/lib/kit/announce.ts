@@ -14,7 +14,7 @@ export class LiveRegion {
     document.body.append(this.region);
   }
 
-  /** Answers how to take the text back. */
+  /** Returns a function that removes the text. */
   say(text: string): () => void {
     const words = document.createTextNode(text);
     this.region.replaceChildren(words);

@@ -73,7 +73,7 @@ type OpenOverlay = HTMLIonModalElement | HTMLIonPopoverElement;
 @Injectable({ providedIn: 'root' })
 export class Dialogs {
   private readonly injector = inject(Injector);
-  /** Absent until their code has come. */
+  /** Undefined until the code of the overlays is loaded. */
   private overlays?: Overlays;
   private readonly opened: OpenOverlay[] = [];
   private readonly arriving = new Set<Type<unknown>>();
@@ -83,7 +83,7 @@ export class Dialogs {
   private turn: Promise<unknown> = Promise.resolve();
 
   constructor() {
-    // At hand before the network can fail, but after the first screen's code.
+    // Loaded early, since the network may fail later, but not ahead of the first screen's code.
     whenIdle(() => void this.untilLoaded(), { atLatest: 1000 });
   }
 

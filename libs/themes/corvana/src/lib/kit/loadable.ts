@@ -45,7 +45,7 @@ export function loadOnce<T>(
   isStillTrue: (shown: T, failure: unknown) => boolean = () => true,
   whose: () => string | undefined = () => 'everybody',
 ): Refreshable<T> {
-  // A read that gives way to a newer one does not end: who waits for it waits for that one.
+  // Cancelled reads don't count: `refresh` then waits for the read that has replaced its own.
   const ends = new Subject<void>();
   const end = () => ends.next();
   inject(DestroyRef).onDestroy(end);

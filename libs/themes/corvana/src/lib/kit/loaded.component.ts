@@ -80,7 +80,7 @@ export class LoadedComponent {
   });
 
   constructor() {
-    // It has to stand before the list turns out to be empty.
+    // Created now: screen readers only announce changes in a live region that already exists.
     inject(LiveRegion);
   }
 

@@ -164,7 +164,7 @@ export class ThemeCorvanaComponent implements ViewWillEnter, ViewDidEnter, ViewW
     page?.dispatchEvent(new CustomEvent(event));
   }
 
-  /** The control kit has moved the focus into a new page, past the link that comes first. */
+  /** Ionic has moved the focus into a new page, past the link "Ir para o menu": Tab leads to the link first. */
   protected startAtTop(key: Event): void {
     const target = key.target as Element;
     const page = target.closest('.ion-page');

@@ -49,7 +49,7 @@ import { OpenListDirective } from './open-list.directive';
 })
 export class PickListComponent {
   readonly items = input.required<readonly Choice[]>();
-  /** Until it stands, nothing is said to be missing in it. */
+  /** While options still come, an empty list says "Loading...", not that nothing was found. */
   readonly isGrowing = input(false);
   /** The id of what is picked, or a list of ids. */
   readonly picked = input.required<unknown>();

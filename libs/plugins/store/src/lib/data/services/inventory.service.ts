@@ -43,7 +43,7 @@ export class InventoryService {
 
   /** Has one request ask for all products of a list: for the first card, or for who listens before there is one. */
   askTogether(products: ProductModel[]): Observable<unknown> {
-    // A single card's request ends with the card, which gives way to the new list.
+    // The request of a single card is cancelled when the new list removes the card.
     const unknown = products.filter((product) => !this.cache.get(product.id)?.since || !this.known(product));
     if (!unknown.length) return EMPTY;
     const records = this.inStore((store) => this.findAll(unknown, store)).pipe(shared());

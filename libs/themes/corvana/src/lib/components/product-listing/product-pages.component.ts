@@ -12,7 +12,7 @@ export const COUNTED_PRODUCTS = { '=0': 'Nenhum Produto', '=1': '# Produto', oth
   template: `
     @let products = of().products;
     @if (isListed()) {
-      <!-- The same one from the placeholders to the products. -->
+      <!-- One listing for placeholders and products: its sort button keeps the focus while products load. -->
       <qov-product-listing
         [totalProductsCount]="products.count()"
         [titlePluralMap]="titlePluralMap()"

@@ -155,7 +155,7 @@ export class OrderItems {
         const { page, pages } = answer.getMeta().meta!.pagination!;
         return { lines: answer.getModels().filter(({ product_id }) => product_id), isWhole: page >= pages };
       }),
-      // As a value, for an error would overtake the products of the first lines.
+      // As a value: an error would arrive before the products of the first lines.
       catchError((failure: unknown) => of({ lines: [], isWhole: false, failure })),
     );
   }
@@ -179,7 +179,7 @@ export class OrderItems {
     );
   }
 
-  /** Waits for the rest of a long order, and asks for it again where it could not be read. */
+  /** Waits until all lines of a long order are loaded; requests the rest again if that failed. */
   async complete(): Promise<void> {
     if (this.restError()) await this.loaded.refresh();
     else await firstValueFrom(this.restEnded);
