@@ -66,6 +66,8 @@ interface Decision<T> {
 
 /** How long after a failed attempt the code of the overlays is asked for again. */
 const RETRY_MS = 5000;
+/** How long work waits for the code of the message that covers it, which may hang on a bad network. */
+const COVER_MS = 1000;
 
 type OpenOverlay = HTMLIonModalElement | HTMLIonPopoverElement;
 
@@ -253,7 +255,8 @@ export class Dialogs {
 
   /** Covers the app with a message, if it can, while the work runs, and hands on its outcome. */
   async during<T>(message: string, work: () => Promise<T> | Observable<T>): Promise<T> {
-    const overlays = await this.loadOverlays();
+    const late = new Promise<undefined>((resolve) => setTimeout(resolve, COVER_MS));
+    const overlays = await Promise.race([this.loadOverlays(), late]);
     const overlay = await overlays?.loadings.create({ message });
     const isShown = overlay?.present();
     try {
