@@ -22,10 +22,10 @@ export class ProductOpener {
 
   /** The same for a product that was bought and needs a choice: its page opens wherever the customer is by then. */
   async askForOptions(product: ProductModel): Promise<void> {
-    await this.show(product);
+    await this.show(product, () => true);
   }
 
-  private async show({ id, name }: ProductModel, isWanted?: () => boolean): Promise<void> {
+  private async show({ id, name }: ProductModel, isWanted: () => boolean): Promise<void> {
     const page = await this.screens.load(this.loadPage!, isWanted);
     if (page) await this.dialogs.open(page, { name, inputs: { productId: id }, isWanted });
   }

@@ -1,8 +1,10 @@
 import { inject, Injectable, Injector, type Type } from '@angular/core';
+import { Router } from '@angular/router';
 import { whenIdle } from '@qov/core/services';
 import type { Overlays } from '@qov/themes/velmora';
 import { firstValueFrom, isObservable, type Observable } from 'rxjs';
 import { OpenOverlays } from './open-overlays.service';
+import { presenceSinceTap } from './presence';
 
 /** A component to show over the page. */
 interface Overlay {
@@ -75,6 +77,7 @@ type OpenOverlay = HTMLIonModalElement | HTMLIonPopoverElement;
 @Injectable({ providedIn: 'root' })
 export class Dialogs {
   private readonly injector = inject(Injector);
+  private readonly router = inject(Router);
   /** Undefined until the code of the overlays is loaded. */
   private overlays?: Overlays;
   private readonly opened: OpenOverlay[] = [];
@@ -101,6 +104,13 @@ export class Dialogs {
     } catch {
       return undefined;
     }
+  }
+
+  /** For what belongs to a page: resolves to nothing also when the customer has gone on before the code came. */
+  private async loadForPage(isWanted = presenceSinceTap(this.router)): Promise<Overlays | undefined> {
+    if (this.overlays) return this.overlays;
+    const overlays = await this.loadOverlays();
+    return isWanted() ? overlays : undefined;
   }
 
   /** Says something. Resolves when the customer has done with it: to true where he tapped its button. */
@@ -165,7 +175,7 @@ export class Dialogs {
 
   /** Lets the customer pick one of a few; undefined when he backs out. */
   async choose<T>(header: string, options: Option<T>[]): Promise<T | undefined> {
-    const overlays = await this.loadOverlays();
+    const overlays = await this.loadForPage();
     if (!overlays) return undefined;
     const buttons = options.map(({ text, value, isDestructive }) => ({
       text,
@@ -189,7 +199,7 @@ export class Dialogs {
     options: Option<T>[],
     { yes = 'Confirmar', chosen, none }: Decision<T> = {},
   ): Promise<T | undefined> {
-    const overlays = await this.loadOverlays();
+    const overlays = await this.loadForPage();
     if (!overlays) return undefined;
     const alert = await overlays.alerts.create({
       header,
@@ -214,7 +224,7 @@ export class Dialogs {
   async askFor(header: string, blank: Blank): Promise<string | undefined> {
     const { message, bold, placeholder, value, isLong, accepts = () => true, ...rest } = blank;
     const { yes = 'Confirmar', no = 'Cancelar', ...more } = rest;
-    const overlays = await this.loadOverlays();
+    const overlays = await this.loadForPage();
     if (!overlays) return undefined;
     const alert = withFieldFirst(
       await overlays.alerts.create({
@@ -283,7 +293,7 @@ export class Dialogs {
 
   private async show<Result>(
     component: Type<unknown>,
-    { isWanted = () => true }: Overlay,
+    { isWanted }: Overlay,
     create: (overlays: Overlays) => Promise<OpenOverlay>,
   ): Promise<Result | undefined> {
     // Impatient taps open it once.
@@ -291,7 +301,7 @@ export class Dialogs {
     this.arriving.add(component);
     let overlay: OpenOverlay;
     try {
-      const overlays = await this.loadOverlays();
+      const overlays = await this.loadForPage(isWanted);
       if (!overlays) return undefined;
       overlay = await create(overlays);
       this.opened.push(overlay);
@@ -299,7 +309,7 @@ export class Dialogs {
     } finally {
       this.arriving.delete(component);
     }
-    if (!isWanted()) void overlay.dismiss();
+    if (isWanted?.() === false) void overlay.dismiss();
     const { data } = await overlay.onWillDismiss<Result>();
     this.opened.splice(this.opened.indexOf(overlay), 1);
     return data;
