@@ -43,3 +43,17 @@ test('a window whose code comes late stays away from the next page', async ({ pa
   await expect(page.getByRole('radio', { name: 'Loja Beira-Mar' })).toBeVisible();
   await expect(page.getByText('Por favor digite o cupom')).toHaveCount(0);
 });
+
+test('a choice that comes late leaves the way to pay that was taken since', async ({ page, server }) => {
+  await fillCart(page, server);
+  const letCome = await holdDialogs(page);
+  await page.goto('/checkout/select-payment');
+  await page.locator('ion-segment-button', { hasText: 'Na Entrega' }).click();
+  await page.locator('.choice', { hasText: 'Cartão na entrega' }).click();
+  await expect(page.getByRole('radio', { name: 'Cartão na entrega' })).toBeChecked();
+  await page.locator('.choice', { hasText: 'Dinheiro' }).click();
+  await expect(page.getByRole('radio', { name: 'Dinheiro' })).toBeChecked();
+  await letCome();
+  await tap(page, 'Continuar');
+  await expect(page).toHaveURL('/checkout/review-order');
+});

@@ -169,18 +169,24 @@ export class SelectPaymentPage {
     const { event: cause, value } = event.detail;
     this.isPassing = cause instanceof KeyboardEvent && cause.key.startsWith('Arrow');
     this.take(value);
-    if (!this.isPassing && !(await this.pickDetail())) this.take(undefined);
+    if (this.isPassing || (await this.pickDetail())) return;
+    // The customer may have taken another one before the question could open.
+    if (this.value() === value) this.take(undefined);
   }
 
   /** Asks for the choice that the method leaves, if any. Resolves to false when the customer backs out. */
   private async pickDetail(): Promise<boolean> {
-    const { extra_options, display_name } = this.chosen()!.method;
+    const { method, value } = this.chosen()!;
+    const { extra_options, display_name } = method;
+    const isWanted = () => this.step.isCurrent() && this.value() === value;
     const details = (extra_options ?? '')
       .split(',')
       .map((detail) => detail.trim())
       .filter(Boolean);
-    if (details.length) this.detail.set((await turnTo(this.dialogs, display_name, details)) ?? '');
-    return !details.length || Boolean(this.detail());
+    if (!details.length) return true;
+    const detail = await turnTo(this.dialogs, display_name, details, isWanted);
+    if (detail) this.detail.set(detail);
+    return Boolean(detail);
   }
 
   private take(value: string | undefined): void {
