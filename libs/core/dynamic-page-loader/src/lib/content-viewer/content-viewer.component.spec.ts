@@ -211,7 +211,7 @@ describe('ContentViewer', () => {
     async ({ link, keys, leads }) => {
       const goTo = vi.spyOn(TestBed.inject(Router), 'navigateByUrl').mockResolvedValue(true);
       const page = await show(`<a ${link}><b>Veja</b></a>`);
-      // What is left to the browser would end the tests.
+      // A link that the browser follows itself would end the tests.
       window.addEventListener('click', (event) => event.preventDefault(), { once: true });
       page
         .querySelector('b')!

@@ -46,7 +46,7 @@ export class OpenOverlays {
   private entries = 0;
   /** What lies directly below a page that has taken the place of an overlay's entry: the page before the change. */
   private replaced?: Replaced;
-  /** What had the focus in a layer or a left page last, and what that stands in, from the inside out. */
+  /** For each layer and each left page, the element that was focused last and its ancestors, from the inside out. */
   private readonly focused = new WeakMap<HTMLElement, HTMLElement[]>();
   /** Whether a page has come and nobody has done anything there yet. */
   private isUntouched = false;

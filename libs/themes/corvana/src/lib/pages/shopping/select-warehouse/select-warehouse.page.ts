@@ -142,7 +142,7 @@ export class SelectWarehousePage implements OnInit {
   protected async choose(): Promise<void> {
     const chosen = this.listed().find((entry) => entry.warehouse.id === this.warehouse())?.warehouse;
     if (!chosen) return;
-    // What lies in the cart has been bought at the guessed store's prices.
+    // Products that are in the cart already were bought at the guessed store's prices.
     const isFirst = this.firstPick() || (this.cart.isStoreGuessed() && this.cart.isEmptyCart());
     const isChange = !isFirst && chosen.id !== this.cartStore()?.id;
     if (!isChange || (await confirmStoreChange(this.dialogs, this.config))) await this.take(chosen);

@@ -133,7 +133,7 @@ export class LinePicking {
     return findWaiting() ?? this.linesWith(code)[0];
   }
 
-  /** What has been taken off the order or replaced stays so. */
+  /** Without cancelled and replaced lines, which a scan must not bring back. */
   private linesWith(code: string): OrderLineModel[] {
     return this.items
       .shown()

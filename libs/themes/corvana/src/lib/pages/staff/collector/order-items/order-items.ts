@@ -80,7 +80,7 @@ export class OrderItems {
   private readonly restError = computed(
     () => this.loaded.refreshError() ?? (this.loaded.hasValue() && this.loaded.value().failure),
   );
-  /** What a long order lacks while only its first lines are shown, for the end of the list. */
+  /** The state of the lines that still load, shown at the end of the first ones. */
   readonly rest = {
     value: this.shown,
     isComplete: this.isWhole,
