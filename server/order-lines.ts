@@ -65,7 +65,8 @@ export const pickedTotal = (line: Entry): number =>
   cents(Number(line['unit_price']) * Number(line['quantity_fulfilled']));
 
 /**
- * What a line adds to its order: goods as ordered until the collector has dealt with them, then as picked.
+ * The amount that a line adds to its order: for the ordered quantity until the collector has settled the line, then
+ * for the picked quantity.
  * Once the whole order is picked, lines without a mark count as not picked. Discounts stay as they were.
  */
 function amountOf(line: Entry, isOrderPicked: boolean): number {

@@ -16,7 +16,7 @@ export interface Prices {
 export const isWeighed = ({ unit_type }: Entry) =>
   unit_type === 'by_weight' || unit_type === 'weight_by_unit';
 
-/** What one piece, pack or portion weighs; portions without a weight of their own have a kilogram. */
+/** The weight of one piece, pack or portion; a portion without a weight of its own has a kilogram. */
 export const kilogramsOf = (product: Entry) => Number(product['weight']) || (isWeighed(product) ? 1 : 0);
 
 /** Prices of a product from those entered for it: in a store's inventory, or at the product itself. */

@@ -57,7 +57,7 @@ export class Reader {
     return Object.hasOwn(row, field) ? row[field] : undefined;
   }
 
-  /** What the caller may see of a record besides its links; `fields` names those that are wanted, all without it. */
+  /** The attributes of a record that the caller may see: those named in `fields`, or all without it. */
   attributes(kind: Kind, row: Entry, fields?: Iterable<string>): Record<string, unknown> {
     const links = this.schema.linksFrom(kind);
     const attributes: Record<string, unknown> = {};

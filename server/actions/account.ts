@@ -5,7 +5,7 @@ import { ADDRESS_TEXTS } from '../types/core.ts';
 import { idsIn, isObject, keepOnly, pick, refuseLong } from '../values.ts';
 import { tokenFor } from '../tokens.ts';
 
-/** What people may write about themselves; all else in their records is the shop's. */
+/** The attributes of a user that the user may write; only the shop writes the others. */
 const OWN_FIELDS = [
   'username',
   'first_name',
@@ -178,7 +178,7 @@ const isDay = (value: unknown) => {
   return !Number.isNaN(day.getTime()) && day.toISOString().startsWith(`${String(value)}T`);
 };
 
-/** What is wrong with the attributes that people write about themselves. */
+/** The errors in the attributes that users write in their own record. */
 function mistakes(values: Values): string[] {
   return Object.entries(values).flatMap(([field, value]) => {
     const [form, problem] = ACCEPTED[field] ?? [];

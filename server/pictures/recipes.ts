@@ -10,7 +10,7 @@ const DISHES: Dish[] = [
   ['#d8efc9', 'carrot', 'leafy-green', 'broccoli'],
 ];
 
-/** What a recipe is made of, numbered from 1: three things, the main one in the middle. */
+/** Draws the recipe with this number, from 1 on, as three ingredients with the main one in the middle. */
 export function drawRecipe(number: string): string | undefined {
   const dish = DISHES[Number(number) - 1];
   if (!dish) return undefined;

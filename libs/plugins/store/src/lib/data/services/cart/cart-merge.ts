@@ -148,7 +148,7 @@ export class CartMerge {
   }
 }
 
-/** What the store refuses shows in what the cart holds in the end. Refusals from elsewhere give no reason. */
+/** Refusals by the store show in the merged cart itself. Refusals from elsewhere give no reason. */
 const passOver = (failure: unknown) =>
   isRefusal(failure) && (failure as ErrorResponse).errors.length ? of(undefined) : throwError(() => failure);
 
