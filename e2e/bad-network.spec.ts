@@ -168,7 +168,8 @@ for (const { act, at, next } of [
   }) => {
     const cart = await fillWholeCart(page, server);
     const token = await server.signIn(page, 'ana@example.org', DEMO_PASSWORD);
-    await page.goto(at);
+    // A later answer of the page's own requests would tell of the order before the next step.
+    await page.goto(at, { waitUntil: 'networkidle' });
     await expect(page.getByText(at === '/home' ? '3 itens no carrinho' : 'Subtotal: R$')).toBeVisible();
     const headers = { Authorization: `Bearer ${token}` };
     await request.get(`/api/store/cart/${cart}/complete_order/`, { headers });
