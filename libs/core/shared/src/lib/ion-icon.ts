@@ -1,0 +1,20 @@
+import { Component, input } from '@angular/core';
+import { defineCustomElement } from '@ionic/core/components/ion-icon.js';
+
+defineCustomElement();
+
+/**
+ * Stands in for the icon of `@ionic/angular` (see `paths` in tsconfig.json), which brings a second copy of the element
+ * and of its runtime into the start of the app. This one uses the copy inside Ionic's other controls.
+ */
+@Component({
+  selector: 'ion-icon',
+  template: '',
+  host: { '[attr.name]': 'name()', '[attr.icon]': 'icon()', '[attr.color]': 'color()' },
+})
+export class IonIcon {
+  readonly name = input<string>();
+  /** The drawing itself, where no name is registered for it. */
+  readonly icon = input<string>();
+  readonly color = input<string>();
+}
