@@ -1,37 +1,27 @@
-import { Component, input } from '@angular/core';
-import { IonRefresher } from '@ionic/angular/ion-refresher';
-import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
-import { arrowDown } from '../first-icons';
+import { Component, DestroyRef, inject, input, inputBinding, ViewContainerRef } from '@angular/core';
+import { whenIdle } from '@qov/core/services';
 
 /** Lets customers pull a page down to read it anew: the first thing in its `ion-content`. */
-@Component({
-  selector: 'qov-pull-to-refresh',
-  imports: [IonRefresher, IonRefresherContent],
-  host: { slot: 'fixed' },
-  template: `
-    <ion-refresher slot="fixed" (ionRefresh)="pull($event.target)">
-      <ion-refresher-content
-        [pullingIcon]="arrow"
-        pullingText="Puxe para atualizar"
-        refreshingText="Atualizando..."
-      />
-    </ion-refresher>
-  `,
-  styles: `
-    :host {
-      display: contents;
-    }
-  `,
-})
+@Component({ selector: 'qov-pull-to-refresh', template: '', host: { slot: 'fixed' } })
 export class PullToRefreshComponent {
+  private readonly place = inject(ViewContainerRef);
+  private readonly destroyRef = inject(DestroyRef);
+
   /** Resolves when the page stands again, or could not be read. */
   readonly refresh = input.required<() => Promise<unknown>>();
 
-  /** With its usual spinner the control hides both of its texts. */
-  protected readonly arrow = arrowDown;
+  constructor() {
+    this.destroyRef.onDestroy(whenIdle(() => void this.addControl()));
+  }
 
-  protected async pull(indicator: HTMLIonRefresherElement): Promise<void> {
-    await this.refresh()();
-    await indicator.complete();
+  /** The control's code is not needed for the first screen, which it would hold up. */
+  private async addControl(): Promise<void> {
+    const loading = import('./refresher.component');
+    // Without a network there is nothing to refresh from. The next page asks for the code again.
+    const code = await loading.catch(() => undefined);
+    if (code && !this.destroyRef.destroyed)
+      this.place.createComponent(code.RefresherComponent, {
+        bindings: [inputBinding('refresh', this.refresh)],
+      });
   }
 }
