@@ -48,7 +48,7 @@ async function load(place: string): Promise<StoredFile> {
   const etag = `"${createHash('sha1').update(bytes).digest('base64url')}"`;
   if (!COMPRESSIBLE.test(type) || bytes.length < 1024) return { bytes, type, etag };
   const [br, gzipped] = await Promise.all([
-    promisify(brotliCompress)(bytes, { params: { [constants.BROTLI_PARAM_QUALITY]: 9 } }),
+    promisify(brotliCompress)(bytes, { params: { [constants.BROTLI_PARAM_QUALITY]: 11 } }),
     promisify(gzip)(bytes),
   ]);
   return { bytes, type, etag, br, gzip: gzipped };
