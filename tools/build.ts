@@ -8,8 +8,14 @@ import { basename, join } from 'node:path';
 import { rolldown } from 'rolldown';
 
 /** What the first screen is made of: the storefront, and the widgets of which start pages mostly consist. */
-const HOME =
-  /^libs\/themes\/corvana\/src\/(index|.*\/(widget-image-slider-a[12]|widget-categories-slider|widget-product-slides-a2|widget-products-vertical)\.component)\.ts$/;
+const HOME = [
+  'index',
+  'lib/components/widget-categories-slider/widget-categories-slider.component',
+  'lib/components/widget-image-slider/widget-image-slider-a1.component',
+  'lib/components/widget-image-slider/widget-image-slider-a2.component',
+  'lib/components/widget-product-slides/widget-product-slides-a2.component',
+  'lib/components/widget-products-vertical/widget-products-vertical.component',
+].map((name) => `libs/themes/corvana/src/${name}.ts`);
 
 interface BuiltFile {
   entryPoint?: string;
@@ -27,14 +33,19 @@ async function joinFiles(folder: string): Promise<void> {
   const stats = join(folder, 'browser-stats.json');
   const { outputs } = JSON.parse(readFileSync(stats, 'utf8')) as { outputs: Record<string, BuiltFile> };
   const scripts = Object.keys(outputs).filter((name) => name.endsWith('.js'));
-  const main = scripts.find((name) => outputs[name]!.entryPoint === 'app/main.ts')!;
+  const fileFrom = (entryPoint: string) => {
+    const file = scripts.find((name) => outputs[name]!.entryPoint === entryPoint);
+    if (!file) throw new Error(`The build has no file of its own for ${entryPoint}.`);
+    return file;
+  };
+  const main = fileFrom('app/main.ts');
   const home = new Set<string>();
   const follow = (name: string) => {
     if (name === main || home.has(name) || !outputs[name]) return;
     home.add(name);
     for (const { path, kind } of outputs[name].imports) if (kind === 'import-statement') follow(path);
   };
-  for (const name of scripts) if (HOME.test(outputs[name]!.entryPoint ?? '')) follow(name);
+  for (const entryPoint of HOME) follow(fileFrom(entryPoint));
 
   const bundle = await rolldown({
     input: join(folder, main),
