@@ -6,6 +6,7 @@ import { Platform } from '@ionic/angular/platform';
 import { ENVIRONMENT } from '@qov/core/interfaces';
 import {
   AuthUserService,
+  BACK_BUTTON_PRIORITY,
   isOlderVersion,
   PhoneApp,
   QOVConfig,
@@ -44,8 +45,7 @@ export class AppComponent {
     inject(AuthUserService);
     void inject(StatusBarService).useDarkText();
     void this.checkVersion();
-    // Screens that answer to the button themselves come first.
-    this.phone.onBackButton(-1, () => {
+    this.phone.onBackButton(BACK_BUTTON_PRIORITY.noPageLeft, () => {
       if (TOP_SCREENS.includes(location.pathname)) void this.phone.exit();
     });
   }

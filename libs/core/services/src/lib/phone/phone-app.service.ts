@@ -2,6 +2,18 @@ import { inject, Injectable } from '@angular/core';
 import { Platform } from '@ionic/angular/platform';
 import type { Subscription } from 'rxjs';
 
+/** Which handler of the phone's back button is called first. Ionic closes overlays at 100 and goes back a page at 0. */
+export const BACK_BUTTON_PRIORITY = {
+  /** Pages that decide themselves where the button leads, whatever lies over them. */
+  ownWay: 99_999,
+  /** Overlays that Ionic leaves open. */
+  openOverlay: 2,
+  /** Steps and tabs within a page. */
+  withinPage: 1,
+  /** Where there is no page to go back to. */
+  noPageLeft: -1,
+};
+
 /** The running app as the phone sees it. */
 @Injectable({ providedIn: 'root' })
 export class PhoneApp {

@@ -1,6 +1,6 @@
 import { DOCUMENT, inject, Injectable } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
-import { PhoneApp } from '@qov/core/services';
+import { BACK_BUTTON_PRIORITY, PhoneApp } from '@qov/core/services';
 import { BehaviorSubject, filter, firstValueFrom } from 'rxjs';
 
 /** What can lie over a page, as its events name it. */
@@ -8,9 +8,6 @@ export const OVERLAYS = ['Alert', 'ActionSheet', 'Loading', 'Modal', 'Popover'];
 
 /** Windows of the back office's forms. They tell of themselves by `formWindowChange`. */
 const FORM_WINDOWS = '.form-window';
-
-/** After the overlays that the customer may close, before the pages. */
-const BEFORE_PAGES = 2;
 
 /**
  * A button that is disabled during its work is enabled again when the message that ends the work closes: Angular
@@ -106,7 +103,7 @@ export class OpenOverlays {
       this.addEntries();
     });
     addEventListener('popstate', () => this.goBack());
-    inject(PhoneApp).onBackButton(BEFORE_PAGES, (leaveIt) => {
+    inject(PhoneApp).onBackButton(BACK_BUTTON_PRIORITY.openOverlay, (leaveIt) => {
       const top = this.open.value.at(-1);
       if (!top) leaveIt();
       else if (top.matches(FORM_WINDOWS)) this.closeFormWindow(top);

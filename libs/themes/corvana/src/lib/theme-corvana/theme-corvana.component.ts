@@ -8,7 +8,7 @@ import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { IonTabBar } from '@ionic/angular/ion-tab-bar';
 import { IonTabButton } from '@ionic/angular/ion-tab-button';
 import { NavController } from '@ionic/angular/nav-controller';
-import { AuthUserService, PhoneApp, TokenStorage } from '@qov/core/services';
+import { AuthUserService, BACK_BUTTON_PRIORITY, PhoneApp, TokenStorage } from '@qov/core/services';
 import { ShoppingCartService } from '@qov/plugins/store';
 import { addIcons } from 'ionicons';
 import { filter, map } from 'rxjs';
@@ -27,9 +27,6 @@ const TABS: Record<string, Tab> = {
   '/shopping/catalog': 'search',
   '/cdash': 'cdash',
 };
-
-/** Before the pages, and after what lies over them. */
-const BEFORE_PAGES = 1;
 
 /** The customer's screens with the tabs below them. */
 @Component({
@@ -129,7 +126,9 @@ export class ThemeCorvanaComponent implements ViewWillEnter, ViewDidEnter, ViewW
         takeUntilDestroyed(),
       )
       .subscribe(({ url }) => this.currentRoute.update((tab) => TABS[url] ?? tab));
-    const backButton = inject(PhoneApp).onBackButton(BEFORE_PAGES, (leaveIt) => this.goBack(leaveIt));
+    const backButton = inject(PhoneApp).onBackButton(BACK_BUTTON_PRIORITY.withinPage, (leaveIt) =>
+      this.goBack(leaveIt),
+    );
     inject(DestroyRef).onDestroy(() => backButton.unsubscribe());
     this.cart.needToAskForWarehouse
       .pipe(filter(Boolean), takeUntilDestroyed())

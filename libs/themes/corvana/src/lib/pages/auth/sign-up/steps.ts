@@ -1,12 +1,9 @@
 import { computed, DestroyRef, ElementRef, inject, signal, type Signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import type { FormGroup } from '@angular/forms';
-import { PhoneApp } from '@qov/core/services';
+import { BACK_BUTTON_PRIORITY, PhoneApp } from '@qov/core/services';
 import { fieldFocus } from '../../../kit';
 import type { SignUpField } from './sign-up-form';
-
-/** The priority for the phone's back button: after the overlays, before the pages. */
-const BEFORE_PAGES = 1;
 
 /** The fields of each step that can be wrong. */
 export const HOLDER: SignUpField[] = ['name', 'company', 'full_company', 'username', 'phone', 'dob'];
@@ -38,7 +35,7 @@ export class Steps {
     private readonly asked: SignUpField[][],
   ) {
     this.events = toSignal(form.events);
-    const backButton = inject(PhoneApp).onBackButton(BEFORE_PAGES, (leaveIt) => {
+    const backButton = inject(PhoneApp).onBackButton(BACK_BUTTON_PRIORITY.withinPage, (leaveIt) => {
       const isCovered = this.host.closest('.ion-page-hidden');
       if (isCovered || this.current() === 1) leaveIt();
       else this.goBack();

@@ -6,7 +6,13 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { NavController } from '@ionic/angular/nav-controller';
 import { isPricedByKilo } from '@qov/core/data';
-import { AnalyticsService, BrevaneDataStore, HapticsService, PhoneApp } from '@qov/core/services';
+import {
+  AnalyticsService,
+  BACK_BUTTON_PRIORITY,
+  BrevaneDataStore,
+  HapticsService,
+  PhoneApp,
+} from '@qov/core/services';
 import { OrderModel, ShoppingCartService } from '@qov/plugins/store';
 import { addIcons } from 'ionicons';
 import { checkmark, cubeOutline, homeOutline, timeOutline } from 'ionicons/icons';
@@ -16,9 +22,6 @@ import { WidgetNetworkComponent } from '../../../components/widget-network/widge
 import { Dialogs, isMissing } from '../../../kit';
 import { AddressLinesComponent } from '../../../components/order-facts/address-lines.component';
 import { BookedTimeComponent } from '../../../components/order-facts/booked-time.component';
-
-/** Before every other screen that answers to the phone's back button. */
-const FIRST_TO_ANSWER = 99999;
 
 /**
  * Shows the customer that his order stands, with no way back into its checkout. Whoever places orders calls
@@ -90,7 +93,7 @@ export class OrderSuccessPage {
 
   constructor() {
     addIcons({ checkmark, cubeOutline, homeOutline, timeOutline });
-    const backButton = inject(PhoneApp).onBackButton(FIRST_TO_ANSWER, () => void this.goBack());
+    const backButton = inject(PhoneApp).onBackButton(BACK_BUTTON_PRIORITY.ownWay, () => void this.goBack());
     inject(DestroyRef).onDestroy(() => backButton.unsubscribe());
   }
 

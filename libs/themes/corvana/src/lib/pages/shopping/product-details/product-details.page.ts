@@ -22,7 +22,7 @@ import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
 import { isPricedByKilo } from '@qov/core/data';
-import { AnalyticsService, BrevaneDataStore, PhoneApp } from '@qov/core/services';
+import { AnalyticsService, BACK_BUTTON_PRIORITY, BrevaneDataStore, PhoneApp } from '@qov/core/services';
 import {
   ProductHelperService,
   ProductModel,
@@ -55,9 +55,6 @@ const OTHER = 'other';
 
 /** As many facts as show before the customer asks for the rest. */
 const FIRST_FACTS = 7;
-
-/** Before every other screen that answers to the phone's back button. */
-const FIRST_TO_ANSWER = 99999;
 
 /** Everything about one product, as the chosen store sells it. Opens as a modal. */
 @Component({
@@ -150,7 +147,7 @@ export class ProductDetailsPage implements OnInit {
   });
 
   constructor() {
-    const backButton = inject(PhoneApp).onBackButton(FIRST_TO_ANSWER, () => void this.goBack());
+    const backButton = inject(PhoneApp).onBackButton(BACK_BUTTON_PRIORITY.ownWay, () => void this.goBack());
     this.destroyRef.onDestroy(() => backButton.unsubscribe());
   }
 

@@ -17,14 +17,11 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
-import { PhoneApp } from '@qov/core/services';
+import { BACK_BUTTON_PRIORITY, PhoneApp } from '@qov/core/services';
 import { addIcons } from 'ionicons';
 import { arrowBack } from 'ionicons/icons';
 import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
 import { WidgetSpeedometerComponent } from '../../../components/widget-speedometer/widget-speedometer.component';
-
-/** Priority of what the phone's back button does where there is no page to go back to. */
-const AFTER_PAGES = -1;
 
 /** The top of a staff page: the way back, its title and how good the connection is. */
 @Component({
@@ -104,7 +101,7 @@ export class StaffHeaderComponent {
     addIcons({ arrowBack });
     const navigation = inject(NavController);
     // After a restart in the middle of his work it leads where "Voltar" does.
-    const backButton = inject(PhoneApp).onBackButton(AFTER_PAGES, (leaveIt) => {
+    const backButton = inject(PhoneApp).onBackButton(BACK_BUTTON_PRIORITY.noPageLeft, (leaveIt) => {
       const address = this.back();
       // A page that is just going away has led there already.
       if (address && address !== location.pathname) void navigation.navigateBack(address);
