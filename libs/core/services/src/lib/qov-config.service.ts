@@ -1,5 +1,5 @@
 import { HttpClient } from '@angular/common/http';
-import { inject, Injectable } from '@angular/core';
+import { computed, inject, Injectable, signal } from '@angular/core';
 import { pathSegment, type ModelClass, type Query } from '@qov/core/data';
 import type { Theme } from '@qov/core/interfaces';
 import { firstValueFrom, ReplaySubject } from 'rxjs';
@@ -49,16 +49,30 @@ export class QOVConfig {
   theme?: Theme;
   locale_list?: string[];
   locale_active?: string;
-  core_config?: Partial<ConfigGroups>;
   website?: Website;
   plugins?: unknown[];
   current_page?: CmsPage;
   current_header?: CmsPage['header'];
   current_footer?: CmsPage['header'];
 
+  private readonly configGroups = signal<Partial<ConfigGroups> | undefined>(undefined);
+  /** For screens that show them; undefined until they are loaded. Guards and actions await `getCoreConfig`. */
+  readonly storeSettings = computed(() => {
+    const groups = this.configGroups();
+    return groups && (groups.store_manager_config ?? {});
+  });
+
   private readonly loaded = new ReplaySubject<StartDocument>(1);
   readonly completeLoadingQovInit = this.loaded.asObservable();
   private request?: Promise<StartDocument>;
+
+  get core_config(): Partial<ConfigGroups> | undefined {
+    return this.configGroups();
+  }
+
+  set core_config(groups: Partial<ConfigGroups> | undefined) {
+    this.configGroups.set(groups);
+  }
 
   get loading(): boolean {
     return !!this.request;

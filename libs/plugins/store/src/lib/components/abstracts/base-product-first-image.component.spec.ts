@@ -1,4 +1,4 @@
-import { Component } from '@angular/core';
+import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { QOVConfig, type BrevaneDataStore } from '@qov/core/services';
 import { ProductModel } from '../../data/models/Product.model';
@@ -13,9 +13,9 @@ import { BaseProductFirstImageComponent } from './base-product-first-image.compo
 class ImageComponent extends BaseProductFirstImageComponent {}
 
 it('shows a placeholder that loads while a product has no image that does', async () => {
-  const settings = { placeholder_img_url: 'https://cdn.example/none.png' };
+  const storeSettings = signal<{ placeholder_img_url: string } | undefined>(undefined);
   TestBed.configureTestingModule({
-    providers: [{ provide: QOVConfig, useValue: { getCoreConfig: () => Promise.resolve(settings) } }],
+    providers: [{ provide: QOVConfig, useValue: { storeSettings } }],
   });
   const view = TestBed.createComponent(ImageComponent);
   const show = (id: string, first_image: string) => {
@@ -34,6 +34,7 @@ it('shows a placeholder that loads while a product has no image that does', asyn
   };
   show('5', 'https://cdn.example/cafe.png');
   expect(image()).toBeNull();
+  storeSettings.set({ placeholder_img_url: 'https://cdn.example/none.png' });
 
   await vi.waitFor(() => expect(image()?.getAttribute('src')).toBe('https://cdn.example/cafe.png'));
   expect(image()!.alt).toBe('Café');

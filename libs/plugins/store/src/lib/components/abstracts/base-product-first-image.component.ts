@@ -1,4 +1,4 @@
-import { computed, DestroyRef, Directive, inject, input, linkedSignal, signal } from '@angular/core';
+import { computed, DestroyRef, Directive, inject, input, linkedSignal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { QOVConfig } from '@qov/core/services';
@@ -12,12 +12,8 @@ const PLACEHOLDER = '/assets/corvana/images/produto-sem-imagem.png';
 @Directive()
 export abstract class BaseProductFirstImageComponent {
   private readonly router = inject(Router);
-  private readonly config = inject(QOVConfig);
   private readonly ending = inject(DestroyRef);
-  /** Mostly at hand: cards that would have to wait for them draw everything twice. */
-  private readonly settings = signal<{ placeholder_img_url?: string } | undefined>(
-    this.config.core_config?.store_manager_config,
-  );
+  private readonly settings = inject(QOVConfig).storeSettings;
 
   readonly product = input<ProductModel>();
   /** The style class of the image itself. */
@@ -39,11 +35,6 @@ export abstract class BaseProductFirstImageComponent {
     return (product?.first_image && product.first_image_alt) || product?.name;
   });
   readonly loaded = computed(() => this.imageSrc() !== undefined);
-
-  constructor() {
-    if (!this.settings())
-      void this.config.getCoreConfig('store_manager_config').then((settings) => this.settings.set(settings));
-  }
 
   /** For an image that does not load. */
   setPlaceholderImage(): void {

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -44,7 +44,11 @@ export class ProductListingComponent {
   /** The order that the customer picked; undefined when he closed the choice without one. */
   readonly sortOption = output<Sorting | undefined>();
 
-  private readonly configuredLayout = signal<string | undefined>(undefined);
+  private readonly settings = inject(QOVConfig).storeSettings;
+  private readonly configuredLayout = computed(() => {
+    const settings = this.settings();
+    return settings && (settings.listing_layout || '2-col-card');
+  });
   /** A tap changes it until the list starts anew. */
   protected readonly layout = linkedSignal<unknown, string | undefined>({
     source: () => [this.firstLoadingProduct(), this.listingLayout(), this.configuredLayout()],
@@ -80,9 +84,6 @@ export class ProductListingComponent {
   constructor() {
     addIcons({ grid, list });
     announce(() => (this.firstLoadingProduct() ? 'Carregando' : this.countText()));
-    void inject(QOVConfig)
-      .getCoreConfig('store_manager_config')
-      .then(({ listing_layout }) => this.configuredLayout.set(listing_layout || '2-col-card'));
   }
 
   protected onToggleListingLayout(): void {

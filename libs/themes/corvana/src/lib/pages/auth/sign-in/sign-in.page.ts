@@ -1,4 +1,4 @@
-import { Component, effect, inject, signal, untracked } from '@angular/core';
+import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { RouterLink } from '@angular/router';
@@ -49,8 +49,9 @@ export class SignInPage extends BaseSignInComponent {
   private readonly networks = inject(LoginStrategy);
 
   protected readonly loginInput = signal<'username' | 'email'>('username');
+  private readonly settings = inject(QOVConfig).storeSettings;
   /** Whether companies have accounts here. */
-  protected readonly allowPJ = signal(false);
+  protected readonly allowPJ = computed(() => Boolean(this.settings()?.company_registration));
 
   protected readonly signInForm = new FormGroup({
     username_or_email: new FormControl('', { nonNullable: true, validators: Validators.required }),
@@ -66,9 +67,6 @@ export class SignInPage extends BaseSignInComponent {
 
   constructor() {
     super();
-    void inject(QOVConfig)
-      .getCoreConfig('store_manager_config')
-      .then(({ company_registration }) => this.allowPJ.set(Boolean(company_registration)));
     const visits = pageVisits();
     effect(() => {
       visits();

@@ -1,4 +1,4 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
 import { ControlContainer, FormGroupDirective, ReactiveFormsModule } from '@angular/forms';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { QOVConfig } from '@qov/core/services';
@@ -49,13 +49,8 @@ import { AddressFieldsComponent } from '../../../components/address-fields/addre
 export class AddressStepComponent {
   private readonly container = inject(FormGroupDirective);
 
-  protected readonly tosUrl = signal('#');
-
-  constructor() {
-    void inject(QOVConfig)
-      .getCoreConfig('store_manager_config')
-      .then(({ privacy_police_url }) => this.tosUrl.set(privacy_police_url || '#'));
-  }
+  private readonly settings = inject(QOVConfig).storeSettings;
+  protected readonly tosUrl = computed(() => this.settings()?.privacy_police_url || '#');
 
   protected get terms() {
     return this.container.form.get('tos')!;

@@ -3,10 +3,10 @@ import {
   booleanAttribute,
   ChangeDetectorRef,
   Component,
+  computed,
   DestroyRef,
   inject,
   input,
-  signal,
   type OnInit,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
@@ -49,13 +49,11 @@ export class HolderFieldsComponent implements OnInit {
   /** For a number that decides the kind: fields that come and go above it would move it while it is typed. */
   readonly startsWithNumber = input(false, { transform: booleanAttribute });
 
-  protected readonly numberLabel = signal('CPF ou CNPJ');
-
-  constructor() {
-    void inject(QOVConfig)
-      .getCoreConfig('store_manager_config')
-      .then(({ company_registration }) => this.numberLabel.set(company_registration ? 'CPF ou CNPJ' : 'CPF'));
-  }
+  private readonly settings = inject(QOVConfig).storeSettings;
+  protected readonly numberLabel = computed(() => {
+    const settings = this.settings();
+    return !settings || settings.company_registration ? 'CPF ou CNPJ' : 'CPF';
+  });
 
   ngOnInit(): void {
     // The server tells late whether a number is taken.

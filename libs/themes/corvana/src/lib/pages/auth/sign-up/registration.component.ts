@@ -1,4 +1,4 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule } from '@angular/forms';
 import { RouterLink } from '@angular/router';
@@ -59,17 +59,18 @@ export class RegistrationComponent extends BaseSignUpComponent {
   /** What the server may know from a try whose answer was lost. */
   private readonly own: string[] = [];
 
+  private readonly settings = inject(QOVConfig).storeSettings;
   /** Whether companies may have accounts here. */
-  protected readonly allowPJ = signal(true);
+  protected readonly allowPJ = computed(() => {
+    const settings = this.settings();
+    return !settings || Boolean(settings.company_registration);
+  });
   protected readonly form = registrationForm(freeOrOwn(this.own));
   protected readonly steps = new Steps(this.form, [[], HOLDER, LOGIN, ADDRESS]);
   private readonly events = toSignal(this.form.events);
 
   constructor() {
     super();
-    void inject(QOVConfig)
-      .getCoreConfig('store_manager_config')
-      .then(({ company_registration }) => this.allowPJ.set(Boolean(company_registration)));
     new Draft(this.form, this.steps).resume();
     checkAs(this.form.controls.kind.value, this.form);
     touchFilled(this.form);

@@ -2,7 +2,7 @@ import { registerLocaleData } from '@angular/common';
 import { provideHttpClient } from '@angular/common/http';
 import { provideHttpClientTesting } from '@angular/common/http/testing';
 import pt from '@angular/common/locales/pt';
-import { LOCALE_ID } from '@angular/core';
+import { LOCALE_ID, signal } from '@angular/core';
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
@@ -82,7 +82,10 @@ describe('The review of an order', () => {
         { provide: AnalyticsService, useValue: { reportException() {} } },
         { provide: Failures, useValue: { offerSignIn } },
         { provide: NavController, useValue: { navigateRoot } },
-        { provide: QOVConfig, useValue: { getCoreConfig: async () => ({ legal_disclaimer: LEGAL }) } },
+        {
+          provide: QOVConfig,
+          useValue: { storeSettings: signal({ legal_disclaimer: LEGAL }), getCoreConfig: async () => ({}) },
+        },
         { provide: ShoppingCartService, useValue: cart },
       ],
     });

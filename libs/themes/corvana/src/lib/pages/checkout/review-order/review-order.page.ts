@@ -6,13 +6,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { NavController } from '@ionic/angular/nav-controller';
-import {
-  AnalyticsService,
-  BrevaneDataStore,
-  HapticsService,
-  QOVConfig,
-  type ConfigGroups,
-} from '@qov/core/services';
+import { AnalyticsService, BrevaneDataStore, HapticsService, QOVConfig } from '@qov/core/services';
 import { OriginModel, ShoppingCartService, type CartModel } from '@qov/plugins/store';
 import { addIcons } from 'ionicons';
 import { cubeOutline, timeOutline } from 'ionicons/icons';
@@ -60,7 +54,7 @@ export class ReviewOrderPage {
   private readonly failures = inject(Failures);
   private readonly navigation = inject(NavController);
   private readonly payments = inject(PaymentBookService);
-  private readonly settings = signal<ConfigGroups['store_manager_config']>({});
+  private readonly settings = inject(QOVConfig).storeSettings;
 
   private isOrdered = false;
   /** What comes after the order is the customer's next cart, and no business of this page. */
@@ -96,7 +90,7 @@ export class ReviewOrderPage {
     return extra && holdNotice(Number(total), extra);
   });
   protected readonly legalDisclaimer = computed(
-    () => (this.cart().has_variable_weight || this.holdNotice()) && this.settings().legal_disclaimer,
+    () => (this.cart().has_variable_weight || this.holdNotice()) && this.settings()?.legal_disclaimer,
   );
 
   /** The total may have risen since the customer said what he will pay with. */
@@ -111,7 +105,6 @@ export class ReviewOrderPage {
   constructor() {
     addIcons({ cubeOutline, timeOutline });
     const settings = inject(QOVConfig).getCoreConfig('store_manager_config');
-    void settings.then((found) => this.settings.set(found));
     effect(() => {
       const cart = this.shipped();
       // Why there is another cart is told first.

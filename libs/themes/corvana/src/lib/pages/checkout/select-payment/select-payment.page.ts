@@ -27,7 +27,7 @@ import {
 } from '@qov/plugins/store';
 import { addIcons } from 'ionicons';
 import { add } from 'ionicons/icons';
-import { combineLatest, from, map } from 'rxjs';
+import { combineLatest, map } from 'rxjs';
 import { Dialogs, Failures, LoadedComponent } from '../../../kit';
 import { PaymentBookService } from '../../../services/payment-book.service';
 import { addCard } from '../../card-form/card-form.page';
@@ -126,12 +126,12 @@ export class SelectPaymentPage {
     this.options().filter(({ method }) => isOnline(method) === this.isInApp()),
   );
   protected readonly hasCards = computed(() => this.options().some(({ card }) => card));
+  private readonly settings = inject(QOVConfig).storeSettings;
   /** Without a gateway no card can be added. */
-  protected readonly hasGateway = toSignal(
-    from(inject(QOVConfig).getCoreConfig('store_manager_config')).pipe(
-      map(({ default_gateway }) => Boolean(default_gateway)),
-    ),
-  );
+  protected readonly hasGateway = computed(() => {
+    const settings = this.settings();
+    return settings && Boolean(settings.default_gateway);
+  });
 
   protected readonly value = signal<string | undefined>(undefined);
   protected readonly chosen = computed(() => this.options().find(({ value }) => value === this.value()));

@@ -9,7 +9,7 @@ import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { IonSegment } from '@ionic/angular/ion-segment';
 import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { NavController } from '@ionic/angular/nav-controller';
-import { AnalyticsService, BrevaneDataStore, QOVConfig, type ConfigGroups } from '@qov/core/services';
+import { AnalyticsService, BrevaneDataStore, QOVConfig } from '@qov/core/services';
 import {
   CheckoutService,
   ShippingMethodModel,
@@ -97,7 +97,7 @@ export class SelectShippingPage {
   );
   // The same record comes again with every change.
   protected readonly cart = toSignal(this.cartService.cartChanges, { equal: () => false });
-  private readonly settings = signal<ConfigGroups['store_manager_config']>({});
+  private readonly settings = inject(QOVConfig).storeSettings;
 
   private readonly pickedTab = signal<ShippingMethodType | undefined>(undefined);
   protected readonly tab = computed<ShippingMethodType>(() => {
@@ -107,7 +107,7 @@ export class SelectShippingPage {
     );
   });
   protected readonly words = computed(() => {
-    const { no_delivery_msg, no_pickup_msg } = this.settings();
+    const { no_delivery_msg, no_pickup_msg } = this.settings() ?? {};
     const tab = TABS[this.tab()];
     return { ...tab, none: (this.tab() === 'pickup' ? no_pickup_msg : no_delivery_msg) || tab.none };
   });
@@ -146,7 +146,6 @@ export class SelectShippingPage {
   });
 
   constructor() {
-    void this.config.getCoreConfig('store_manager_config').then((settings) => this.settings.set(settings));
     // What "Continuar" needs and what the next step shows: once for each answer, for a visit uses it up.
     effect(() => {
       const id = this.all().length && this.chosen();

@@ -1,5 +1,4 @@
 import { Component, inject } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { IonBackButton } from '@ionic/angular/ion-back-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -10,7 +9,6 @@ import { ENVIRONMENT } from '@qov/core/interfaces';
 import { isOlderVersion, QOVConfig, SystemBrowser } from '@qov/core/services';
 import { addIcons } from 'ionicons';
 import { buildOutline, documentsOutline, newspaperOutline } from 'ionicons/icons';
-import { defer } from 'rxjs';
 import { LoadingPageComponent } from '../../../components/loading-page/loading-page.component';
 import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
 import { Dialogs } from '../../../kit';
@@ -41,12 +39,11 @@ const HEADER = 'Sobre o Aplicativo';
 })
 export class AboutPage {
   private readonly fullVersion = inject(ENVIRONMENT).version;
-  private readonly config = inject(QOVConfig);
   private readonly dialogs = inject(Dialogs);
   private readonly browser = inject(SystemBrowser);
 
   protected readonly version = this.fullVersion.split('-')[0];
-  protected readonly settings = toSignal(defer(() => this.config.getCoreConfig('store_manager_config')));
+  protected readonly settings = inject(QOVConfig).storeSettings;
 
   constructor() {
     addIcons({ buildOutline, documentsOutline, newspaperOutline });

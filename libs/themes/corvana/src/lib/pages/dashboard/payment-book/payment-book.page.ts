@@ -1,5 +1,5 @@
 import { Component, computed, inject } from '@angular/core';
-import { rxResource, toSignal } from '@angular/core/rxjs-interop';
+import { rxResource } from '@angular/core/rxjs-interop';
 import { RouterLink } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -11,7 +11,6 @@ import { BrevaneDataStore, QOVConfig } from '@qov/core/services';
 import { CreditCardModel, PaymentMethodModel } from '@qov/plugins/store';
 import { addIcons } from 'ionicons';
 import { chevronForward } from 'ionicons/icons';
-import { defer, map } from 'rxjs';
 import { HeaderA1Component } from '../../../components/header-a1/header-a1.component';
 import { LoadedComponent, MoreComponent, PullToRefreshComponent } from '../../../kit';
 import { PaymentBookService } from '../../../services/payment-book.service';
@@ -38,7 +37,7 @@ import { ownList } from '../own-list';
 })
 export class PaymentBookPage {
   private readonly store = inject(BrevaneDataStore);
-  private readonly config = inject(QOVConfig);
+  private readonly settings = inject(QOVConfig).storeSettings;
   protected readonly cardIcons = inject(PaymentBookService).cardIcons;
 
   protected readonly cards = ownList(CreditCardModel, (user) => ({
@@ -46,11 +45,10 @@ export class PaymentBookPage {
     filter: { one_time_use: 0, user__id: user },
   }));
   /** Without a gateway nothing could charge a new card. Undefined until that is known. */
-  protected readonly takesCards = toSignal(
-    defer(() => this.config.getCoreConfig('store_manager_config')).pipe(
-      map(({ default_gateway }) => Boolean(default_gateway)),
-    ),
-  );
+  protected readonly takesCards = computed(() => {
+    const settings = this.settings();
+    return settings && Boolean(settings.default_gateway);
+  });
   private readonly methods = rxResource({ stream: () => this.store.findAll(PaymentMethodModel) });
   /** Only where cards are charged in several ways does it matter in which. */
   protected readonly hasManyWays = computed(

@@ -31,14 +31,7 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { ErrorResponse } from '@qov/core/data';
 import { ENVIRONMENT } from '@qov/core/interfaces';
-import {
-  AnalyticsService,
-  askAgainNow,
-  HapticsService,
-  QOVConfig,
-  untilAnswered,
-  type ConfigGroups,
-} from '@qov/core/services';
+import { AnalyticsService, askAgainNow, HapticsService, QOVConfig, untilAnswered } from '@qov/core/services';
 import { AlreadyOrdered, ShoppingCartService, type CartItemModel } from '@qov/plugins/store';
 import { addIcons } from 'ionicons';
 import { arrowBack, closeCircle, ticketOutline, trash, warning } from 'ionicons/icons';
@@ -136,7 +129,7 @@ export class CartPage implements ViewWillEnter {
   /** Unset until the server has told what the cart holds. */
   private readonly items = toSignal(this.cartService.cartItemsChanges);
   private readonly warehouseChange = toSignal(this.cartService.cartWarehouseChanged, ALWAYS_NEWS);
-  private readonly settings = signal<ConfigGroups['store_manager_config']>({});
+  private readonly settings = inject(QOVConfig).storeSettings;
 
   /** What is known of the cart stays in sight, also while its latest state does not come. */
   protected readonly connError = computed(() => this.hasFailed() && !this.items());
@@ -166,10 +159,10 @@ export class CartPage implements ViewWillEnter {
     const discount = Number(this.cart()?.discount ?? 0);
     return discount && (this.subtotal() ?? 0) + discount;
   });
-  protected readonly legalDisclaimer = computed(() => this.settings().legal_disclaimer);
+  protected readonly legalDisclaimer = computed(() => this.settings()?.legal_disclaimer);
   protected readonly quantityWarning = computed(
     () =>
-      this.settings().inventory_disclaimer ||
+      this.settings()?.inventory_disclaimer ||
       'Um ou mais itens no seu carrinho não estão disponíveis ou estão acima da quantidade máxima',
   );
 
@@ -183,9 +176,6 @@ export class CartPage implements ViewWillEnter {
 
   constructor() {
     addIcons({ arrowBack, closeCircle, ticketOutline, trash, warning });
-    void inject(QOVConfig)
-      .getCoreConfig('store_manager_config')
-      .then((settings) => this.settings.set(settings));
     effect(() => {
       const products = new Set(this.cartItems().map(({ product }) => product?.id));
       untracked(() => this.handFocusOn(({ id }) => products.has(id)));

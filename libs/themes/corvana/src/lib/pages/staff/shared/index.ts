@@ -8,4 +8,3 @@ export * from './order-steps.service';
 export * from './own-orders.component';
 export * from './slot-line.component';
 export * from './staff-header.component';
-export * from './staff-settings';

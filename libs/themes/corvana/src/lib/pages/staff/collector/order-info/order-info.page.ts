@@ -5,12 +5,12 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { NavController } from '@ionic/angular/nav-controller';
-import { BrevaneDataStore } from '@qov/core/services';
+import { BrevaneDataStore, QOVConfig } from '@qov/core/services';
 import { OrderModel, type OrderLineModel } from '@qov/plugins/store';
 import { firstValueFrom, forkJoin, tap } from 'rxjs';
 import { WidgetConnectionErrorComponent } from '../../../../components/widget-connection-error/widget-connection-error.component';
 import { Dialogs, isMissing, LoadedComponent, loadOnVisit, oneAtATime } from '../../../../kit';
-import { OrderSteps, StaffHeaderComponent, staffSettings } from '../../shared';
+import { OrderSteps, StaffHeaderComponent } from '../../shared';
 import { CollectorHelperService, type LineFilter } from '../services/collector-helper.service';
 
 /** What keeps a collector from working on an order: header and message. */
@@ -50,7 +50,7 @@ export class OrderInfoPage {
   private readonly dialogs = inject(Dialogs);
   private readonly navigation = inject(NavController);
   private readonly helper = inject(CollectorHelperService);
-  protected readonly settings = staffSettings();
+  protected readonly settings = inject(QOVConfig).storeSettings;
 
   /** From the route. */
   readonly id = input.required<string>();

@@ -1,8 +1,9 @@
-import { Component, effect, input, untracked } from '@angular/core';
+import { Component, effect, inject, input, untracked } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonIcon } from '@ionic/angular/ion-icon';
+import { QOVConfig } from '@qov/core/services';
 import type { OrderLineModel } from '@qov/plugins/store';
 import { addIcons } from 'ionicons';
 import { addOutline, barcodeOutline } from 'ionicons/icons';
@@ -14,7 +15,7 @@ import {
   pageVisits,
   PullToRefreshComponent,
 } from '../../../../kit';
-import { StaffHeaderComponent, staffSettings } from '../../shared';
+import { StaffHeaderComponent } from '../../shared';
 import { ItemRowComponent } from './item-row.component';
 import { LineActions } from './line-actions';
 import { LinePicking } from './line-picking';
@@ -44,7 +45,7 @@ export class OrderItemsPage {
   /** Which of its lines, from the route. */
   readonly f = input.required<string>();
 
-  private readonly settings = staffSettings();
+  private readonly settings = inject(QOVConfig).storeSettings;
   protected readonly items = new OrderItems(this.id, this.f);
   private readonly picking = new LinePicking(this.items, this.settings);
   private readonly actions = new LineActions(this.items, this.picking, this.settings);

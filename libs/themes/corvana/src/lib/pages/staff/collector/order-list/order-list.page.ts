@@ -1,7 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { NavController } from '@ionic/angular/nav-controller';
-import { BrevaneDataStore } from '@qov/core/services';
+import { BrevaneDataStore, QOVConfig } from '@qov/core/services';
 import { OrderModel, type OrderState } from '@qov/plugins/store';
 import { forkJoin, map, retry, switchMap, tap } from 'rxjs';
 import {
@@ -20,7 +20,6 @@ import {
   OwnOrdersComponent,
   SlotLineComponent,
   StaffHeaderComponent,
-  staffSettings,
 } from '../../shared';
 import { CollectorHelperService } from '../services/collector-helper.service';
 
@@ -65,7 +64,7 @@ export class OrderListPage {
   private readonly store = inject(BrevaneDataStore);
   private readonly steps = inject(OrderSteps);
   private readonly navigation = inject(NavController);
-  private readonly settings = staffSettings();
+  private readonly settings = inject(QOVConfig).storeSettings;
   private readonly helper = inject(CollectorHelperService);
   private readonly collector = customerId();
 

@@ -1,4 +1,4 @@
-import { CUSTOM_ELEMENTS_SCHEMA } from '@angular/core';
+import { CUSTOM_ELEMENTS_SCHEMA, signal } from '@angular/core';
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { NavController } from '@ionic/angular/nav-controller';
 import { ErrorResponse, type AbstractModel, type ModelClass } from '@qov/core/data';
@@ -42,7 +42,7 @@ async function open({ line, unit_type = 'regular', found = 1, mayChange = true, 
     .fn(() => of(record(OrderLineModel, { quantity_fulfilled: 0, ...line, ...since })))
     .mockReturnValueOnce(of(picked));
   const settings = { allow_order_changes: mayChange };
-  const config = { core_config: { store_manager_config: settings }, getCoreConfig: async () => settings };
+  const config = { storeSettings: signal(settings) };
   TestBed.configureTestingModule({
     providers: [
       dialogs.provider,

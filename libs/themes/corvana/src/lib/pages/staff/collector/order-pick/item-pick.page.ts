@@ -5,14 +5,14 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { NavController } from '@ionic/angular/nav-controller';
 import { isPricedByKilo } from '@qov/core/data';
-import { BrevaneDataStore } from '@qov/core/services';
+import { BrevaneDataStore, QOVConfig } from '@qov/core/services';
 import { OrderLineModel } from '@qov/plugins/store';
 import { addIcons } from 'ionicons';
 import { add, checkmark, remove } from 'ionicons/icons';
 import { EMPTY, firstValueFrom, tap } from 'rxjs';
 import { ProductFirstImageComponent } from '../../../../components/product-first-image/product-first-image.component';
 import { Dialogs, isMissing, isSignedOut, LoadedComponent, loadOnce, oneAtATime } from '../../../../kit';
-import { StaffHeaderComponent, staffSettings } from '../../shared';
+import { StaffHeaderComponent } from '../../shared';
 import { saveMarks } from '../line-marks';
 import { notesText } from '../line-notes';
 import { getTotalQty, weightText } from '../line-quantities';
@@ -40,7 +40,7 @@ export class ItemPickPage {
   private readonly collector = inject(CollectorHelperService);
   private readonly dialogs = inject(Dialogs);
   private readonly navigation = inject(NavController);
-  private readonly settings = staffSettings();
+  private readonly settings = inject(QOVConfig).storeSettings;
 
   /** The order's id, from the route. */
   readonly order = input.required<string>();

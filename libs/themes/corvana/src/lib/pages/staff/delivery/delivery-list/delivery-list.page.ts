@@ -5,7 +5,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { NavController } from '@ionic/angular/nav-controller';
-import { BrevaneDataStore } from '@qov/core/services';
+import { BrevaneDataStore, QOVConfig } from '@qov/core/services';
 import { OrderModel } from '@qov/plugins/store';
 import { addIcons } from 'ionicons';
 import { list, locationSharp, refresh } from 'ionicons/icons';
@@ -25,7 +25,6 @@ import {
   OrderSteps,
   SlotLineComponent,
   StaffHeaderComponent,
-  staffSettings,
 } from '../../shared';
 import { DeliveryMapComponent } from '../delivery-map.component';
 import { orderPoints, phonePlace } from '../order-facts';
@@ -71,7 +70,7 @@ export class DeliveryListPage {
   private readonly store = inject(BrevaneDataStore);
   private readonly steps = inject(OrderSteps);
   private readonly navigation = inject(NavController);
-  private readonly settings = staffSettings();
+  private readonly settings = inject(QOVConfig).storeSettings;
   private readonly driver = customerId();
   private readonly visits = pageVisits();
   protected readonly helper = inject(DeliveryHelperService);

@@ -2,12 +2,12 @@ import { computed, effect, inject, signal, untracked } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { NavController } from '@ionic/angular/nav-controller';
 import { pathSegment } from '@qov/core/data';
-import { BrevaneDataStore } from '@qov/core/services';
+import { BrevaneDataStore, QOVConfig } from '@qov/core/services';
 import { DeliveryLineModel, type OrderModel } from '@qov/plugins/store';
 import { defer, map, of, switchMap, type Observable } from 'rxjs';
 import { Dialogs, latestCustomerId, pageVisits } from '../../../../kit';
 import { lastStep } from '../../hand-over';
-import { orderBoxes, staffSettings } from '../../shared';
+import { orderBoxes } from '../../shared';
 import { DeliveryHelperService } from '../services/delivery-helper.service';
 import { isOver } from '../services/stops';
 
@@ -32,7 +32,7 @@ export function stopEnd({ end, id, skip, include, readOrder = of }: Options) {
   const helper = inject(DeliveryHelperService);
   const dialogs = inject(Dialogs);
   const navigation = inject(NavController);
-  const settings = staffSettings();
+  const settings = inject(QOVConfig).storeSettings;
   const pictures = signal<readonly string[]>([]);
 
   const loaded = rxResource({

@@ -1,7 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { NavController } from '@ionic/angular/nav-controller';
-import { BrevaneDataStore } from '@qov/core/services';
+import { BrevaneDataStore, QOVConfig } from '@qov/core/services';
 import type { UserModel } from '@qov/core/users';
 import { OrderModel } from '@qov/plugins/store';
 import { switchMap } from 'rxjs';
@@ -24,7 +24,6 @@ import {
   OwnOrdersComponent,
   SlotLineComponent,
   StaffHeaderComponent,
-  staffSettings,
 } from '../../shared';
 import { Packers } from '../packers.service';
 
@@ -56,7 +55,7 @@ export class PackingListPage {
   private readonly dialogs = inject(Dialogs);
   private readonly navigation = inject(NavController);
   private readonly packers = inject(Packers);
-  private readonly settings = staffSettings();
+  private readonly settings = inject(QOVConfig).storeSettings;
   private readonly packer = customerId();
   private readonly visits = pageVisits();
   private readonly isHere = presence();
