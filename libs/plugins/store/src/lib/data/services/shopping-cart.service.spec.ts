@@ -233,7 +233,7 @@ describe('ShoppingCartService', () => {
   });
 
   describe('when somebody signs in', () => {
-    it("gives him the guest's cart with its lines", () => {
+    it("gives them the guest's cart with its lines", () => {
       phone.startWithLine();
       phone.signIn(phone.user('9'));
       const given = phone.take('PATCH', 'store/cart/5').request.body.data;
@@ -241,7 +241,7 @@ describe('ShoppingCartService', () => {
       expect(given.relationships.items).toBeUndefined();
     });
 
-    it('takes the cart that he left, with its lines, for an empty one', () => {
+    it('takes the cart that they left, with its lines, for an empty one', () => {
       phone.startEmpty();
       phone.users.next(phone.user('9'));
       phone.take('GET', 'store/cart').flush(null, { status: 503, statusText: 'Down' });
@@ -256,9 +256,9 @@ describe('ShoppingCartService', () => {
     });
 
     it.each([
-      { left: [], when: 'he left none' },
-      { left: ['6'], when: 'he left another cart' },
-    ])('keeps what is bought while his cart is looked for, when $when', ({ left }) => {
+      { left: [], when: 'they left none' },
+      { left: ['6'], when: 'they left another cart' },
+    ])('keeps what is bought while their cart is looked for, when $when', ({ left }) => {
       phone.startEmpty();
       phone.users.next(phone.user('9'));
       const search = phone.take('GET', 'store/cart');
@@ -271,7 +271,7 @@ describe('ShoppingCartService', () => {
       expect(phone.asked('POST', 'store/cart')).toHaveLength(0);
     });
 
-    it('makes him a cart in the same store when he has none', () => {
+    it('makes them a cart in the same store when they have none', () => {
       phone.startEmpty();
       phone.users.next(phone.user('9'));
       phone.take('GET', 'store/cart').flush(cartList());
@@ -279,7 +279,7 @@ describe('ShoppingCartService', () => {
       expect([user.data.id, warehouse.data.id]).toEqual(['9', '1']);
     });
 
-    it("does not hand him another customer's cart", () => {
+    it("does not hand them another customer's cart", () => {
       phone.startWithLine();
       phone.cart.getCart()!.user = phone.user('8');
       phone.cart.getCart()!.shipping_address = phone.store.createRecord(AddressModel, { id: '4' });
@@ -290,7 +290,7 @@ describe('ShoppingCartService', () => {
     });
   });
 
-  it('is no guest whose record fails to load: his cart and its token stay', () => {
+  it('is no guest whose record fails to load: their cart and its token stay', () => {
     localStorage.setItem('auth_app_token', `.${btoa('{"user_id":9}')}.`);
     const user = { data: { type: 'User', id: '9' } };
     phone.startWithLine({}, { user });

@@ -23,7 +23,7 @@ import { StoreFinder } from './cart/store-finder';
  */
 @Injectable({ providedIn: 'root' })
 export class ShoppingCartService {
-  // The first to hear of a change are these parts: counts and chosen store stand when others hear of it.
+  // These parts subscribe to the cart first: counts and chosen store are up to date when others are notified.
   private readonly current = new CurrentCart();
   private readonly reader = new CartReader(this.current);
   private readonly lines = new CartLines(this.current, this.reader);
@@ -97,7 +97,7 @@ export class ShoppingCartService {
   readonly hasMergeNews = this.merge.hasNews.bind(this.merge);
   readonly takeMergeNews = this.merge.takeNews.bind(this.merge);
 
-  // What lies in it
+  // The lines
   readonly addToCart = this.lines.addToCart.bind(this.lines);
   readonly increaseProductQty = this.lines.increaseProductQty.bind(this.lines);
   readonly reduceProductQty = this.lines.reduceProductQty.bind(this.lines);

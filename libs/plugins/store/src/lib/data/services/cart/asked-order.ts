@@ -1,7 +1,7 @@
-/** Where the phone keeps them; `AuthUserService` leaves the entry there when the customer signs out. */
+/** An entry of the local storage. `AuthUserService` keeps it when it clears the storage at a sign-out. */
 const KEY = 'askedOrders';
 
-/** A cart that a customer has asked to become an order, until they are shown the order. */
+/** A cart for which a customer has requested the order, stored until they are shown that order. */
 export interface AskedOrder {
   /** The cart's. */
   token: string;
@@ -13,7 +13,7 @@ export interface AskedOrder {
   total: number;
 }
 
-/** The latest of each customer of this phone. */
+/** The stored requests: the latest of each customer of this phone. */
 function stored(): AskedOrder[] {
   try {
     return JSON.parse(localStorage.getItem(KEY) ?? '[]') as AskedOrder[];

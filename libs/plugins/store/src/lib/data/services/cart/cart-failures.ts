@@ -22,13 +22,13 @@ export const goneCart = (cause: unknown) =>
 /** A change was meant for a cart that has become an order, and the customer is being shown that order. */
 export class AlreadyOrdered extends Error {}
 
-/** Visitors are not told that a cart is gone: they may not see it any more. */
+/** When a visitor's cart is gone, the server may answer 401 or 403 instead of 404. */
 export const mayBeGone = (failure: unknown) =>
   failure instanceof ErrorResponse && [401, 403, 404].includes(failure.status);
 
 export const isGone = (failure: unknown): failure is ErrorResponse =>
   failure instanceof ErrorResponse && failure.status === 404;
 
-/** The server says that there is no such record; a 404 alone may come from something on the way to it. */
+/** The server itself names the 404 in the body of its answer; a bare 404 may come from a proxy. */
 export const isUnknown = (failure: unknown): failure is ErrorResponse =>
   failure instanceof ErrorResponse && failure.is('404');

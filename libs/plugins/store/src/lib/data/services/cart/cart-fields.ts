@@ -13,7 +13,7 @@ const ADDRESS = [
   'city',
 ];
 
-/** What comes with every lookup of a whole cart. */
+/** The related records that come with every lookup of a whole cart. */
 export const baseCartIncludes = join(
   'billing_address',
   'shipping_address',
@@ -24,7 +24,7 @@ export const baseCartIncludes = join(
   'shipping_method',
 );
 
-/** What the server computes anew with every change of the cart. */
+/** The fields that the server computes anew with every change of the cart. */
 export const REFRESHED_FIELDS = [
   'email',
   'status',
@@ -54,7 +54,7 @@ export const CART_FIELDS = [
   'booking_slot',
   'warehouse',
   'shipping_method',
-  // Only its id: the record is read on its own where the phone lacks it.
+  // Only its id: `CartReader` reads the record where the phone lacks it.
   'payment_method',
 ] as const;
 

@@ -28,7 +28,7 @@ export class CartFinder {
     cart.replaceIfGone = () => this.replaceIfGone();
   }
 
-  /** Does what a start does when the token of the current cart is no longer good. */
+  /** If the server no longer knows the current cart, opens the user's other one or a new one, and returns true. */
   private replaceIfGone(): Observable<boolean> {
     const { token } = this.cart.record ?? {};
     if (!token) return of(false);
@@ -56,7 +56,7 @@ export class CartFinder {
         this.cart.setCart(cart, false);
         this.store.settle(cart, warehouse, storeBefore);
         if (!cart.id) return cart;
-        // The server learns of a store it did not know, and answers with the cart's prices in it.
+        // Saving the store on the server's cart also reads the cart again, with the prices of that store.
         if (hadStore || !warehouse) this.reader.loadCartResources();
         else this.store.setWarehouse(warehouse).subscribe({ error: () => this.reader.loadCartResources() });
         return cart;
@@ -99,7 +99,7 @@ export class CartFinder {
     return this.findCartsOfUser(1).pipe(map(([cart]) => cart));
   }
 
-  /** The one that the signed-in user has besides the current one. */
+  /** The signed-in user's open cart besides the current one. */
   findOtherCart(): Observable<CartModel | undefined> {
     return this.findCartsOfUser(2).pipe(map((carts) => carts.find(({ id }) => id !== this.cart.record?.id)));
   }
@@ -136,7 +136,7 @@ export class CartFinder {
     };
     return this.cart.store.findAll(CartModel, query).pipe(
       this.cart.reporting('getCartByUser'),
-      // Meanwhile he may have signed out.
+      // The user may have signed out since the request.
       map((result) => (user === this.owner.signedInId ? result.getModels() : [])),
     );
   }

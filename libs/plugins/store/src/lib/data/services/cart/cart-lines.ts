@@ -27,10 +27,10 @@ import type { CurrentCart } from './current-cart';
 /** The answer to a change of a line: the line, or nothing when it was taken out. */
 export type LineChange = Observable<CartItemModel | undefined>;
 
-/** What lies in the cart. Every amount is the server's. */
+/** The lines of the cart, with the amounts that the server answers. */
 export class CartLines {
   private unitCount?: number;
-  /** What the customer has written and the server has not got yet, by the line's id. */
+  /** The customer's notes that the server has not received yet, by the line's id. */
   private readonly unsentNotes = new Map<string, string>();
 
   constructor(
@@ -97,7 +97,7 @@ export class CartLines {
     return this.change('removeFromCart', () => this.remove(this.currentLine(item), updateCart));
   }
 
-  /** Notes how the customer wants a product. It stands at once, and is sent until the server has it. */
+  /** Writes the customer's note on a line: shown at once, and sent again until the server has it. */
   writeNotes(item: CartItemModel, notes: string): Observable<CartItemModel> {
     const written = new AsyncSubject<CartItemModel>();
     const isWanted = () => this.unsentNotes.get(item.id) === notes;
@@ -124,7 +124,7 @@ export class CartLines {
   ): Observable<T> {
     const change = (turn: CartTurn) =>
       concat(
-        this.makeSure(),
+        this.readUnknownLines(),
         defer(() => work(turn)),
       ).pipe(
         catchError((failure: unknown) => {
@@ -140,7 +140,7 @@ export class CartLines {
   }
 
   /** Reads the lines before a change when they are not known: else a tap could double what the server has. */
-  private makeSure(): Observable<never> {
+  private readUnknownLines(): Observable<never> {
     const areKnown = () => this.cart.record?.items && !this.reader.areLinesInDoubt;
     return defer(() => (areKnown() ? EMPTY : this.reader.getCartItems())).pipe(
       tap((result) => this.reader.takeItems(result)),
@@ -148,7 +148,7 @@ export class CartLines {
     );
   }
 
-  /** Reads the cart again when the line has gone into another store, where another phone has taken the cart. */
+  /** Saves a line. If the answer names another store, another phone has changed it, and the cart is read again. */
   private save(line: CartItemModel): Observable<CartItemModel> {
     return line.save({ include: 'cart', fields: { Cart: 'warehouse' } }).pipe(
       tap(({ cart }) => {
@@ -278,7 +278,7 @@ export class CartLines {
 
   private delete({ id, token }: CartModel): Observable<unknown> {
     return this.cart.store.deleteRecord(CartModel, id).pipe(
-      // It may have become an order before that.
+      // The cart may have become an order before the deletion; `whenGone` looks for it.
       switchMap(() => this.reader.whenGone(token)),
     );
   }

@@ -25,12 +25,11 @@ import type { CartReader } from './cart-reader';
 import type { CurrentCart } from './current-cart';
 import { dropMergeNote, keepMergeNote, storedMergeNote } from './merge-note';
 
-/** How many lines are saved at a time. */
-const AT_ONCE = 4;
+const PARALLEL_SAVES = 4;
 
-/** Makes one cart of a visitor's and the one that the same person has as a customer. */
+/** Merges a visitor's cart with the one that they already have as a customer, when they sign in. */
 export class CartMerge {
-  /** What the customer has not been told yet. */
+  /** The outcome of a merge that the customer has not been told of yet. */
   private news?: { refused: string[] };
 
   constructor(
@@ -39,15 +38,15 @@ export class CartMerge {
     private readonly owner: CartOwner,
   ) {}
 
-  /** Gives the current cart to the customer, with the products of their earlier one, which ends. */
+  /** Saves the customer on the current cart, after adding the products of their earlier one, which is deleted. */
   giveCartTo(user: UserModel, earlier?: CartModel): Observable<unknown> {
-    // Meanwhile they may have signed out.
+    // The customer may have signed out since the merge began.
     const give = defer(() => (this.owner.signedInId === user.id ? this.owner.giveCartTo(user) : EMPTY));
     return defer(() => (earlier ? this.takeProducts(earlier) : of(undefined))).pipe(
       untilAnswered(isPassing),
       switchMap(() => give.pipe(untilAnswered(isPassing))),
       takeUntil(this.cart.left),
-      // Only now, when a restart finds the products in the customer's own cart.
+      // Deleted last: until the current cart is the customer's, a restart may find only the earlier one.
       switchMap(() => (earlier ? this.delete(earlier) : of(undefined))),
       tap(dropMergeNote),
     );
@@ -74,7 +73,7 @@ export class CartMerge {
     );
   }
 
-  /** The amounts in the current cart before the merge, which an earlier try may have begun. */
+  /** The amounts in the current cart before the merge; the stored ones if an interrupted merge has changed them. */
   private noteOwnAmounts(): Amounts {
     const { id, items = [] } = this.cart.record!;
     const note = storedMergeNote();
@@ -84,8 +83,8 @@ export class CartMerge {
   }
 
   /**
-   * Has the current cart hold these goods. Answers the names of those that the store refuses. What it holds is read
-   * after the saves: where a connection breaks, browsers send a new line twice, and the server adds both up.
+   * Saves these products in the current cart, and returns the names of those that the store refuses. The lines are
+   * read again after the saves: when a connection breaks, browsers send a new line twice, and the server adds both.
    */
   private add(goods: CartItemModel[], tries = 2): Observable<string[]> {
     return this.linesOf(this.cart.record!).pipe(
@@ -98,7 +97,7 @@ export class CartMerge {
           .filter((line) => line.hasDirtyAttributes);
         if (!tries || !changed.length) return of(refused);
         return from(changed).pipe(
-          mergeMap((line) => line.save().pipe(catchError(passOver)), AT_ONCE),
+          mergeMap((line) => line.save().pipe(catchError(ignoreRefusal)), PARALLEL_SAVES),
           toArray(),
           switchMap(() => this.add(goods, tries - 1)),
         );
@@ -106,7 +105,7 @@ export class CartMerge {
     );
   }
 
-  /** The line of a product in the current cart, changed to what is wanted. */
+  /** The current cart's line of this product, new where it has none, with the wanted amount. */
   private lineWith(
     { product, quantity, data, customer_notes }: CartItemModel,
     held: CartItemModel[],
@@ -120,7 +119,7 @@ export class CartMerge {
     return line;
   }
 
-  /** Without discounts, which are the server's. */
+  /** The cart's lines of products. The others are discounts, which the server adds itself. */
   private linesOf({ id }: CartModel): Observable<CartItemModel[]> {
     return this.reader
       .getCartItems(cartItemsQuery(id))
@@ -130,7 +129,7 @@ export class CartMerge {
   private delete({ id, token }: CartModel): Observable<unknown> {
     return defer(() => this.cart.store.deleteRecord(CartModel, id)).pipe(
       untilAnswered(isPassing),
-      // It may have become an order before that.
+      // The cart may have become an order before the deletion; `whenGone` looks for it.
       switchMap(() => this.reader.whenGone(token)),
     );
   }
@@ -140,7 +139,7 @@ export class CartMerge {
     return this.news !== undefined;
   }
 
-  /** For whoever tells them: the names of products that the store did not take, or not in full. */
+  /** Returns the outcome of a merge once. `refused` names products that the store did not take, or not in full. */
   takeNews(): { refused: string[] } | undefined {
     const { news } = this;
     this.news = undefined;
@@ -148,11 +147,11 @@ export class CartMerge {
   }
 }
 
-/** Refusals by the store show in the merged cart itself. Refusals from elsewhere give no reason. */
-const passOver = (failure: unknown) =>
+/** Ignores a refusal by the store, which the merged cart shows. Refusals without a reason come from elsewhere. */
+const ignoreRefusal = (failure: unknown) =>
   isRefusal(failure) && (failure as ErrorResponse).errors.length ? of(undefined) : throwError(() => failure);
 
-/** By product. */
+/** Amounts by product id. */
 type Amounts = Record<string, number>;
 
 const amountsOf = (lines: CartItemModel[]): Amounts =>

@@ -5,7 +5,7 @@ import type { Observable } from 'rxjs';
 import type { CartModel } from '../../models/Cart.model';
 import type { CurrentCart } from './current-cart';
 
-/** Whose cart it is. */
+/** The signed-in user, and the user that is saved on the current cart. */
 export class CartOwner {
   private readonly tokens = inject(TokenStorage);
 
@@ -13,7 +13,7 @@ export class CartOwner {
 
   constructor(private readonly cart: CurrentCart) {}
 
-  /** Whom the sign-in token names, also while the user's record could not be loaded. */
+  /** The signed-in user's id; it comes from the token while the user's record is not loaded. */
   get signedInId(): string | undefined {
     const token = this.tokens.get();
     return this.cart.user?.id ?? (token.isValid() ? String(token.payload?.user_id) : undefined);
@@ -25,7 +25,7 @@ export class CartOwner {
     return this.cart.change('setCartUser', (turn) => turn.saveWith({ user, email: user?.email ?? null }));
   }
 
-  /** Puts the signed-in user on the cart, so that the order is his. */
+  /** Puts the signed-in user on the cart, so that the order is theirs. */
   giveCartTo(user: UserModel): Observable<CartModel> {
     const email = user.email && { email: user.email };
     return this.cart.change('setCartUser', (turn) => turn.saveWith({ user, ...email }));

@@ -32,24 +32,24 @@ import {
 import type { CartTurn } from './cart-turn';
 import type { CurrentCart } from './current-cart';
 
-/** How long a step of the checkout waits for the cart before it tells the customer. */
-const PATIENCE = 10_000;
+/** How long a step of the checkout waits for the cart before it shows a failure. */
+const CART_TIMEOUT_MS = 10_000;
 
 /** Keeps the phone's copy of the cart up to what the server holds. */
 export class CartReader {
   /** The answer to a change of a line was lost, so the server's lines may differ from those shown. */
   areLinesInDoubt = false;
-  /** The lines have changed since the server last told what they come to. */
+  /** The lines have changed since the cart's sums were last read. */
   areSumsOld = false;
-  /** How many answers with the whole cart are on their way. */
+  /** How many reads of the whole cart are running. */
   private reloads = 0;
   private readonly readings = new Map<string, Subscription>();
   private readonly moves = new Subject<void>();
 
-  /** Runs when the server no longer gives a cart out, before that failure is passed on. `OrderFinder` sets it. */
+  /** Called when a cart is gone from the server, before that failure is passed on. `OrderFinder` sets it. */
   whenGone: (token: string) => Observable<unknown> = () => of(undefined);
 
-  /** Another phone has taken the cart to another store. */
+  /** Fires when another phone has changed the store of the cart. */
   readonly moved = this.moves.asObservable();
 
   constructor(private readonly cart: CurrentCart) {
@@ -61,9 +61,9 @@ export class CartReader {
   }
 
   /**
-   * The cart with all that a step of the checkout shows and tests: after a restart its lines, sums and payment
-   * come one after the other. Fails when they do not come; asked again, it has them read at once. Whoever has just
-   * signed in gets another cart: `isRight` tells which one will do.
+   * The current cart as soon as its lines, sums and payment are loaded; after a restart they arrive one by one.
+   * Fails after a timeout; another call repeats the failed requests at once. After a sign-in, another cart takes the
+   * place of the current one: `isRight` tells which one to wait for.
    */
   wholeCart(isRight: (cart: CartModel) => boolean = () => true): Observable<CartModel> {
     askAgainNow();
@@ -73,11 +73,11 @@ export class CartReader {
       map(() => this.cart.record!),
       filter(isRight),
       first(),
-      timeout({ first: PATIENCE, with: () => throwError(() => new ErrorResponse(0)) }),
+      timeout({ first: CART_TIMEOUT_MS, with: () => throwError(() => new ErrorResponse(0)) }),
     );
   }
 
-  /** For whoever shows what the cart comes to: its lines may have changed without anybody asking. */
+  /** For screens that show the sums: a change of a line does not always read them again. */
   renewSums(): void {
     if (this.areSumsOld && !this.reloads) this.refresh();
   }
@@ -108,7 +108,7 @@ export class CartReader {
     );
   }
 
-  /** Asks again for what the server computes. */
+  /** Reads the fields again that the server computes. */
   updateCartAttributes(): Observable<CartModel> {
     const cart = this.cart.record;
     if (!cart?.token) return cart ? of(cart) : EMPTY;
@@ -120,7 +120,7 @@ export class CartReader {
       );
   }
 
-  /** Reads all that the cart has become elsewhere. */
+  /** Reads the whole cart from inside a change, and its lines if another phone has changed their amounts. */
   readNow(_turn: CartTurn): Observable<unknown> {
     const { token, items } = this.cart.record!;
     return this.findByToken(token, WITH_ITEMS).pipe(
@@ -169,11 +169,11 @@ export class CartReader {
     );
   }
 
-  /** What was not asked for stays as it is; the lines of this answer lack their products, and stay too. */
+  /** Takes over the fields of an answer, except the lines: they come without their products. */
   private take(answer: CartModel): void {
     const cart = this.cart.record!;
     const before = cart.warehouse?.id;
-    // So does a store that could not be saved yet.
+    // An answer without a store leaves the one that could not be saved yet.
     const fields = answer.warehouse ? CART_FIELDS : CART_FIELDS.filter((field) => field !== 'warehouse');
     cart.takeOver(answer, fields);
     this.areSumsOld = false;
@@ -195,17 +195,17 @@ export class CartReader {
       );
   }
 
-  /** Starts a full reload that nobody waits for; what it follows has succeeded already. */
+  /** Reads the whole cart again in the background. */
   reload(): void {
     this.keepReading('cart', this.updateCartFromDatabase().pipe(untilGone()));
   }
 
-  /** The same for the sums alone. */
+  /** Reads the sums again in the background. */
   refresh(): void {
     this.keepReading('sums', this.updateCartAttributes().pipe(untilGone()));
   }
 
-  /** Reads until there is an answer, or a later reading of the same: old sums must not stay on the screen. */
+  /** Repeats a read until it is answered or a newer one of its kind begins: old sums must not stay on the screen. */
   private keepReading(what: 'cart' | 'sums' | 'lines' | 'payment', reading: Observable<unknown>): void {
     this.readings.get(what)?.unsubscribe();
     this.readings.set(what, reading.pipe(untilAnswered()).subscribe());
@@ -217,14 +217,14 @@ export class CartReader {
     return id ? this.cart.store.findAllPages2(CartItemModel, query ?? cartItemsQuery(id)) : EMPTY;
   }
 
-  /** What the lookup of a cart has not brought. */
+  /** Reads the lines, payment and sums that the lookup of a cart has left out. */
   loadCartResources(cart = this.cart.record): void {
     this.loadItems();
     this.loadPayment();
     if (cart?.total === undefined) this.refresh();
   }
 
-  /** Neither the cart nor any buy button can show itself before the lines are here. */
+  /** Repeated until it succeeds: the cart page and every buy button wait for the lines. */
   loadItems(): void {
     const id = this.cart.record?.id;
     const reading = this.cart.queue
@@ -244,13 +244,13 @@ export class CartReader {
     this.cart.publishItems();
   }
 
-  /** A cart tells only which payment method it has. */
+  /** Reads the record of the payment method, of which a cart brings only the id. */
   private loadPayment(): void {
     const cart = this.cart.record!;
     const method = cart.payment_method;
     if (!isReference(method)) return;
     const reading = this.cart.store.findRecord(PaymentMethodModel, method!.id, { include: 'icon' }).pipe(
-      // The shop may have given the method up.
+      // The shop may have removed the method.
       catchError((failure: unknown) => (isGone(failure) ? of(null) : throwError(() => failure))),
       filter(() => cart.payment_method === method),
       tap((found) => {
@@ -267,7 +267,7 @@ const WITH_ITEMS = { include: `${baseCartIncludes},items`, fields: `${baseCartFi
 const amounts = (items: CartItemModel[] = []) =>
   Object.fromEntries(items.map(({ id, quantity }) => [id, Number(quantity)]));
 
-/** Whoever next changes a cart that is gone finds another one. */
+/** Ends a background read without a failure if the cart is gone: the next change of the cart replaces it. */
 const untilGone = () =>
   catchError((failure: unknown) => (isGone(failure) ? EMPTY : throwError(() => failure)));
 

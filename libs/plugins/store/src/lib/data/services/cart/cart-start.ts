@@ -16,11 +16,11 @@ import type { SlotBooking } from './slot-booking';
 import { addressOf, rememberedStore } from './store-choice';
 import type { StoreFinder } from './store-finder';
 
-/** Has the right cart current when the app starts, and when somebody signs in. */
+/** Chooses the current cart when the app starts and when somebody signs in. */
 export class CartStart {
   private readonly router = inject(Router);
 
-  /** Whose cart the current one was chosen to be. */
+  /** The id of the user for whom the current cart was chosen. */
   private settledFor?: string;
   private readonly newStarts = new Subject<void>();
 
@@ -46,7 +46,7 @@ export class CartStart {
       )
       .subscribe(() => {
         this.stores.start();
-        // A customer's visit may have begun as a visitor's.
+        // Undefined for a visitor's cart and for an unfinished merge: `followUser` then looks for the customer's own.
         this.settledFor = storedMergeNote() ? undefined : this.cart.record?.user?.id;
         this.cart.initializing = false;
         this.cart.publish();
@@ -57,7 +57,7 @@ export class CartStart {
     tokenStoredElsewhere.pipe(switchMap((token) => this.shareCart(token))).subscribe();
   }
 
-  /** A visitor's cart begins with the first product. What other tabs then buy goes into the same one. */
+  /** Opens the cart that another tab has just created, if this tab has none on the server yet. */
   private shareCart(token: string): Observable<unknown> {
     const isUnknown = () => !this.cart.initializing && !this.cart.record?.id;
     if (!isUnknown()) return EMPTY;
@@ -71,12 +71,12 @@ export class CartStart {
       );
   }
 
-  /** Takes the cart along when somebody signs in, and finds the one that they left elsewhere. */
+  /** At a sign-in, keeps a visitor's cart but not another user's, and looks for the cart that the user had before. */
   private followUser(user: UserModel | null): void {
     this.cart.user = user;
     const id = this.owner.signedInId;
-    const isOnHisWay = id !== undefined && !user;
-    if (this.cart.initializing || id === this.settledFor || isOnHisWay) return;
+    const isUserLoading = id !== undefined && !user;
+    if (this.cart.initializing || id === this.settledFor || isUserLoading) return;
     const holder = this.cart.record?.user;
     if (holder && holder.id !== id) this.leaveOthersCart();
     this.settledFor = id;
@@ -97,7 +97,7 @@ export class CartStart {
   }
 
   private takeCartOf(user: UserModel): void {
-    // Read in line with the changes: what is bought meanwhile must not go with the cart that it went into.
+    // Through the queue: a product that is being added must be in the cart before `isEmptyCart` is asked.
     this.cart.queue
       .read(() => this.finder.findOtherCart())
       .pipe(
@@ -117,7 +117,7 @@ export class CartStart {
     this.forgetCart();
     const created = this.cart.createCart();
     this.stores.startOver();
-    // What is still being looked for is the former user's.
+    // The search that is still running is for the former user's cart.
     if (this.cart.initializing) this.newStarts.next();
     return created;
   }

@@ -7,7 +7,7 @@ import { noCart, wasNotAnswered } from './cart-failures';
 import { keepToken } from './cart-token';
 import type { CartField, CurrentCart } from './current-cart';
 
-/** What only a running change may do to the current cart, since no other change can overtake it. */
+/** Saves of the current cart that only a running change of its queue may use: no other change runs beside it. */
 export class CartTurn {
   private readonly analytics = inject(AnalyticsService);
 
@@ -25,12 +25,12 @@ export class CartTurn {
         this.cart.publish();
         keepToken(saved.token);
       }),
-      this.doubtingChoices(),
+      this.notingLostAnswers(),
       this.cart.reporting('saveCart'),
     );
   }
 
-  /** The same with these fields, which go back to what they were when the server refuses. */
+  /** Sets these fields and saves the whole cart; after a failure the fields get their former values back. */
   saveWith(fields: Partial<CartModel>, query?: Query): Observable<CartModel> {
     const cart = this.cart.record!;
     const names = Object.keys(fields) as CartField[];
@@ -51,11 +51,11 @@ export class CartTurn {
     const change = this.cart.store.createRecord(CartModel, { ...fields, id: cart.id });
     return change.save(query).pipe(
       tap((saved) => cart.takeOver(saved, [...(Object.keys(fields) as CartField[]), ...also])),
-      this.doubtingChoices(),
+      this.notingLostAnswers(),
     );
   }
 
-  private doubtingChoices<T>(): MonoTypeOperatorFunction<T> {
+  private notingLostAnswers<T>(): MonoTypeOperatorFunction<T> {
     return tap({ error: (failure: unknown) => (this.cart.areChoicesInDoubt ||= wasNotAnswered(failure)) });
   }
 }

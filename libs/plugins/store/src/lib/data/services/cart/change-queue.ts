@@ -17,16 +17,16 @@ import {
 } from 'rxjs';
 
 /**
- * Sends the changes of one record in the order in which they were made, and keeps answers away that a
- * change has overtaken: on a bad network the phone would otherwise show what no longer holds.
+ * Runs the changes of one record one after the other, and repeats a read when a change was made before its
+ * answer came: on a bad network the phone would otherwise show outdated values.
  */
 export class ChangeQueue<Turn> {
   private readonly waiting = new Subject<Observable<unknown>>();
   private readonly unfinished = new BehaviorSubject(0);
-  private made = 0;
+  private endedCount = 0;
   private dropped = new ReplaySubject<void>(1);
 
-  /** The turn is handed to each change while it runs. */
+  /** Each change gets `turn`, the operations that are safe only while no other change runs. */
   constructor(private readonly turn: Turn) {
     this.waiting.pipe(concatMap((change) => change)).subscribe();
   }
@@ -47,7 +47,7 @@ export class ChangeQueue<Turn> {
         }),
         catchError(() => EMPTY),
         finalize(() => {
-          this.made++;
+          this.endedCount++;
           this.unfinished.next(this.unfinished.value - 1);
         }),
       ),
@@ -62,12 +62,12 @@ export class ChangeQueue<Turn> {
     dropped.next();
   }
 
-  /** Reads what the changes have led to: an answer older than a change is asked for again. */
+  /** Waits until no change is running, then reads; repeats the read if a change was made meanwhile. */
   read<T>(request: () => Observable<T>): Observable<T> {
     return this.unfinished.pipe(
       first((count) => count === 0),
       switchMap(() => {
-        const before = this.made;
+        const before = this.endedCount;
         return request().pipe(
           switchMap((answer) => (this.isCurrent(before) ? [answer] : this.read(request))),
         );
@@ -75,7 +75,7 @@ export class ChangeQueue<Turn> {
     );
   }
 
-  private isCurrent(made: number): boolean {
-    return this.made === made && this.unfinished.value === 0;
+  private isCurrent(endedCount: number): boolean {
+    return this.endedCount === endedCount && this.unfinished.value === 0;
   }
 }

@@ -15,11 +15,11 @@ type PaymentData = CartModel['payment_method_extra_data'];
 
 const NO_PAYMENT = { payment_method: null, payment_method_extra_data: {} };
 
-/** What is paid at the door cannot be paid at the counter. */
+/** Some payments are allowed only with a delivery or only with a pickup. */
 const goesWith = ({ shipping_methods_allowed: allowed }: PaymentMethodModel, method: ShippingMethodModel) =>
   !allowed || ['delivery_and_pickup', method.method_type].includes(allowed);
 
-/** How the order travels and how it is paid. */
+/** The shipping and the payment that the customer chooses for the cart. */
 export class CheckoutChoices {
   private preSelectedType: ShippingType = 'delivery';
 
@@ -59,14 +59,14 @@ export class CheckoutChoices {
       const id = this.cart.record?.id;
       return id ? this.cart.store.findRecord(CartModel, id, query) : noCart();
     };
-    // The app may have been restarted in the middle of the checkout.
+    // Wait for the cart: the app may have been restarted in the middle of the checkout.
     return this.cart.changes.pipe(
       first(),
       switchMap(() => this.cart.queue.read(read)),
       catchError((failure: unknown) => {
         const former = this.cart.record;
         return this.reader.findNextCart(failure).pipe(
-          // Customers who have ordered it here are being led to their order.
+          // No failure if the cart was ordered on this phone: the app is opening that order.
           filter(() => !this.cart.lateOrders.has(former!.token)),
           map(() => {
             throw goneCart(failure);
@@ -77,7 +77,7 @@ export class CheckoutChoices {
     );
   }
 
-  /** A method that takes the order elsewhere brings its address along, so that they cannot come apart. */
+  /** An address goes in the same request, so that neither can be saved without the other. */
   setShippingMethod(
     shipping_method: ShippingMethodModel,
     smExtraData?: ShippingData,
@@ -97,7 +97,7 @@ export class CheckoutChoices {
     return this.cart.choose('setShippingMethod', choose, {
       query: { fields: 'shipping_method', include: 'shipping_method' },
       chosen: () => {
-        // Slots belong to a method: the server has given the former one back.
+        // Slots belong to a shipping method: with the change of method the server has released the booked one.
         if (shipping_method.id !== before) this.booking.forget();
         this.reader.refresh();
       },
@@ -108,7 +108,7 @@ export class CheckoutChoices {
     return this.cart.record?.shipping_method_extra_data;
   }
 
-  /** Lays the given values over those that the cart has. */
+  /** Merges the given values into those of the cart. */
   setShippingMethodExtraData(newValues: ShippingData): Observable<CartModel> {
     return this.cart.choose('setShippingMethodExtraData', () => ({
       shipping_method_extra_data: { ...this.getShippingMethodExtraData(), ...newValues },

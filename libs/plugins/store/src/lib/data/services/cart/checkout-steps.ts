@@ -16,7 +16,7 @@ const NEXT_PAGE: Record<string, string> = {
   booking: 'select-payment',
 };
 
-/** Where the customer stands on the road from the cart page to the order, and where it leads on. */
+/** The customer's current step of the checkout, and the routes to the next and the previous one. */
 export class CheckoutSteps {
   private step = 'initial';
   private previousStep = '';
@@ -30,15 +30,15 @@ export class CheckoutSteps {
     inject(Router)
       .events.pipe(filter((event) => event instanceof NavigationEnd))
       .subscribe((event) => this.follow(event.urlAfterRedirects));
-    // Whoever signs in again gets back the cart with its booked slot.
+    // After a new sign-in the customer's cart is back with its booked slot, whose deadline runs on.
     cart.changes.pipe(distinctUntilChanged()).subscribe(() => {
       if (this.isInCheckout) this.booking.armDeadline();
     });
   }
 
-  /** Follows the customer into the checkout and out of it. */
+  /** Resets the steps and releases the booked slot when the customer leaves the checkout. */
   private follow(url: string): void {
-    // Who has to sign in again comes back, and wants his time and his payment as they were.
+    // A customer whose session has ended returns from the sign-in to the checkout and keeps the slot.
     if (url.startsWith('/auth/')) return;
     const isInCheckout = liesInCheckout(url);
     if (this.isInCheckout && !isInCheckout) {
@@ -97,5 +97,5 @@ export class CheckoutSteps {
   }
 }
 
-// The sign-in page names the checkout in its query.
+// Without the query: the sign-in page has the address of the checkout in it.
 export const liesInCheckout = (address: string) => address.split(/[?#]/)[0].includes('/checkout/');

@@ -28,12 +28,12 @@ export type CartField = keyof CartModel & string;
 
 interface Choice {
   query?: Query;
-  /** What the server computes from the choice. */
+  /** Fields that the server computes from the choice. */
   also?: CartField[];
   chosen?: () => void;
 }
 
-/** The phone's copy of the one cart that the customer fills: who changes it, and who hears of it. */
+/** The phone's copy of the customer's cart, with the queue of its changes and the streams that announce them. */
 export class CurrentCart {
   readonly store = inject(BrevaneDataStore);
   readonly queue = new ChangeQueue(new CartTurn(this));
@@ -62,18 +62,18 @@ export class CurrentCart {
   readonly changes = this.carts.asObservable();
   readonly itemsChanges = this.items.asObservable();
   readonly termsChanges = this.terms.asObservable();
-  /** What was begun for the cart until now concerns nobody any more. */
+  /** Fires when the current cart is replaced or cleared: work that was begun for it must end. */
   readonly left = this.leaves.asObservable();
-  /** Filled carts that were gone, where no failure tells the customer. */
+  /** Filled carts that are gone from the server, where no failure tells the customer. */
   readonly lost = this.losses.asObservable();
 
   /**
-   * Finds another cart if the server no longer gives the current one out, and says whether it had to.
+   * Makes another cart the current one if this one is gone from the server, and returns whether it was.
    * `CartFinder` sets it.
    */
   replaceIfGone: (turn: CartTurn) => Observable<boolean> = () => of(false);
 
-  /** The same for whoever goes on with the other cart. */
+  /** The same for callers that go on with the other cart without a failure: a loss is announced by `lost`. */
   goOnIfGone(turn: CartTurn): Observable<boolean> {
     const former = this.record;
     return this.replaceIfGone(turn).pipe(
@@ -129,7 +129,7 @@ export class CurrentCart {
     return of(cart);
   }
 
-  /** Leaves a cart that is done with for a new one that keeps the customer's store, shipping and addresses. */
+  /** Replaces an ordered or deleted cart with a new one that keeps the customer's store, shipping and addresses. */
   startAnew(previous?: CartModel): Observable<CartModel> {
     return timer(100).pipe(
       switchMap(() => {
@@ -139,7 +139,7 @@ export class CurrentCart {
     );
   }
 
-  /** Leaves nothing of the cart on the phone, nor of what was still to be done with it. */
+  /** Removes the cart and its unfinished changes from the phone. */
   forget(): void {
     this.queue.drop();
     dropToken();
@@ -147,8 +147,8 @@ export class CurrentCart {
   }
 
   /**
-   * Makes a change once all earlier ones have ended. If the cart turns out to be gone, what was being bought
-   * goes into the next one; any other change was meant for what lay in the old one, and fails.
+   * Makes a change once all earlier ones have ended. If the cart turns out to be gone, a purchase goes into the
+   * next one; any other change was meant for the contents of the old one, and fails.
    */
   change<T>(operation: string, work: (turn: CartTurn) => Observable<T>, isPurchase = false): Observable<T> {
     return this.queue.change((turn) =>
@@ -175,7 +175,7 @@ export class CurrentCart {
     return this.queue.change((turn) => turn.saveNow(query));
   }
 
-  /** A choice of the customer on a cart that the server knows. */
+  /** Saves a choice of the customer, after the cart itself if the server does not know it yet. */
   choose(
     operation: string,
     choice: () => Partial<CartModel>,

@@ -1,10 +1,10 @@
 const KEY = 'cartMerge';
 
-/** What the phone keeps from the first step of a merge to the last: the app may be closed in between. */
+/** An unfinished merge of two carts, stored because the app may be closed before its last step. */
 interface MergeNote {
   /** The id of the cart that stays. */
   cart: string;
-  /** What lay in it before, by product; unset once it holds the products of the other cart too. */
+  /** Its amounts before the merge, by product id; unset once it holds the products of the other cart too. */
   own?: Record<string, number>;
 }
 

@@ -8,13 +8,13 @@ import { storedToken } from './cart-token';
 import type { CurrentCart } from './current-cart';
 import { serverTime } from './server-clock';
 
-/** Finds the orders of carts that the server no longer gives out. */
+/** Finds the order that a cart has become when the cart is gone from the server. */
 export class OrderFinder {
   private readonly late = new ReplaySubject<{ id: string; user?: string }>(1);
 
-  /** Orders that the customer has asked for here, and whose answer never came. */
+  /** Orders that were placed on this phone and whose answer was lost. */
   readonly lateOrders = this.late.asObservable();
-  /** Filled carts that another phone has ended, each with the order that it has become, if any. */
+  /** One value for each filled cart that another phone has ended: the order that it has become, if any. */
   readonly lostCarts: Observable<OrderModel | undefined>;
 
   constructor(
@@ -23,7 +23,7 @@ export class OrderFinder {
     private readonly owner: CartOwner,
   ) {
     reader.whenGone = (token) => this.findAsked(token);
-    // After a sign-out, the cart is no longer the current one.
+    // A cart from before a sign-out is no longer the current one, so each sign-in has to look for its order.
     owner.userChanges.pipe(switchMap(() => this.lookForAsked())).subscribe();
     this.lostCarts = cart.lost.pipe(
       filter(({ token }) => !cart.lateOrders.has(token)),
@@ -35,12 +35,12 @@ export class OrderFinder {
     );
   }
 
-  /** What the signed-in customer has asked for and not been shown. */
+  /** The order that the signed-in customer has requested and not been shown yet. */
   get asked(): AskedOrder | undefined {
     return askedOrderOf(this.owner.signedInId);
   }
 
-  /** Notes that a cart is about to be ordered. Answers whether that was tried before, and may still take effect. */
+  /** Stores that a cart is about to be ordered. Returns whether an earlier request for it may still take effect. */
   noteAsked(token: string, total: number): boolean {
     const earlier = this.asked?.token === token ? this.asked : undefined;
     const since = earlier?.since ?? serverTime().toISOString();
@@ -58,7 +58,7 @@ export class OrderFinder {
     );
   }
 
-  /** The order of a cart that the server no longer gives out, if the customer has asked for one. */
+  /** The order of a cart that is gone from the server, if this customer has requested it on this phone. */
   findAsked(token: string): Observable<OrderModel | undefined> {
     const { asked } = this;
     if (asked?.token !== token) return of(undefined);
@@ -83,8 +83,8 @@ export class OrderFinder {
   }
 
   /**
-   * Forgets the order that the customer is being shown, or that the server has refused. Answers the total that they
-   * saw when they ordered.
+   * Forgets the requested order: the customer is being shown it, or the server has refused it. Returns the total that
+   * they saw when they ordered.
    */
   endWait(): number | undefined {
     const { asked } = this;

@@ -19,7 +19,7 @@ import type { CurrentCart } from './current-cart';
 import type { OrderFinder } from './order-finder';
 import type { SlotBooking } from './slot-booking';
 
-/** What the customer decides on the way to the order. */
+/** The fields of the cart that the customer chooses in the checkout. */
 const CHOICES = [
   'warehouse',
   'shipping_address',
@@ -43,8 +43,8 @@ export class OrderPlacing {
   ) {}
 
   /**
-   * Orders what the customer sees. If the server holds something else, this takes it over, fails and says what
-   * is different. Asked again while the order is under way, it places none besides.
+   * Orders the cart as the customer sees it. If the server's cart is different, the phone takes it over and the call
+   * fails with the differences. A second call while the first is running places no second order.
    */
   placeOrder(): Observable<OrderModel> {
     return (this.placing ??= this.place(this.cart.record && termsOf(this.cart.record)));
@@ -52,7 +52,7 @@ export class OrderPlacing {
 
   private place(seen?: Terms): Observable<OrderModel> {
     const order = new AsyncSubject<OrderModel>();
-    // Before anything else: the customer must not be sent back to book while he orders.
+    // First of all: the deadline must not send the customer back to the booking page while they order.
     this.booking.cancelDeadline();
     this.cart
       .change('placeOrder', (turn) => {
@@ -63,7 +63,7 @@ export class OrderPlacing {
             order.next(placed);
             order.complete();
           }),
-          // What is bought meanwhile waits, so that it goes into the next cart.
+          // Still inside the change: products added meanwhile wait in the queue and go into the next cart.
           switchMap(() => this.cart.startAnew(cart)),
         );
       })
@@ -93,7 +93,7 @@ export class OrderPlacing {
           if (wasNotAnswered(failure) || isGone(failure)) return;
           // An earlier request may still take effect.
           if (!isRepeated) this.orders.endWait();
-          // It may have refused because of what lies in the cart now, or what that comes to.
+          // The reason may be that the server's lines or sums differ from those shown.
           this.reader.renewItems();
         },
       }),
@@ -108,13 +108,13 @@ export class OrderPlacing {
   }
 
   /**
-   * An order may stand all the same: its answer was lost, or the browser or the customer has asked twice and the
-   * server no longer knows the cart. A cart that has gone another way has left no order since.
+   * A failed request may have placed the order all the same: its answer was lost, or it was sent twice and the second
+   * one found no cart. If there is no order since the first request, the cart has ended in another way.
    */
   private findPlacedOrder(cart: CartModel, failure: unknown): Observable<OrderModel> {
     if (this.orders.asked?.token !== cart.token) return throwError(() => failure);
-    return this.hasLeft(cart, failure).pipe(
-      switchMap((hasLeft) => (hasLeft ? this.orders.findAsked(cart.token) : of(undefined))),
+    return this.isCartGone(cart, failure).pipe(
+      switchMap((isCartGone) => (isCartGone ? this.orders.findAsked(cart.token) : of(undefined))),
       map((order) => {
         if (!order) throw failure;
         return order;
@@ -122,8 +122,8 @@ export class OrderPlacing {
     );
   }
 
-  /** Whether the server no longer gives the cart out. */
-  private hasLeft(cart: CartModel, failure: unknown): Observable<boolean> {
+  /** Whether the cart is gone from the server. */
+  private isCartGone(cart: CartModel, failure: unknown): Observable<boolean> {
     if (isUnknown(failure)) return of(true);
     if (!wasNotAnswered(failure) && !isGone(failure)) return of(false);
     return this.reader.findByToken(cart.token, { fields: 'id' }).pipe(
@@ -133,7 +133,7 @@ export class OrderPlacing {
   }
 }
 
-/** What the customer agrees to when he orders. */
+/** The total, products and choices that the customer agrees to by ordering. */
 const termsOf = (cart: CartModel) => ({
   total: Number(cart.total),
   goods: Object.fromEntries(

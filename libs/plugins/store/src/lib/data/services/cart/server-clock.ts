@@ -1,4 +1,4 @@
-/** How far the server's clock is ahead of the phone's; kept, for a restart forgets what was answered before. */
+/** Milliseconds by which the server's clock is ahead of the phone's; stored, since they must survive a restart. */
 const KEY = 'serverClock';
 
 /** Learns the server's time from an answer that names the moment at which it was given. */
@@ -6,7 +6,7 @@ export function setServerClock(now?: Date): void {
   if (now) localStorage.setItem(KEY, String(now.getTime() - Date.now()));
 }
 
-/** What the server's clock shows now; never ahead of it, since answers take their time. */
+/** The server's time now: late by the time that the answer took to arrive, never early. */
 export const serverTime = () => new Date(Date.now() + (Number(localStorage.getItem(KEY)) || 0));
 
 /** Milliseconds until the server's clock shows this moment. */

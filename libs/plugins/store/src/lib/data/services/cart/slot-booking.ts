@@ -7,7 +7,7 @@ import type { CartReader } from './cart-reader';
 import type { CurrentCart } from './current-cart';
 import { setServerClock, timeUntil } from './server-clock';
 
-/** The time slot that the server keeps for the cart, and the end of that time. */
+/** The cart's booked slot, and the deadline until which the server reserves it. */
 export class SlotBooking {
   private readonly router = inject(Router);
   private readonly deadlines = new ReplaySubject<boolean>(1);
@@ -66,7 +66,7 @@ export class SlotBooking {
     });
   }
 
-  /** Leaves no slot on the phone, and says whether there was one. */
+  /** Removes the slot from the phone's copy of the cart, and returns whether there was one. */
   forget(): boolean {
     this.cancelDeadline();
     const cart = this.cart.record;

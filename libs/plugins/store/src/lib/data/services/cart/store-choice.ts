@@ -37,7 +37,7 @@ export class StoreChoice {
     reader.moved.subscribe(() => this.storeChanges.next(true));
     warehouseChosenElsewhere
       .pipe(
-        // At the start, the answer with the cart may be older than the choice.
+        // Wait for the cart: while the app starts, it may still arrive with the store from before the choice.
         switchMap((id) =>
           cart.changes.pipe(
             first(),
@@ -48,7 +48,7 @@ export class StoreChoice {
       .subscribe();
   }
 
-  /** The server has the other store on a cart that it knows. A cart that is only in this tab takes it here. */
+  /** Follows the choice of another tab. The server's cart has that store already; a cart only in this tab gets it. */
   private follow(id: string): Observable<unknown> {
     const cart = this.cart.record;
     if (!cart || cart.warehouse?.id === id) return EMPTY;
@@ -63,7 +63,7 @@ export class StoreChoice {
     );
   }
 
-  /** Puts the settled store on a cart that starts, and tells of it. */
+  /** Puts the store on a cart that becomes current, and announces whether the store has changed. */
   settle(cart: CartModel, warehouse: WarehouseModel | undefined, before?: StoreId): void {
     if (warehouse) cart.warehouse = warehouse;
     this.cart.publish();
@@ -90,7 +90,7 @@ export class StoreChoice {
     });
   }
 
-  /** The server may have changed the store all the same, and every price with it. */
+  /** After a lost answer, the server may have changed the store all the same, and every price with it. */
   private reloadIfLost(failure: unknown): void {
     if (wasNotAnswered(failure)) this.reader.reload();
   }
@@ -103,7 +103,7 @@ export class StoreChoice {
   }
 
   setServiceWarehouseId(warehouse?: StoreId | null): void {
-    // The staff see every store's orders, so nothing there may narrow them to the one of the cart.
+    // The staff's screens show the orders of every store: a remembered one would go along with their requests.
     if (!warehouse?.id || addressOf(this.router).startsWith('/staff')) return;
     // Another tab may have changed the entry since: writing the same store again would undo that.
     if (warehouse.id !== chosenWarehouseId()) rememberWarehouse(warehouse.id);
@@ -146,7 +146,7 @@ export class StoreChoice {
     });
   }
 
-  /** A choice that a cart can take before the server knows it; the first save then carries it along. */
+  /** Saves a choice. A cart that the server does not know yet keeps it until its first save. */
   private chooseEarly(
     operation: string,
     choice: () => Partial<CartModel>,

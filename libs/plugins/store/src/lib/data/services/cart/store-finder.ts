@@ -7,21 +7,21 @@ import { isGone, wasNotAnswered } from './cart-failures';
 import type { CurrentCart } from './current-cart';
 import { rememberedStore, type StoreChoice } from './store-choice';
 
-/** Where the phone notes a store that was taken for the customer, until he has been asked. */
-const GUESS = 'guessed_store';
+/** Entry with the id of a store that the app has picked, until the customer has been asked for one. */
+const GUESSED_STORE_KEY = 'guessed_store';
 
 /** Finds a store for a cart that has none, or learns that the customer must be asked. */
 export class StoreFinder {
   private stores?: WarehouseModel[];
   private readonly storeNeeded = new ReplaySubject<boolean>(1);
   private readonly storeGuessed = new ReplaySubject<boolean>(1);
-  /** The staff's screens make the phone forget the store while the cart may still be on its way. */
+  /** The store remembered at the app's start: the staff's screens may clear the entry before the cart is loaded. */
   private storeAtStart = rememberedStore();
 
   readonly needToAskForWarehouse = this.storeNeeded.asObservable();
   /** Whether the cart took the first of several stores, because neither it nor the phone knew one that is open. */
   readonly hasGuessedWarehouse = this.storeGuessed.asObservable();
-  /** Takes a store for a cart that has none. */
+  /** Input: a store sent here is put on the cart if that has none. */
   readonly _warehouseSubject = new ReplaySubject<WarehouseModel>(1);
 
   constructor(
@@ -54,21 +54,21 @@ export class StoreFinder {
   private findFirstStore(): Observable<WarehouseModel | undefined> {
     return this.cart.store.findAll(WarehouseModel, { page: { size: 1 }, include: 'address' }).pipe(
       map((result) => result.getModels()[0]),
-      tap((store) => store && localStorage.setItem(GUESS, store.id)),
+      tap((store) => store && localStorage.setItem(GUESSED_STORE_KEY, store.id)),
     );
   }
 
-  /** Whether the cart's store was taken for the customer, who has not been asked yet. */
+  /** Whether the app has picked the cart's store and the customer has not been asked yet. */
   isStoreGuessed(): boolean {
-    return localStorage.getItem(GUESS) === this.choice.getWarehouseId();
+    return localStorage.getItem(GUESSED_STORE_KEY) === this.choice.getWarehouseId();
   }
 
-  /** The customer has seen the stores, and knows from which he buys. */
+  /** For callers that have shown the customer the stores: the current one no longer counts as guessed. */
   acceptStore(): void {
-    localStorage.removeItem(GUESS);
+    localStorage.removeItem(GUESSED_STORE_KEY);
   }
 
-  /** Once the cart is there: the other stores, and the wishes of pages that need one. */
+  /** To be called once the cart is loaded. */
   start(): void {
     this.loadWarehouses();
     this.followStoreRequests();
@@ -94,14 +94,14 @@ export class StoreFinder {
       });
   }
 
-  /** Forgets the chosen store: the phone's next customer is asked for his own, as on a first visit. */
+  /** Forgets the chosen store: the phone's next customer is asked for theirs, as on a first visit. */
   startOver(): void {
     rememberWarehouse(null);
     this.storeAtStart = undefined;
     const [first, ...others] = this.stores ?? [];
-    // Until the stores are known, the cart waits for them.
+    // While the stores are loading: `loadWarehouses` picks one or asks the customer when they arrive.
     if (!first) return;
-    localStorage.setItem(GUESS, first.id);
+    localStorage.setItem(GUESSED_STORE_KEY, first.id);
     this.preSelectWarehouseNShipping();
     this.storeGuessed.next(others.length > 0);
   }
@@ -119,7 +119,7 @@ export class StoreFinder {
     });
   }
 
-  /** Puts stores that guards push on a cart without one. What the customer has chosen stays. */
+  /** Puts stores from `_warehouseSubject` on a cart without one. Addresses that the customer has chosen stay. */
   private followStoreRequests(): void {
     this._warehouseSubject.subscribe((warehouse) => {
       if (this.choice.hasWarehouse()) return;

@@ -95,7 +95,7 @@ export class TestPhone {
     this.cart.cartItemsChanges.subscribe((items) => (this.lines = items));
   }
 
-  /** Somebody signs in who has left these carts. */
+  /** A user signs in who has these carts from earlier visits. */
   signIn(user: UserModel, ...left: string[]): void {
     this.users.next(user);
     this.take('GET', 'store/cart').flush(cartList(...left));
@@ -122,7 +122,7 @@ export class TestPhone {
     this.take('GET', 'store/cart/t5/by_token/').flush(cartAnswer('5', attributes, relationships));
   }
 
-  /** The server no longer knows what it is asked for. */
+  /** Answers a request with 404, as the server does for a record that is gone. */
   miss(method: string, wanted: string): void {
     this.take(method, wanted).flush(NOT_FOUND, { status: 404, statusText: 'Not found' });
   }
