@@ -20,15 +20,15 @@ import { InventoryService } from '../../data/services/inventory.service';
 import { ShoppingCartService } from '../../data/services/shopping-cart.service';
 import { portionWeight, reachedLimit, weightOf, weightText } from './purchase-limits';
 
-/** How long a burst of taps may pause before it is sent as one change. */
-const QUIET_TIME = 1000;
+/** Taps with shorter pauses between them are sent as one change. */
+const TAP_PAUSE_MS = 1000;
 
-/** How long the cart's lines have to show that a change was made whose answer is lost. */
-const PATIENCE = 3000;
+/** How long to wait for the cart's lines after a lost answer: they show whether the change was made. */
+const LINES_TIMEOUT_MS = 3000;
 
 /**
- * What every control shares that puts a product into the cart. Taps show at once and are sent together;
- * what the cart answers has the last word.
+ * Base of the controls that put a product into the cart. Taps show at once and are sent together; the server's
+ * answer then replaces the amount shown.
  */
 @Directive()
 export abstract class BaseBtnAddToCartComponent implements OnInit {
@@ -56,11 +56,11 @@ export abstract class BaseBtnAddToCartComponent implements OnInit {
   protected readonly line = signal<CartItemModel | undefined>(undefined);
 
   private readonly storeInventory = signal<InventoryModel | undefined>(undefined);
-  /** With each reading of the cart its products bring their latest stock along. */
+  /** The product's own record first: each read of the cart brings the latest stock with its products. */
   readonly inventory = computed(() => this.sold()?.getSingleInventory() ?? this.storeInventory());
   private readonly inventoryLoaded = signal(false);
   private readonly cartLoaded = signal(false);
-  /** Unknown until the start has settled the store: nobody must be asked for one that is on its way. */
+  /** Undefined until the start of the app has found a store: before that, customers must not be asked for one. */
   readonly canShop = toSignal(
     this.cartService.cartChanges.pipe(
       map(() => this.cartService.canShop() || (this.cartService.initializing ? undefined : false)),
@@ -105,7 +105,7 @@ export abstract class BaseBtnAddToCartComponent implements OnInit {
   });
 
   private pause = Subscription.EMPTY;
-  /** The cart's latest lines, also those that came while the customer's taps went before them. */
+  /** The cart's latest lines, also those that are not shown because of unsent taps. */
   private lines: CartItemModel[] = [];
 
   ngOnInit(): void {
@@ -126,11 +126,11 @@ export abstract class BaseBtnAddToCartComponent implements OnInit {
   private followLine(items: CartItemModel[]): void {
     this.lines = items;
     this.cartLoaded.set(true);
-    // The taps that are not sent yet, or the answer on its way, will tell the amount.
+    // Unsent taps, or the answer to a running change, decide on the amount.
     if (untracked(this.amountToCommit) !== 0) return;
     const line = this.findLine();
     this.showLine(line);
-    if (line) this.tell(line);
+    if (line) this.emitLine(line);
   }
 
   private findLine(): CartItemModel | undefined {
@@ -156,12 +156,12 @@ export abstract class BaseBtnAddToCartComponent implements OnInit {
     this.startTimer();
   }
 
-  /** The taps are sent even if the screen is left meanwhile, unless the phone's next customer would get them. */
+  /** The taps are sent even after the screen was left, but not into the cart of another user who has signed in. */
   startTimer(): void {
     const tapper = this.tokens.get().value;
     this.pause.unsubscribe();
-    // Who turns to another app may not come back, and then the phone ends this one.
-    this.pause = race(timer(QUIET_TIME), fromEvent(document, 'visibilitychange'))
+    // Send now when the app goes to the background: the OS may kill it before the timer fires.
+    this.pause = race(timer(TAP_PAUSE_MS), fromEvent(document, 'visibilitychange'))
       .pipe(first())
       .subscribe(() => {
         if (this.tokens.get().value === tapper) this.commit();
@@ -194,7 +194,7 @@ export abstract class BaseBtnAddToCartComponent implements OnInit {
     );
     this.follow(change, (line) => {
       this.analyticsEvent('AddToCart');
-      if (line) this.tell(line);
+      if (line) this.emitLine(line);
     });
   }
 
@@ -219,10 +219,10 @@ export abstract class BaseBtnAddToCartComponent implements OnInit {
 
   private reportRemoval(): void {
     this.analyticsEvent('RemoveFromCart', 'trackCustom');
-    this.tell(null);
+    this.emitLine(null);
   }
 
-  /** Waits for the cart's answer. A refused change leaves what the cart really holds. */
+  /** Waits for the server's answer. After a failure the control shows the cart's line again. */
   private follow(
     change: Observable<CartItemModel | undefined>,
     done: (line: CartItemModel | undefined) => void = () => undefined,
@@ -247,9 +247,9 @@ export abstract class BaseBtnAddToCartComponent implements OnInit {
     });
   }
 
-  /** Without an answer nobody knows yet what the cart holds; its lines are being read again. */
+  /** After a lost answer, the cart's lines are being read again: the failure shows only if they lack the change. */
   private tellUnlessMade(wanted: number, failure: ErrorResponse): void {
-    race(this.cartService.cartItemsChanges.pipe(skip(1)), timer(PATIENCE))
+    race(this.cartService.cartItemsChanges.pipe(skip(1)), timer(LINES_TIMEOUT_MS))
       .pipe(first())
       .subscribe(() => {
         const isBusy = this.committingAmount() || this.amountToCommit() !== 0;
@@ -257,13 +257,13 @@ export abstract class BaseBtnAddToCartComponent implements OnInit {
       });
   }
 
-  /** Gives up the taps for what the cart holds. */
+  /** Drops the unsent taps and shows the amount in the cart. */
   private showCart(): void {
     this.amountToCommit.set(0);
     this.followLine(this.lines);
   }
 
-  private tell(line: CartItemModel | null): void {
+  private emitLine(line: CartItemModel | null): void {
     if (!this.destroyRef.destroyed) this.outputCartItem.emit(line);
   }
 
@@ -275,7 +275,7 @@ export abstract class BaseBtnAddToCartComponent implements OnInit {
     this.analytics.productEvent(event, this.sold()!, eventType);
   }
 
-  /** Says why the server did not take a change. A theme puts it into words. */
+  /** For themes to override: shows why the server refused a change. */
   protected tellRefusal(_failure: ErrorResponse): void {}
 
   async showMaxAlert(): Promise<void> {}

@@ -4,7 +4,7 @@ import type { CartItemModel } from '../../data/models/CartItem.model';
 import type { ProductModel } from '../../data/models/Product.model';
 import { ShoppingCartService } from '../../data/services/shopping-cart.service';
 
-/** What a product's line in the cart comes to. */
+/** The subtotal of a product's line in the cart. */
 @Directive()
 export abstract class BaseCartItemSubtotalComponent implements OnInit {
   readonly product = input<ProductModel>();
@@ -12,7 +12,7 @@ export abstract class BaseCartItemSubtotalComponent implements OnInit {
 
   protected readonly cartService = inject(ShoppingCartService);
   private readonly found = signal<CartItemModel | undefined>(undefined);
-  /** The product's line, as the cart had it when this was opened. */
+  /** The product's line, as it was in the cart when the component was created. */
   readonly line = computed(() => this.found() ?? this.cartItem());
   readonly amountInCart = computed(() => Number(this.found()?.quantity ?? 0));
 

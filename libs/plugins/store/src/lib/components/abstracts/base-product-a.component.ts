@@ -19,7 +19,7 @@ export function shownPrices(product: ProductModel): { current?: string; old?: st
     : { current: full ?? discount };
 }
 
-/** What every product card shares: prices of the chosen store, the sale badge, the customer. */
+/** Base of the product cards: prices of the chosen store, the sale badge, the customer. */
 @Directive()
 export abstract class BaseProductAComponent implements OnChanges {
   /** Without a product the card stands for one that is still loading. */

@@ -12,7 +12,7 @@ const PLACEHOLDER = '/assets/corvana/images/produto-sem-imagem.png';
 @Directive()
 export abstract class BaseProductFirstImageComponent {
   private readonly router = inject(Router);
-  private readonly ending = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly settings = inject(QOVConfig).storeSettings;
 
   readonly product = input<ProductModel>();
@@ -39,9 +39,9 @@ export abstract class BaseProductFirstImageComponent {
   /** For an image that does not load. */
   setPlaceholderImage(): void {
     this.failures.update((count) => count + 1);
-    // What was lost with the connection comes back with it.
+    // Images that failed without a connection are tried again when it returns.
     fromEvent(window, 'online')
-      .pipe(first(), takeUntilDestroyed(this.ending))
+      .pipe(first(), takeUntilDestroyed(this.destroyRef))
       .subscribe(() => this.failures.set(0));
   }
 

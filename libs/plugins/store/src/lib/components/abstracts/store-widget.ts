@@ -17,34 +17,34 @@ import { ProductModel } from '../../data/models/Product.model';
 import { InventoryService } from '../../data/services/inventory.service';
 import { ShoppingCartService } from '../../data/services/shopping-cart.service';
 
-/** Milliseconds for which the network belongs to what the customer sees first. */
+/** Milliseconds for which content outside the first screen waits, so that the first screen loads alone. */
 export const HEAD_START = 1500;
 
-/** How long a new customer's store may take before he is told. */
-const PATIENCE = 8000;
+/** How long a new customer's widget waits for a store before it shows that it cannot load. */
+const STORE_TIMEOUT_MS = 8000;
 
 /** Whether the component's element has been in sight or less than a screen away: from the start on, or by scrolling. */
 export function nearScreen(): Signal<false | 'at first' | 'later'> {
   const isNear = signal<false | 'at first' | 'later'>(false);
   const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  const ending = inject(DestroyRef);
+  const destroyRef = inject(DestroyRef);
   const watch = () => {
     const watcher = new IntersectionObserver(
-      (sights) => {
-        if (!sights.some((sight) => sight.isIntersecting)) return;
+      (entries) => {
+        if (!entries.some((entry) => entry.isIntersecting)) return;
         isNear.set('later');
         watcher.disconnect();
       },
       { scrollMargin: '100%' },
     );
     watcher.observe(element);
-    ending.onDestroy(() => watcher.disconnect());
+    destroyRef.onDestroy(() => watcher.disconnect());
   };
   afterNextRender({
     read: () => {
       if (element.getBoundingClientRect().top < innerHeight) return isNear.set('at first');
       const pause = setTimeout(watch, HEAD_START);
-      ending.onDestroy(() => clearTimeout(pause));
+      destroyRef.onDestroy(() => clearTimeout(pause));
     },
   });
   return isNear;
@@ -52,7 +52,7 @@ export function nearScreen(): Signal<false | 'at first' | 'later'> {
 
 /** A part of the shop's pages that shows what the chosen store has. */
 @Directive({
-  // On the tag it is the widget's heading, not a hint that pops up.
+  // The input `title` is the widget's heading: as an attribute of the element it would show a tooltip.
   host: { '[attr.title]': 'null' },
 })
 export abstract class StoreWidget {
@@ -61,23 +61,23 @@ export abstract class StoreWidget {
   private readonly cart = inject(ShoppingCartService);
   private readonly stock = inject(InventoryService);
 
-  /** What lies further down the page leaves the network to what the customer sees. */
+  /** Widgets further down the page load only when the customer scrolls near them. */
   protected readonly isNear = nearScreen();
-  /** The phone remembers the store before the cart is here. */
+  /** At first the store that the phone remembers, since the cart may still be loading. */
   private readonly storeId = toSignal(this.cart.cartChanges.pipe(map(() => this.cart.getWarehouseId())), {
     initialValue: this.cart.getWarehouseId(),
   });
 
-  /** A page below /home keeps its links there, and with them its way back. */
+  /** Links on a page of the home tab stay in that tab, so that the back button leads back to the page. */
   private readonly group = inject(Router).url.split(/[/?#]/)[1] === 'home' ? 'home' : 'shopping';
   readonly baseCategoryUrl = `/${this.group}/category/`;
   readonly baseCatalogUrl = `/${this.group}/catalog`;
 
-  /** The list, or the store that it is of, has been asked for in vain for a while, and still is. */
+  /** Whether the list, or the store that it belongs to, is long overdue; its requests are still repeated. */
   protected readonly isFailing = signal(false);
 
   constructor() {
-    timer(PATIENCE)
+    timer(STORE_TIMEOUT_MS)
       .pipe(
         filter(() => !this.storeId()),
         takeUntilDestroyed(),
@@ -85,7 +85,7 @@ export abstract class StoreWidget {
       .subscribe(() => this.isFailing.set(true));
   }
 
-  /** A list of the chosen store, read anew for every other one; null until an answer is here. */
+  /** A list from the chosen store, read again when the store changes; null until it is loaded. */
   protected listOfStore<T>(read: () => Observable<T[]>): Signal<T[] | null> {
     const list = rxResource({
       params: () => (this.isNear() ? this.storeId() : undefined),
@@ -94,7 +94,7 @@ export abstract class StoreWidget {
     return computed(() => list.value() ?? null);
   }
 
-  /** The first products that the store sells, with what their cards need to begin. */
+  /** The first products that the store sells, with the fields that cards show before prices and stock. */
   protected readProducts(
     size: number,
     filter: Query['filter'],
@@ -105,12 +105,12 @@ export abstract class StoreWidget {
       .getAllForMarket(minStock, null, { size }, filter, null, null, ProductModel.SKELETON_FIELDS_MARKET)
       .pipe(
         map((result) => result.getModels()),
-        // The first card sends the request for all of them.
+        // One request for the stock of all of them, which the first card sends.
         tap((products) => this.stock.askTogether(products)),
       );
   }
 
-  /** The same without products of which the shop holds back its last pieces. */
+  /** The same without products whose stock is below the shop's minimum for a sale. */
   protected readWellStocked(size: number, filter: Query['filter']): Observable<ProductModel[]> {
     return defer(() => this.config.getCoreConfig('store_manager_config')).pipe(
       switchMap(({ minimum_stock_to_sell }) =>

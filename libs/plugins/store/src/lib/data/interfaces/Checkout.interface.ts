@@ -1,4 +1,4 @@
-/** How the customer pays. The card's security code is no part of it: carts and orders are read back. */
+/** How the customer pays. Never the card's security code: the server sends this back with carts and orders. */
 export interface PaymentChoice {
   /** The saved card that is charged online. */
   creditCard_id?: string;

@@ -1,4 +1,4 @@
-/** How far an order's goods are handed out. An order's `status` speaks another vocabulary. */
+/** How far an order's goods are handed out. An order's `status` has other values. */
 export enum OrderStatus {
   DRAFT = 'draft',
   UNFULFILLED = 'unfulfilled',

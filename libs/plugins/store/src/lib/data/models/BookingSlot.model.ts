@@ -2,7 +2,7 @@ import { AbstractModel, Attribute, date, HasMany, type SmartTableOptions } from 
 import { formatISO } from 'date-fns';
 import type { OrderModel } from './Order.model';
 
-/** A delivery or pickup window of a store, on its own day and at its own hours wherever the phone is. */
+/** A delivery or pickup window of a store. Its day and hours read the same in every time zone. */
 export class BookingSlotModel extends AbstractModel {
   static override readonly type: string = 'BookingSlot';
   static override readonly endpoint: string = 'store/booking-slot';

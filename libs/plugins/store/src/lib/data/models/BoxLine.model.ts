@@ -1,7 +1,7 @@
 import { AbstractModel, Attribute, BelongsTo, date } from '@qov/core/data';
 import type { BoxModel } from './Box.model';
 
-/** `frozen` boxes are those that stay cold, frozen or not. */
+/** `frozen` boxes hold all that must stay cold, also what is only chilled. */
 export type BoxKind = 'regular' | 'frozen' | 'fragile';
 
 /** One physical box of an order. */

@@ -22,7 +22,7 @@ import type { PaymentMethodModel } from './PaymentMethod.model';
 import type { ShippingMethodModel } from './ShippingMethod.model';
 import type { WarehouseModel } from './Warehouse.model';
 
-/** The cart as the server keeps it. The app writes the customer's choices; every amount is the server's. */
+/** The cart as the server keeps it. The app writes the customer's choices; the server computes every amount. */
 export class CartModel extends AbstractModel {
   static override readonly type: string = 'Cart';
   static override readonly endpoint: string = 'store/cart';

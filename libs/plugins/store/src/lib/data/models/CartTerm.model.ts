@@ -1,6 +1,6 @@
 import { CartTextModel } from './CartText.model';
 
-/** A condition that the customer of a cart is told. */
+/** A sales condition that is shown to the customer of a cart. */
 export class CartTermModel extends CartTextModel {
   static override readonly type: string = 'CartTerm';
   static override readonly endpoint: string = 'store/cart-term';

@@ -48,7 +48,7 @@ export class CreditCardModel extends AbstractModel {
   @Attribute() one_time_use!: 0 | 1;
   @Attribute(date) last_ccv_transaction?: Date | null;
   @Attribute() taxvat?: string | null;
-  /** Known until the request that takes it along has ended, like the security code. */
+  /** Like the security code, cleared when the request that sends it has ended. */
   @Attribute() cc_number?: string;
   @Attribute() cc_ccv?: string;
   @Attribute() cc_name?: string | null;
@@ -66,7 +66,7 @@ export class CreditCardModel extends AbstractModel {
     return super.save(query, headers, customUrl).pipe(finalize(() => this.forgetSecrets()));
   }
 
-  /** The record lives on in the screens: a later save or a report must not carry the card along. */
+  /** Screens go on holding the record: a later save or an error report must not contain these values. */
   private forgetSecrets(): void {
     for (const secret of ['cc_number', 'cc_ccv'] as const) {
       this[secret] = undefined;

@@ -4,7 +4,7 @@ import type { DeliveryLineModel } from './DeliveryLine.model';
 
 export type DeliveryStatus = 'draft' | 'assigned' | 'in_progress' | 'complete';
 
-/** One driver's run. */
+/** One driver's delivery run, with its stops as lines. */
 export class DeliveryModel extends AbstractModel {
   static override readonly type: string = 'Delivery';
   static override readonly endpoint: string = 'store/delivery';

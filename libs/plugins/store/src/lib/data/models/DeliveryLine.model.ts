@@ -24,6 +24,6 @@ export class DeliveryLineModel extends AbstractModel {
   @Attribute(date) updated?: Date;
   /** New photos: JPEG in base64, without a data-URL prefix. */
   @Attribute() files?: string[];
-  /** Asks the server to settle the stop without saving its run, which it refused to finish before. */
+  /** Asks the server to end the stop without saving its run, for a run that cannot be saved because of this stop. */
   @Attribute() skip_delivery_save?: boolean;
 }

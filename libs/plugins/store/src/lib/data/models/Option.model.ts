@@ -2,7 +2,7 @@ import { Validators } from '@angular/forms';
 import { AbstractModel, Attribute, type SmartTableOptions } from '@qov/core/data';
 import { ExtraOptions } from '@qov/core/decorator';
 
-/** One choice of an option list, kept as it stands in the notes of a cart's line. */
+/** One choice of an option list. Its text is saved in the notes of the cart's line. */
 export class OptionModel extends AbstractModel {
   static override readonly type = 'Option';
   static override readonly endpoint = 'store/option';

@@ -33,7 +33,7 @@ export type OrderState =
   | 'refunded'
   | 'partially_refunded';
 
-/** A placed order. The app moves its step and its assignments; all else is the server's. */
+/** A placed order. The app changes only its step and the staff assigned to it. */
 export class OrderModel extends AbstractModel {
   static override readonly type: string = 'Order';
   static override readonly endpoint: string = 'store/order';
@@ -98,7 +98,7 @@ export class OrderModel extends AbstractModel {
   @BelongsTo() collector_assigned?: UserModel | null;
   @BelongsTo() deliveryman_assigned?: UserModel | null;
   @BelongsTo() packer_assigned?: UserModel | null;
-  /** Lines are saved one by one: an order held here may not know the newest of them. */
+  /** Not sent with the order: lines are saved one by one, and this copy may lack the newest. */
   @HasMany(undefined, undefined, { keptByServer: true }) lines?: OrderLineModel[];
   @BelongsTo() origin?: OriginModel | null;
   @Attribute(date) created?: Date;

@@ -6,7 +6,7 @@ import type { ProductModel } from './Product.model';
 /** The server writes and reads the picking marks as numbers; `true` does not count as set. */
 export type Flag = 0 | 1;
 
-/** One product of an order with what became of it while it was picked; without a product, a discount. */
+/** One product of an order with the result of its picking; without a product, a discount. */
 export class OrderLineModel extends AbstractModel {
   static override readonly type: string = 'OrderLine';
   static override readonly endpoint: string = 'store/order-line';

@@ -122,7 +122,7 @@ export class PaymentMethodModel extends AbstractModel {
   @Attribute()
   notes?: string | null;
 
-  /** What the customer reads, and chooses, where he pays at the door or counter. */
+  /** For payment at the door or counter: the text and the choices that the customer sees. */
   @Attribute() note?: string | null;
   @Attribute() extra_options?: string | null;
   @Attribute() offline_payment_type?: 'cash' | 'card' | 'wire';

@@ -51,7 +51,7 @@ export class ProductModel extends ProductFields {
     'id,name,pricing_list,pricing_sale,exclusive_pricing_sale,is_in_exclusive_promotion,' +
     'unit_type,variable_weight,weight,inventory,option_required,hide_customer_notes,average_weight,price,' +
     'first_image,first_image_alt,highlighted,track_inventory,min_stock,sku,kilogram_price,base_price';
-  /** What a list needs before its cards ask for prices and stock. */
+  /** The fields that a list needs before its cards ask for prices and stock. */
   static readonly SKELETON_FIELDS_MARKET =
     'id,name,first_image,first_image_alt,weight,unit_type,has_image,position,created,option_required';
   static readonly SKELETON_FIELDS_WEBMARKET =
@@ -80,7 +80,7 @@ export class ProductModel extends ProductFields {
     return this.visibility !== ProductModel.VISIBILITY_NOT_VISIBLE;
   }
 
-  /** The name as a word of an address. */
+  /** The name in the form in which URLs contain it. */
   getSlug(): string {
     return (this.name ?? '')
       .toLowerCase()

@@ -4,7 +4,7 @@ import { ExtraOptions } from '@qov/core/decorator';
 import { ProductClasses } from '../interfaces/Product.interface';
 import type { ProductAttributeModel } from './ProductAttribute.model';
 
-/** Decides on a product's class and on the fields that it has beyond those of every product. */
+/** A kind of product: its class, and the attributes that it has besides those of every product. */
 export class ProductTypeModel extends AbstractModel {
   static override readonly type = 'ProductType';
   static override readonly endpoint = 'store/product-type';

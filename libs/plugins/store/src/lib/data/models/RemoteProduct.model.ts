@@ -1,6 +1,6 @@
 import { AbstractModel, Attribute } from '@qov/core/data';
 
-/** A product as the outside management system knows it. */
+/** A product in the shop's ERP system. */
 export class RemoteProductModel extends AbstractModel {
   static override readonly type = 'RemoteProductViewSet';
   static override readonly endpoint = 'integrator/remote_product';

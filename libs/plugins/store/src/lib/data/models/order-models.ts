@@ -24,7 +24,7 @@ import { ShippingMethodModel } from './ShippingMethod.model';
 import { StorePostalCodeRangeModel } from './StorePostalCodeRangeModel';
 import { TransactionModel } from './Transaction.model';
 
-/** What carts and orders are made of, by the type names that the server writes. */
+/** The records of carts and orders, by the type names that the server writes. */
 export const ORDER_MODELS: Record<string, ModelClass> = {
   Bank: BankModel,
   BookingRules: BookingRulesModel,

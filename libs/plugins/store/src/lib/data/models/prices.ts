@@ -1,6 +1,6 @@
 import { isPricedByKilo } from '@qov/core/data';
 
-/** The prices of a product, in one store or without regard to any. Entered ones are texts. */
+/** The prices of a product, in one store or for all stores. Prices that staff enter are strings. */
 export interface Prices {
   unit_type?: string | null;
   /** The price of one sale unit, discounts included. */

@@ -13,7 +13,7 @@ import type { ProductTagModel } from './ProductTag.model';
 import type { ProductTypeModel } from './ProductType.model';
 import { RemoteProductModel } from './RemoteProduct.model';
 
-/** What the server tells of a product, and the form that changes it. */
+/** The attributes of a product, each with its field in the back office's form. */
 export abstract class ProductFields extends AbstractModel {
   static override readonly formSections = productDisplayGroups;
 
@@ -238,7 +238,7 @@ export abstract class ProductFields extends AbstractModel {
   @Attribute()
   cost?: number | null;
 
-  /** The id of the product in the outside management system. */
+  /** The id of the product in the shop's ERP system. */
   @ExtraOptions({
     type: 'ngSelect',
     label: 'Produto ERP',
@@ -384,7 +384,7 @@ export abstract class ProductFields extends AbstractModel {
   @HasMany()
   tags?: ProductTagModel[];
 
-  /** A button of the form and no attribute, so that no save speaks of it. */
+  /** A button of the form. Not an attribute, so that saves do not contain it. */
   @ExtraOptions({
     type: 'buttonAdmin',
     label: 'Atualizar/Criar Inventários',

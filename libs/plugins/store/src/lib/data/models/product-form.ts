@@ -70,7 +70,7 @@ export const imageUpload = {
   service: () => import('../services/product-media.service').then((module) => module.ProductMediaService),
   showPosition: true,
   additionalParameter: {
-    // Places have gaps between them: behind as many pictures as there are would not always be behind the last.
+    // Positions may have gaps: the number of pictures may be lower than the last position.
     position: (
       item: { index: number },
       product: { images: unknown[] },
@@ -86,7 +86,7 @@ interface ButtonInput {
   toaster: Record<'success' | 'error', (message: string, title: string) => unknown>;
 }
 
-/** Has the server read the product's stock and prices again; it does so some time later. */
+/** Asks the server to read the product's stock and prices again, which it does some time later. */
 export function refreshInventories({ group, dataStore, toaster }: ButtonInput): void {
   dataStore
     .httget(`api/store/product/${pathSegment(group.value.id ?? '')}/create_update_inventory`)

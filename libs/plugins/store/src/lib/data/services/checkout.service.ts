@@ -95,7 +95,7 @@ export class CheckoutService {
     return Number(formChange.replace(/\D/g, '')) / 100;
   }
 
-  /** Tells a web visitor why he cannot go on. */
+  /** Tells a web visitor why they cannot go on. */
   async showErrorAlert(error?: Pick<ErrorResponse, 'errors'> | null): Promise<void> {
     const details = (error?.errors ?? []).map(({ detail }) => detail).filter(Boolean);
     const { AlertComponent, Overlays } = await import('@qov/themes/velmora');

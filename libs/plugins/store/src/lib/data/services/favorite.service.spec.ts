@@ -64,7 +64,7 @@ describe('FavoriteService', () => {
     { when: 'a sign-out', signOut: true },
     { when: 'an expired session', signOut: false },
   ])(
-    'shows no heart of the former customer after $when, even if her list is still on its way',
+    'shows no heart of the former customer after $when, even if their list is still on its way',
     async ({ signOut }) => {
       const former = favorites.checkFavorite('3', ana);
       const request = server.expectOne(LIST);

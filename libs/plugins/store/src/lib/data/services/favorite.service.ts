@@ -14,10 +14,10 @@ export class FavoriteService {
   private readonly list = new BehaviorSubject<ProductModel[] | null>(null);
   private readonly getting = signal(false);
   private reading?: Promise<ProductModel[]>;
-  /** Whose favourites these are. */
+  /** The id of the customer whose favourites these are. */
   private customer?: string;
-  /** Aborted when another customer comes: what was asked for the former one changes nothing any more. */
-  private stay = new AbortController();
+  /** Aborted when the customer changes: answers to the former one's requests are then ignored. */
+  private session = new AbortController();
 
   /** Each new state of the list; the present one at once, when there is one. */
   readonly productListChanges = this.list.pipe(filter((products) => products !== null));
@@ -43,59 +43,59 @@ export class FavoriteService {
     return holds(await this.getProductList(user), productId);
   }
 
-  /** Marks the product, or unmarks it where the server has it marked. Answers after a failure too. */
+  /** Marks the product, or unmarks it where the server has it marked. Resolves after a failure too. */
   async changeFavoriteState(product: ProductModel, user: UserModel): Promise<true> {
-    const { signal: left } = this.stay;
+    const { signal: session } = this.session;
     const query = { filter: { user: user.id, product: product.id } };
     try {
       const marks = (await firstValueFrom(this.store.findAll(ProductFavoriteModel, query))).getModels();
-      // The server would take the mark for one of the customer who is signed in by now.
-      if (left.aborted) return true;
+      // Another customer may be signed in by now: the server would save the mark as theirs.
+      if (session.aborted) return true;
       await (marks.length ? this.deleteFavorite(marks, product) : this.markAsFavorite(product, user));
     } catch (failure) {
       console.error(failure);
-      // Cards turn the heart before they ask.
+      // Cards change the heart before they call this method.
       product.is_favorite = holds(this.productList ?? [], product.id);
     }
     return true;
   }
 
   async deleteFavorite(marks: ProductFavoriteModel[], product: ProductModel): Promise<void> {
-    const { signal: left } = this.stay;
+    const { signal: session } = this.session;
     const deleted = forkJoin(marks.map(({ id }) => this.store.deleteRecord(ProductFavoriteModel, id)));
     await firstValueFrom(deleted).catch((cause: unknown) => {
       throw new Error('Erro ao deletar', { cause });
     });
-    if (left.aborted) return;
+    if (session.aborted) return;
     product.is_favorite = false;
     if (this.productList) this.list.next(this.productList.filter(({ id }) => id !== product.id));
   }
 
   async markAsFavorite(product: ProductModel, user: UserModel): Promise<void> {
-    const { signal: left } = this.stay;
+    const { signal: session } = this.session;
     await firstValueFrom(this.store.createRecord(ProductFavoriteModel, { user, product }).save());
-    if (left.aborted) return;
+    if (session.aborted) return;
     product.is_favorite = true;
     if (this.productList) this.list.next([...this.productList, product]);
     this.analytics.productEvent('AddToWishlist', product);
   }
 
   clearFavouritesList(): void {
-    this.stay.abort();
-    this.stay = new AbortController();
+    this.session.abort();
+    this.session = new AbortController();
     this.customer = undefined;
     this.reading = undefined;
     this.getting.set(false);
     this.list.next(null);
   }
 
-  /** Answers with the first page; further pages lengthen the list. */
+  /** Resolves to the first page; further pages are added to the list as they arrive. */
   private readList(): Promise<ProductModel[]> {
     this.getting.set(true);
     return new Promise((answer) => {
       this.store
         .findAllPages(ProductModel, { fields: 'id' }, null, '/api/store/product/favorites/')
-        .pipe(takeUntil(fromEvent(this.stay.signal, 'abort')))
+        .pipe(takeUntil(fromEvent(this.session.signal, 'abort')))
         .subscribe({
           next: (products) => {
             this.getting.set(false);
@@ -103,7 +103,7 @@ export class FavoriteService {
             answer(products);
           },
           error: () => {
-            // Half a list would hide hearts for good: whoever asks next has it read again.
+            // Part of the list would hide hearts for good, so the next call reads it again.
             this.reading = undefined;
             this.getting.set(false);
             this.list.next(null);

@@ -5,7 +5,7 @@ import { InventoryModel } from '../models/Inventory.model';
 import type { ProductModel } from '../models/Product.model';
 import { ShoppingCartService } from './shopping-cart.service';
 
-const LIFETIME = 90 * 60_000;
+const STOCK_LIFETIME_MS = 90 * 60_000;
 
 type StockRecord = InventoryModel | undefined;
 
@@ -30,7 +30,7 @@ export class InventoryService {
     });
   }
 
-  /** Nothing where the store does not sell the product. Waits for a store, and for the network. */
+  /** Undefined where the store does not sell the product. Waits for a store, and for the network. */
   getInventory(product: ProductModel): Observable<StockRecord> {
     return (
       this.known(product) ??
@@ -41,9 +41,9 @@ export class InventoryService {
     );
   }
 
-  /** Has one request ask for all products of a list: for the first card, or for who listens before there is one. */
+  /** One request for the stock of all products of a list, sent when the first card or the caller subscribes. */
   askTogether(products: ProductModel[]): Observable<unknown> {
-    // The request of a single card is cancelled when the new list removes the card.
+    // Also products whose answer is still missing: their card's request is cancelled when a new list removes it.
     const unknown = products.filter((product) => !this.cache.get(product.id)?.since || !this.known(product));
     if (!unknown.length) return EMPTY;
     const records = this.inStore((store) => this.findAll(unknown, store)).pipe(shared());
@@ -51,7 +51,7 @@ export class InventoryService {
     return records;
   }
 
-  /** The same, and anew for every other store. */
+  /** Like `getInventory`, and again after every change of the store. */
   followInventory(product: ProductModel): Observable<StockRecord> {
     return this.cart.cartWarehouseChanged.pipe(
       filter((hasChanged, index) => hasChanged || index === 0),
@@ -61,7 +61,7 @@ export class InventoryService {
 
   private known(product: ProductModel): Observable<StockRecord> | undefined {
     const entry = this.cache.get(product.id);
-    return entry && Date.now() - (entry.since ?? Date.now()) <= LIFETIME ? entry.stock : undefined;
+    return entry && Date.now() - (entry.since ?? Date.now()) <= STOCK_LIFETIME_MS ? entry.stock : undefined;
   }
 
   private keep(product: ProductModel, reading: Observable<StockRecord>): Observable<StockRecord> {
@@ -98,7 +98,7 @@ export class InventoryService {
   private find(product: ProductModel, store: string): Observable<StockRecord> {
     const held = product.getSingleInventory(store);
     if (held) return of(held);
-    // A list of other stores' records says nothing of this one.
+    // `product.getInventory` reads nothing while the product holds records, even those of other stores.
     product.inventory = undefined;
     return product.getInventory(store).pipe(
       untilAnswered(),

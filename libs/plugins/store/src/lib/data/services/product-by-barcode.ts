@@ -4,8 +4,8 @@ import { map, type Observable } from 'rxjs';
 import { ProductModel } from '../models/Product.model';
 
 /**
- * The products with the code on their packs; none when the store sells no such thing. Without a warehouse it is
- * the store in which the customer shops.
+ * The products with this barcode in a store; none when the store does not sell them. Without `warehouse`, the store
+ * is the one in which the customer shops.
  */
 export function productsByBarcode(
   store: BrevaneDataStore,

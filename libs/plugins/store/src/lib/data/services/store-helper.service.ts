@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import type { OrderLineModel } from '../models/OrderLine.model';
 
-/** Small reckonings that store screens share. */
+/** Small calculations that store screens share. */
 @Injectable({ providedIn: 'root' })
 export class StoreHelperService {
   /** The reais of a price. */
@@ -24,5 +24,5 @@ export class StoreHelperService {
   }
 }
 
-/** Reckoned in whole cents, so that 0.995 carries over into the reais instead of showing as 0,00. */
+/** Calculated in whole cents, so that 0.995 carries over into the reais instead of showing as 0,00. */
 const inCents = (pricing: number | string) => Math.round(Number((Number(pricing) * 100).toFixed(6)));

@@ -7,7 +7,7 @@ import { CreditCardModel } from '../models/CreditCard.model';
 import { PaymentMethodModel } from '../models/PaymentMethod.model';
 import { TransactionModel } from '../models/Transaction.model';
 
-/** Knows whether an order is paid, and whether a card's holder has its code. */
+/** Checks whether an order is paid and whether a card's security code is right, and records payments to the staff. */
 @Injectable({ providedIn: 'root' })
 export class StorePaymentService {
   private readonly dataStore = inject(BrevaneDataStore);
@@ -19,13 +19,13 @@ export class StorePaymentService {
     return answer.getModels().at(-1);
   }
 
-  /** Fails where it cannot be learnt: whoever took that for unpaid would let customers pay twice. */
+  /** Fails if the transactions cannot be read: an order wrongly shown as unpaid would be paid twice. */
   async isOrderPayed(order: OrderModel): Promise<boolean> {
     const last = await this.getLastTransaction(order);
     return last?.status === 'success';
   }
 
-  /** Whether this is the card's security code is for the server to say; fails with its reason when it is not. */
+  /** Has the server check the card's security code; fails with the server's reason if it is wrong. */
   async checkSecurityCode(cardId: string, code: string): Promise<void> {
     // A record of its own: the code must not stay on one that screens hold.
     const check = this.dataStore.createRecord(CreditCardModel, { id: cardId, cc_ccv: code });
