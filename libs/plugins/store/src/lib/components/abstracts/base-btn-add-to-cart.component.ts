@@ -158,13 +158,13 @@ export abstract class BaseBtnAddToCartComponent implements OnInit {
 
   /** The taps are sent even after the screen was left, but not into the cart of another user who has signed in. */
   startTimer(): void {
-    const tapper = this.tokens.get().value;
+    const tokenAtTap = this.tokens.get().value;
     this.pause.unsubscribe();
     // Send now when the app goes to the background: the OS may kill it before the timer fires.
     this.pause = race(timer(TAP_PAUSE_MS), fromEvent(document, 'visibilitychange'))
       .pipe(first())
       .subscribe(() => {
-        if (this.tokens.get().value === tapper) this.commit();
+        if (this.tokens.get().value === tokenAtTap) this.commit();
       });
   }
 

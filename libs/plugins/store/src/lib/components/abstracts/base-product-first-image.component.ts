@@ -23,7 +23,7 @@ export abstract class BaseProductFirstImageComponent {
   private readonly failures = linkedSignal({ source: this.product, computation: () => 0 });
 
   readonly placeholderFullUrl = computed(() => this.settings()?.placeholder_img_url || undefined);
-  /** Nothing until the settings are there: the placeholder is one of them. */
+  /** Undefined until the settings are loaded: the shop's placeholder is one of them. */
   readonly imageSrc = computed(() => {
     const product = this.product();
     if (!this.settings() || !product) return undefined;

@@ -50,7 +50,7 @@ export function nearScreen(): Signal<false | 'at first' | 'later'> {
   return isNear;
 }
 
-/** A part of the shop's pages that shows what the chosen store has. */
+/** Base of the widgets whose content depends on the chosen store. */
 @Directive({
   // The input `title` is the widget's heading: as an attribute of the element it would show a tooltip.
   host: { '[attr.title]': 'null' },

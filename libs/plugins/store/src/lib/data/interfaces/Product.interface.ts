@@ -1,4 +1,4 @@
-/** What kind of thing a product is: it decides which parts of its form are shown. */
+/** The kinds of products. The kind decides which parts of the product's form are shown. */
 export enum ProductClasses {
   simple = 'simple',
   variant = 'variant',

@@ -158,7 +158,7 @@ export class ShoppingCartService {
   readonly resetBookingSlot = this.booking.resetBookingSlot.bind(this.booking);
   readonly redirectToRebook = this.booking.redirectToRebook.bind(this.booking);
 
-  // The way to the order
+  // The checkout
   readonly canShop = this.check.canShop.bind(this.check);
   readonly cantShopRedirect = this.check.cantShopRedirect.bind(this.check);
   readonly getMinPriceValue = this.check.getMinPriceValue.bind(this.check);

@@ -3,7 +3,7 @@ const KEY = 'askedOrders';
 
 /** A cart for which a customer has requested the order, stored until they are shown that order. */
 export interface AskedOrder {
-  /** The cart's. */
+  /** The token of the cart. */
   token: string;
   /** The customer's id. */
   user?: string;

@@ -278,7 +278,7 @@ export class CartLines {
 
   private delete({ id, token }: CartModel): Observable<unknown> {
     return this.cart.store.deleteRecord(CartModel, id).pipe(
-      // The cart may have become an order before the deletion; `whenGone` looks for it.
+      // The cart may have become an order before the deletion: `whenGone` looks for that order.
       switchMap(() => this.reader.whenGone(token)),
     );
   }

@@ -46,7 +46,7 @@ export class CartMerge {
       untilAnswered(isPassing),
       switchMap(() => give.pipe(untilAnswered(isPassing))),
       takeUntil(this.cart.left),
-      // Deleted last: until the current cart is the customer's, a restart may find only the earlier one.
+      // The earlier cart goes last: only now are its products in another cart that belongs to the customer.
       switchMap(() => (earlier ? this.delete(earlier) : of(undefined))),
       tap(dropMergeNote),
     );
@@ -129,7 +129,7 @@ export class CartMerge {
   private delete({ id, token }: CartModel): Observable<unknown> {
     return defer(() => this.cart.store.deleteRecord(CartModel, id)).pipe(
       untilAnswered(isPassing),
-      // The cart may have become an order before the deletion; `whenGone` looks for it.
+      // The cart may have become an order before the deletion: `whenGone` looks for that order.
       switchMap(() => this.reader.whenGone(token)),
     );
   }

@@ -35,7 +35,7 @@ import type { CurrentCart } from './current-cart';
 /** How long a step of the checkout waits for the cart before it shows a failure. */
 const CART_TIMEOUT_MS = 10_000;
 
-/** Keeps the phone's copy of the cart up to what the server holds. */
+/** Reads the cart from the server into the phone's copy. */
 export class CartReader {
   /** The answer to a change of a line was lost, so the server's lines may differ from those shown. */
   areLinesInDoubt = false;

@@ -2,7 +2,7 @@ const KEY = 'cartMerge';
 
 /** An unfinished merge of two carts, stored because the app may be closed before its last step. */
 interface MergeNote {
-  /** The id of the cart that stays. */
+  /** The id of the cart that remains after the merge. */
   cart: string;
   /** Its amounts before the merge, by product id; unset once it holds the products of the other cart too. */
   own?: Record<string, number>;

@@ -40,7 +40,7 @@ export class OrderFinder {
     return askedOrderOf(this.owner.signedInId);
   }
 
-  /** Stores that a cart is about to be ordered. Returns whether an earlier request for it may still take effect. */
+  /** Remembers that a cart is about to be ordered. Returns whether an earlier request may still take effect. */
   noteAsked(token: string, total: number): boolean {
     const earlier = this.asked?.token === token ? this.asked : undefined;
     const since = earlier?.since ?? serverTime().toISOString();

@@ -1,7 +1,7 @@
 /** Milliseconds by which the server's clock is ahead of the phone's; stored, since they must survive a restart. */
 const KEY = 'serverClock';
 
-/** Learns the server's time from an answer that names the moment at which it was given. */
+/** `now` is the server's time in an answer that has just arrived. */
 export function setServerClock(now?: Date): void {
   if (now) localStorage.setItem(KEY, String(now.getTime() - Date.now()));
 }

@@ -95,7 +95,7 @@ export class StoreChoice {
     if (wasNotAnswered(failure)) this.reader.reload();
   }
 
-  /** What follows a change of store: prices, stock and totals depend on it. */
+  /** Announces a change of store and reads the cart again: prices, stock and totals depend on the store. */
   warehouseChanges(newWarehouse: WarehouseModel, oldWarehouse?: StoreId | null): void {
     this.setServiceWarehouseId(newWarehouse);
     this.storeChanges.next(newWarehouse.id !== oldWarehouse?.id);
