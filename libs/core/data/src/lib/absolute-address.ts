@@ -1,4 +1,4 @@
-/** A bare path, as the server names its files, lies at the place that the app itself was loaded from. */
+/** Completes a bare path, such as a file's from the server, with the origin that the app was loaded from. */
 export function absoluteAddress(address: string): string {
   return /^https?:\/\//.test(address) ? address : location.origin + address;
 }

@@ -2,7 +2,7 @@ import { Subject } from 'rxjs';
 
 const STORAGE_KEY = 'warehouse_id';
 
-/** The store that this tab stays in although another tab has changed the entry; undefined while the entry holds. */
+/** The store of this tab after another tab has changed the entry; undefined while the entry applies here too. */
 let keptId: string | null | undefined;
 const choicesElsewhere = new Subject<string>();
 
@@ -12,7 +12,7 @@ export const warehouseChosenElsewhere = choicesElsewhere.asObservable();
 addEventListener('storage', ({ key, oldValue, newValue }) => {
   if (key !== STORAGE_KEY) return;
   if (keptId === undefined) keptId = oldValue;
-  // The staff's screens empty the entry for themselves alone.
+  // An entry emptied in another tab, as by a staff screen, leaves this tab's store as it is.
   if (newValue) choicesElsewhere.next(newValue);
 });
 
@@ -20,7 +20,7 @@ addEventListener('storage', ({ key, oldValue, newValue }) => {
 export const chosenWarehouseId = (): string | null =>
   (keptId === undefined ? localStorage.getItem(STORAGE_KEY) : keptId) || null;
 
-/** Keeps the choice over restarts; with null the phone shops in no store. */
+/** Keeps the choice over restarts; null means that no store is chosen. */
 export function rememberWarehouse(id: string | null): void {
   keptId = undefined;
   if (id) localStorage.setItem(STORAGE_KEY, id);

@@ -7,7 +7,7 @@ import type { QueryResult } from './query-result';
 
 export type HeaderSet = HttpHeaders | Record<string, string>;
 
-/** What records and their forms ask of the store that made them. */
+/** The part of the data store that records and their forms use. */
 export interface DataStore {
   /** The class that the app builds for a type of the server. */
   modelOfType(type: string): ModelClass | undefined;

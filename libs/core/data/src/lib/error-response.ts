@@ -21,7 +21,7 @@ export class ErrorResponse extends Error {
     );
   }
 
-  /** Whether the server may have done what was asked: it broke off, or the answer never came. */
+  /** Whether the server may have carried out the request: no answer came, or a server error. */
   get leavesDoubt(): boolean {
     return this.status === 0 || this.status >= 500;
   }

@@ -5,11 +5,11 @@ interface Sold {
 
 const WEIGHED = ['by_weight', 'weight_by_unit'];
 
-/** Whether its price is that of a kilogram. Some records write the unit in capitals. */
+/** Whether the price is per kilogram. Some records write the unit in capitals. */
 export const isPricedByKilo = (sold?: Sold) => WEIGHED.includes(sold?.unit_type?.toLowerCase() ?? '');
 
-/** Whether stock and sale limits are kilograms. */
+/** Whether stock and sale limits are in kilograms. */
 export const isLimitedByWeight = (sold?: Sold) => WEIGHED.includes(sold?.unit_type ?? '');
 
-/** Whether an amount of it counts portions by the scale, not pieces. */
+/** Whether a quantity counts weighed portions instead of pieces. */
 export const isCountedInPortions = (sold?: Sold) => sold?.unit_type === 'by_weight';

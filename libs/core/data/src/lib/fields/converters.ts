@@ -3,7 +3,7 @@ import { formatISO, parseISO } from 'date-fns';
 /** Turns an attribute between what the server sends and what the app reads. */
 export interface Converter {
   read(sent: unknown): unknown;
-  /** `before` is what the server sent last, so that the answer can keep its form. */
+  /** `before` is what the server sent last, so that the written value can keep its format. */
   write(value: unknown, before: unknown): unknown;
 }
 

@@ -40,7 +40,7 @@ export function declarationsOf(model: object): Declarations {
 }
 
 function defineAttribute(prototype: object, name: string): void {
-  // Every record has an id of its own; declaring it as an attribute only puts it into the form.
+  // `id` has its own accessor (`RecordId`); declaring it as an attribute only puts it into the form.
   if (name === 'id') return;
   Object.defineProperty(prototype, name, {
     configurable: true,
@@ -121,7 +121,7 @@ function linkDecorator(
   };
 }
 
-/** Makes a record hold and send what the class of its own type declares, not that through which it was read. */
+/** Gives a record that was read through a related class the attributes and links of its own type's class. */
 export function followOwnClass(record: HasRecordState, own: ModelClass): void {
   const { attributes, belongsTo, hasMany } = declarationsOf(own);
   const state = record[RECORD_STATE];

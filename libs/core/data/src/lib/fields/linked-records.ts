@@ -12,7 +12,7 @@ export function modelOfField(store: DataStore, { model }: FieldOptions): ModelCl
   return typeof model === 'string' ? store.modelOfType(model) : (model as ModelClass | undefined);
 }
 
-/** What a value put into a link stands for: a record, the id or the values of one, or a list of these. */
+/** Turns a value that is put into a link (a record, its id, its values, or a list of these) into records. */
 export function linkedRecords(
   store: DataStore,
   owner: ModelClass,
@@ -24,7 +24,7 @@ export function linkedRecords(
   if (value === null || value === undefined || isRecord(value)) return value;
   const { propertyName, relationship, model } = link;
   const field = fieldOptionsOf(owner).get(propertyName);
-  // Links between classes that need each other name none: then the relationship is called like the type.
+  // Links between classes that import each other declare no class; their relationship is named after the type.
   const typeName = relationship.replace(/(?:^|_)(\w)/g, (_, letter: string) => letter.toUpperCase());
   const related = (field && modelOfField(store, field)) ?? model?.() ?? store.modelOfType(typeName);
   if (!related)

@@ -4,31 +4,31 @@ import type { AbstractModel } from '../models/abstract.model';
 interface Link {
   value: unknown;
   /**
-   * How an answer told of it: with the records, or by an identifier that a save must not send back. Nor does a
-   * save send a list of which only newly added members are known: the server may hold others.
+   * Whether the server sent the linked records or only their identifiers. A save does not send links known by
+   * `identifier`, nor lists marked so because only their new members are known: the server may hold others.
    */
   read?: 'records' | 'identifier';
-  /** What stood here when the server was last heard, once the app may have changed it; null for no link. */
+  /** The link as the server last knew it (null for none), kept from the moment the app may have changed it. */
   before?: Link | null;
 }
 
-/** The links that a save takes along, to tell afterwards what the app changed while it was on its way. */
+/** The links that a save sends, kept to tell afterwards what the app has changed during the request. */
 export interface SentLinks {
   links: Map<string, unknown>;
-  /** Members of lists that the server could not know yet. */
+  /** Members of lists that had no id yet when the save was sent. */
   newcomers: ReadonlySet<unknown>;
 }
 
-/** The links of one record: to whom they lead, and what the server was known to hold before the app changed them. */
+/** The links of one record, each with the value that the server last knew. */
 export class RecordLinks {
   private readonly links = new Map<string, Link>();
 
-  /** The link as it stands, without giving it to the app. */
+  /** The link's value for the data layer, which changes no list in place. */
   held(name: string): unknown {
     return this.links.get(name)?.value;
   }
 
-  /** The link for the app, which may change a list in place: what it held is noted first. */
+  /** The link's value for the app. It may change a list in place, so a copy of the list is kept first. */
   handOut(name: string): unknown {
     const link = this.links.get(name);
     if (link && link.before === undefined && Array.isArray(link.value))
@@ -45,7 +45,7 @@ export class RecordLinks {
   /** Takes a link from the app. Answers whether that changed it. */
   set(name: string, value: unknown, isNew: boolean): boolean {
     const held = this.links.get(name);
-    // A form writes back what it was filled with; that makes no known link of a mere reference.
+    // A form writes back the value that it was filled with: a link known by `identifier` stays so.
     if (held && held.value === value) return false;
     const before = held?.before === undefined ? (held ?? null) : held.before;
     const isPart = held?.value ? held.read === 'identifier' : !isNew;
@@ -60,7 +60,7 @@ export class RecordLinks {
     else this.links.set(name, { value, read });
   }
 
-  /** Takes a list from an answer. Members that the server did not know when it was asked stay. */
+  /** Takes a list from an answer. Members that had no id yet when the request was sent stay in the list. */
   receiveList(name: string, list: unknown[], sent?: SentLinks): void {
     const held = this.held(name);
     if (!Array.isArray(held)) return this.receive(name, list);
@@ -81,7 +81,7 @@ export class RecordLinks {
     }
   }
 
-  /** Takes a link that another copy of the record has read. Answers whether it is one. */
+  /** Copies a link that another copy of the record has read. Answers whether the name is that of a link. */
   takeOver(other: RecordLinks, name: string): boolean {
     const link = other.links.get(name);
     const held = this.links.get(name);
@@ -89,7 +89,7 @@ export class RecordLinks {
       if (link.read !== 'identifier' || idOf(link) !== idOf(held))
         this.links.set(name, { value: link.value, read: link.read ?? 'records' });
     } else if (held && !Array.isArray(held.value)) {
-      // A single link is missing because it is none; a list, because it was not read.
+      // The other copy lacks a single link because there is none, but a list because it was not read.
       this.links.delete(name);
     }
     return Boolean(link ?? held);
@@ -115,12 +115,12 @@ export class RecordLinks {
     }
   }
 
-  /** Makes what stands now the state to which `discardChanges` returns. */
+  /** Makes the current links the state to which `discardChanges` returns. */
   noteStart(): void {
     for (const link of this.links.values()) link.before = undefined;
   }
 
-  /** Takes the app's changes back. New records stay only in the lists of a record as new as they are. */
+  /** Undoes the app's changes. New records leave the lists of a stored record, but not those of a new one. */
   discardChanges(isNew: boolean, keep: readonly string[], underWay: Iterable<SentLinks>): void {
     for (const [name, { before }] of this.links) {
       if (before === undefined || keep.includes(name)) continue;
@@ -129,14 +129,14 @@ export class RecordLinks {
         const isReduced = Array.isArray(value) && !isNew;
         this.links.set(name, { value: isReduced ? value.filter((one) => !isNewcomer(one)) : value, read });
       } else this.links.delete(name);
-      // What was given up has no say against the answer to a save that is on its way.
+      // Otherwise the discarded link would count as changed since a running save, which then ignores its answer.
       for (const { links } of underWay) if (links.has(name)) links.set(name, this.held(name));
     }
   }
 
   /**
-   * Whether the app has put other records into a link than the server is known to hold or, where a save
-   * was sent, than that save has told it.
+   * Whether the app has put other records into a link than the server is known to hold or, given the links
+   * that a save has sent, than that save contained.
    */
   isChanged(name: string, sent?: SentLinks): boolean {
     const link = this.links.get(name);
@@ -159,7 +159,7 @@ export class RecordLinks {
       .map(([name]) => name);
   }
 
-  /** Makes the next save speak of a link, whatever the server was last known to hold. */
+  /** Makes the next save send the link, even if it is empty or known only by its identifier. */
   doubt(name: string): void {
     const link = this.links.get(name);
     if (!link) this.links.set(name, { value: null });
@@ -184,7 +184,7 @@ const isAddedTo = (before: unknown, list: unknown) =>
   (list.length > 0 || Array.isArray(before)) &&
   list.every((record) => isNewcomer(record) || (Array.isArray(before) && before.includes(record)));
 
-/** New records in a list that was never read: the server may hold others, so a save says nothing of it. */
+/** Whether a list that was never read holds only new records. The server may hold others: a save leaves it out. */
 function isListOfNewcomers({ value, read }: Link): boolean {
   return !read && Array.isArray(value) && value.length > 0 && value.every((record) => isNewcomer(record));
 }

@@ -13,7 +13,7 @@ export interface HasRecordState {
 
 export type Attributes = Record<string, unknown>;
 
-/** What a save takes along, to tell afterwards what the app changed while it was on its way. */
+/** What a save has sent, kept to tell afterwards what the app has changed during the request. */
 export interface Sent extends SentLinks {
   attributes: Attributes;
   /** A later save was answered first. */
@@ -21,19 +21,19 @@ export interface Sent extends SentLinks {
 }
 
 /**
- * The values of one record: what the server sent last, and over it what the app has read in another
- * form or written. One signal announces every change, so that a template follows the record.
+ * The values of one record: `received` from the server, and over them the `current` ones that the app has
+ * converted or written. One signal announces every change, so that a template follows the record.
  */
 export class RecordState {
   readonly links = new RecordLinks();
   private received: Attributes;
   private readonly current = new Map<string, unknown>();
-  /** What a new record was created with; none once the server has answered for it. */
+  /** The values that a new record was created with; undefined after the first answer from the server. */
   private start?: ReadonlyMap<string, unknown>;
   /** The saves on their way, in the order of sending. */
   private underWay?: Set<Sent>;
   private version?: WritableSignal<number>;
-  /** Attributes of which nobody knows what the server holds. */
+  /** Attributes sent by a save without an answer: the server may hold the old value or the new one. */
   private readonly doubtful = new Set<string>();
   /** The class of the record's own type, where it was read through a related one. */
   ownClass?: ModelClass;
@@ -56,7 +56,7 @@ export class RecordState {
     this.announce();
   }
 
-  /** Makes a template that runs now follow this record. */
+  /** Reads the record's signal: a template or `computed` that runs now follows the record. */
   track(): void {
     (this.version ??= signal(0))();
   }
@@ -71,7 +71,7 @@ export class RecordState {
     const received = this.received[name];
     if (received === null || received === undefined) return received;
     const converter = this.converters.get(name);
-    // The app may change an object in place, so it gets its own.
+    // The app may change an object in place, so it gets a copy.
     const value = converter ? converter.read(received) : copyContent(received);
     if (typeof value === 'object') this.current.set(name, value);
     return value;
@@ -130,7 +130,7 @@ export class RecordState {
     this.links.noteStart();
   }
 
-  /** Takes back what the app has changed since the record was read, saved or created, but for some links. */
+  /** Takes back what the app has changed since the record was read, saved or created, except the links in `keep`. */
   discardChanges(keep: readonly string[]): void {
     this.current.clear();
     for (const [name, value] of copyValues(this.start)) this.current.set(name, value);
@@ -138,12 +138,12 @@ export class RecordState {
     this.announce();
   }
 
-  /** The attributes and single links that the server has yet to hear of. */
+  /** The attributes and single links that differ from what the server knows. */
   changedNames(): string[] {
     return [...Object.keys(this.changes()), ...this.links.changedSingles()];
   }
 
-  /** After a save that nobody has answered the server may hold either value: the next one tells it in any case. */
+  /** Makes the next save send these fields: after a save without an answer the server may hold either value. */
   doubt(names: readonly string[]): void {
     for (const name of names) {
       if (this.converters.has(name)) this.doubtful.add(name);
@@ -174,7 +174,7 @@ export class RecordState {
     if (!sent.isOvertaken) this.links.confirm(sent);
     for (const older of this.underWay ?? []) {
       if (older === sent) break;
-      // Its answer is out of date, and says nothing but that the server took what no later save has sent.
+      // The older save's answer is out of date: it only confirms the attributes that no later save has sent.
       const left = Object.entries(older.attributes).filter(([name]) => !(name in sent.attributes));
       older.attributes = Object.fromEntries(left);
       older.isOvertaken = true;
@@ -210,7 +210,7 @@ export class RecordState {
 
   /**
    * What a save sends: changed attributes, and the links of which this record knows the records. Throws
-   * for a date that is none, which would reach the server as an empty one.
+   * for an invalid date, which JSON would turn into null.
    */
   takeChanges(): Sent {
     const attributes = this.changes();

@@ -165,7 +165,7 @@ describe('AbstractForm', () => {
   describe('saving', () => {
     afterEach(() => server.verify());
 
-    /** A box as its list answers it: without its own lists. */
+    /** A box that the server has sent without its lists. */
     const readBox = (id: string, attributes: Record<string, unknown>) => {
       let box!: Box;
       store.findRecord(Box, id).subscribe((found) => (box = found));
@@ -384,7 +384,7 @@ describe('AbstractForm', () => {
       request.flush({ data: { type: 'Box', id: '1' } });
     });
 
-    it('tells the server what it may hold otherwise, once a save was not answered', () => {
+    it('sends a value that was changed back, once a save was not answered', () => {
       const form = formOf(readBox('1', { title: 'A' }));
       form.patchValue({ title: 'B', spare: '7' });
       save(form).request.error(new ProgressEvent('error'));
@@ -414,7 +414,7 @@ describe('AbstractForm', () => {
       expect(form.mayBeStored).toBe(false);
     });
 
-    it('takes half a date or structure neither for nothing nor for saved, and saves nothing with it', () => {
+    it('counts a half-typed date or JSON text neither as empty nor as saved, and does not save with one', () => {
       const form = formOf(readBox('1', { title: 'A', colour: 'red', settings: { wide: true } }));
       const { colour, settings } = form.controls;
       const { request } = save(form);

@@ -30,7 +30,7 @@ import {
   isHalfTyped,
   isJson,
   isSameRecord,
-  saysStill,
+  isUnchanged,
   writtenValue,
   type Values,
 } from './member-values';
@@ -59,12 +59,12 @@ export class AbstractForm extends FormGroup {
 
   /** How many saves have ended, well or not. */
   readonly savesEnded = this.ended.asReadonly();
-  /** Changes with every filling, also with the same record. Inputs that show more than their control follow it. */
+  /** Counts how often the form was filled. Inputs that show more than their control's value follow it. */
   readonly fillings = this.filled.asReadonly();
 
-  /** What the record was known to hold: a member that still says so writes nothing. */
+  /** The record's last known values by field. A member that still holds its value is not written back. */
   private readonly known = new Map<string, unknown>();
-  /** A save was not answered, so that nobody knows whether it has made the record. */
+  /** Whether a save ended without a clear answer: the server may have created the record. */
   private isInDoubt = false;
   private readonly removed = new RemovedRows(this.datastore);
   private readonly lost = new LostRows(this.datastore);
@@ -73,12 +73,12 @@ export class AbstractForm extends FormGroup {
     super({});
   }
 
-  /** The record that the form was filled from last; of a row, also the one that it has written. A signal. */
+  /** The record that the form was last filled from or, in a row's form, written into. Reads a signal. */
   get entity(): AbstractModel | undefined {
     return this.record();
   }
 
-  /** Whether the server holds the record, or may do so for all that anybody knows. */
+  /** Whether the server holds the record, or may hold it: a save is running or ended without a clear answer. */
   get mayBeStored(): boolean {
     return Boolean(this.entity?.id) || this.formSubmiting || this.isInDoubt;
   }
@@ -98,7 +98,7 @@ export class AbstractForm extends FormGroup {
     this.submitting.set(running);
   }
 
-  /** Makes one member per field; a member that stands already stays. */
+  /** Makes one member per field; an existing member stays. */
   generateForm(ignore_validation = false, ignore_recursion = false): void {
     for (const field of this.formFields) {
       const member = this.makeMember(field, ignore_validation, ignore_recursion);
@@ -119,7 +119,7 @@ export class AbstractForm extends FormGroup {
   private validatorsOf(field: FieldOptions): ValidatorFn[] {
     const validators = field.validators ?? [];
     if (!isJson(field)) return validators;
-    // What the server holds locks nothing; half a structure must not replace it.
+    // Invalid JSON from the server must not block the save; invalid JSON that was typed must.
     return [
       ...validators,
       (control) => (control.value === this.known.get(field.name!) ? null : QOVValidators.json(control)),
@@ -140,8 +140,8 @@ export class AbstractForm extends FormGroup {
   }
 
   /**
-   * Fills the members from the record. Answers false without one. What the same record lacks stays as it is;
-   * another record empties it, or puts the start value there if it is new.
+   * Fills the members from the record. Answers false without one. A field that the record lacks stays as it is;
+   * if the form held another record before, the field is emptied or, for a new record, gets its start value.
    */
   populateForm(entity?: AbstractModel | null, ignore_recursion = false): boolean {
     if (!entity) return false;
@@ -182,7 +182,7 @@ export class AbstractForm extends FormGroup {
     } else if (member instanceof AbstractForm) {
       if (!flat && !member.populateForm(value as AbstractModel | null)) member.reset();
     } else if (member instanceof FormGroup) {
-      // Its controls come with the screen, and may have come for another record.
+      // The screen adds this group's controls, and they may still hold another record's values.
       member.reset(value ?? {});
     } else {
       member.setValue(copyContent(value));
@@ -197,7 +197,7 @@ export class AbstractForm extends FormGroup {
     super.reset(...settings);
   }
 
-  /** Writes into the record what differs from what it was known to hold. Saves nothing. */
+  /** Writes the changed members into the record, without saving it. */
   updateModel(entity: AbstractModel): void {
     const isOwn = entity === untracked(this.record);
     for (const [name, member] of Object.entries(this.controls)) {
@@ -212,9 +212,9 @@ export class AbstractForm extends FormGroup {
     }
   }
 
-  /** What a member leaves in its attribute; undefined leaves it as it is. */
+  /** The value that a member writes into its attribute; undefined for no change. */
   private writtenAttribute(field: FieldOptions, member: AbstractControl, known: unknown): unknown {
-    if (saysStill(member, known, field) || isHalfTyped(member, field)) return undefined;
+    if (isUnchanged(member, known, field) || isHalfTyped(member, field)) return undefined;
     if (member instanceof FormArray) return member.controls.map(plainRow);
     const value = writtenValue(field, member.getRawValue());
     return field.nullable && value !== undefined && isEmpty(value) ? null : value;
@@ -258,7 +258,7 @@ export class AbstractForm extends FormGroup {
     const record = isHeld ? (held as AbstractModel) : isSameRecord(own, id) ? own : undefined;
     if (isHeld && !isPicked && record === own) form.updateModel(record!);
     if (record?.modelClass.type === model.type) return isHeld ? undefined : record;
-    // The server takes the type that the field names for records of all its kinds.
+    // The server expects the type that the field names, even for a record of a more specific one.
     const names = record ? [...declarationsOf(model).attributes.keys()] : [];
     const values = names.map((name) => [name, (record as unknown as Values)[name]] as const);
     return this.createEntity(model, { ...Object.fromEntries(values), id });
@@ -277,13 +277,13 @@ export class AbstractForm extends FormGroup {
     const records = isListRead(entity, field.name!)
       ? // A removed record stays linked until it is deleted.
         [...rows, ...held.filter((record) => this.removed.has(field.name!, record))]
-      : // The server may hold others: only what is new can be told.
+      : // The list was not read and may have more members at the server: only new rows are added.
         [...held.filter(({ id }) => id), ...rows.filter(({ id }) => !id)];
     const isSame = records.length === held.length && records.every((one, place) => one === held[place]);
     return isSame ? undefined : records;
   }
 
-  /** The record behind a row or a nested form, with the form's values in it. The form keeps it for the next time. */
+  /** The record behind a row or a nested form, with the form's values in it. The form keeps it for the next save. */
   private writtenEntry(model: ModelClass): AbstractModel {
     const held = untracked(this.record);
     const record = isRecord(held) ? held : this.createEntity(model, { id: this.recordId });
@@ -330,7 +330,7 @@ export class AbstractForm extends FormGroup {
     });
   }
 
-  /** Leaves the record as the server knows it. Where that is not sure, the next save sees to it. */
+  /** Returns the record to what the server knows. If that is unclear, the next save sends the fields in any case. */
   private takeBack(entity: AbstractModel, failure: unknown): void {
     const state = entity[RECORD_STATE];
     const isInDoubt = failure instanceof ErrorResponse && failure.leavesDoubt;
@@ -359,7 +359,7 @@ export class AbstractForm extends FormGroup {
         this.known.set(name, typed[name]);
         if (member instanceof FormArray) member.controls.forEach(showNewId);
       } else {
-        const isUntouched = saysStill(member, typed[name]);
+        const isUntouched = isUnchanged(member, typed[name]);
         this.known.set(name, answered[name]);
         if (isUntouched) this.fillMember(field, answered[name] ?? null, false);
         isChanged ||= isUntouched;
@@ -368,7 +368,7 @@ export class AbstractForm extends FormGroup {
     if (isChanged) this.filled.update((count) => count + 1);
   }
 
-  /** Whether a list is known as a whole, so that it may be changed. That of a new record is. */
+  /** Whether all members of a list are known, so that it may be changed; a new record's always are. */
   isListRead(formKey: string): boolean {
     const { entity } = this;
     return !entity || isListRead(entity, formKey);
@@ -404,19 +404,19 @@ export class AbstractForm extends FormGroup {
       if (field) this.fillMember(field, records, false);
       return;
     }
-    const standing = [...list.controls] as AbstractForm[];
+    const existing = [...list.controls] as AbstractForm[];
     const read = records
       .filter((record) => !this.removed.has(formKey, record))
       .map(
         (record) =>
-          standing.find((row) => standsFor(row, record)) ??
-          standing.find(
+          existing.find((row) => standsFor(row, record)) ??
+          existing.find(
             (row) => isRecord(row.entity) && this.lost.isFound(entity, formKey, row.entity, record),
           ) ??
           this.entryFor(field, record),
       );
     list.clear({ emitEvent: false });
-    for (const row of new Set([...read, ...standing])) list.push(row, { emitEvent: false });
+    for (const row of new Set([...read, ...existing])) list.push(row, { emitEvent: false });
     list.updateValueAndValidity();
   }
 
@@ -468,7 +468,7 @@ export class AbstractForm extends FormGroup {
   }
 
   private noteRemoved(formKey: string, record?: AbstractModel): void {
-    // Other inputs only take records out of a list, or have deleted them already.
+    // Only a table's records are deleted with the save: other inputs unlink them, or have deleted them already.
     const isTable = this.getFormFieldByName(formKey)?.type === 'formArray';
     if (isTable && isRecord(record) && record.id) this.removed.add(formKey, record);
   }
@@ -511,7 +511,7 @@ const isListRead = (entity: AbstractModel, name: string) =>
 const standsFor = (row: AbstractControl, record: AbstractModel) =>
   row instanceof AbstractForm && isSameRecord(row.entity, record);
 
-/** A row of an attribute keeps what its form does not show. */
+/** The value of a row that is no record, including the members that its form does not show. */
 function plainRow(row: AbstractControl): unknown {
   const entity = row instanceof AbstractForm && untracked(() => row.entity);
   const value = row.getRawValue() as unknown;

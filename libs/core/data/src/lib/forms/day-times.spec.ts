@@ -13,7 +13,7 @@ const today = (...time: [number, number, number]) =>
 it.each([
   { model: CartRuleModel, name: 'end', picked: march(2), stored: march(2, 23, 59, 59) },
   { model: CatalogRuleModel, name: 'end', picked: march(2), stored: march(2, 23, 59, 59) },
-  // The time that was stored with the last day before.
+  // A day that already has a time keeps it.
   { model: CartRuleModel, name: 'end', picked: march(2, 18, 30), stored: march(2, 18, 30) },
   { model: Report, name: 'result_from', picked: march(2, 14, 30), stored: march(2) },
   { model: Report, name: 'result_to', picked: march(2, 14, 30), stored: march(2, 23, 59, 59) },

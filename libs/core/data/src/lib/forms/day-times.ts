@@ -12,6 +12,6 @@ const dayAt =
 export const dayStart = dayAt(0, 0, 0);
 export const dayEnd = dayAt(23, 59, 59);
 
-/** Keeps the time that a record came with. A day that was picked without one counts whole. */
+/** Keeps the time that a record came with. A day that was picked without a time lasts until its end. */
 export const dayEndUnlessTimed = (value: unknown): unknown =>
   sameContent(dayStart(value), date.read(value)) ? dayEnd(value) : value;

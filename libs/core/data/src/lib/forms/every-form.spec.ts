@@ -36,7 +36,7 @@ describe('The form of every record', () => {
   const answerRead = (data: Resource, included: Resource[] = []) =>
     server.expectOne(({ method }) => method === 'GET').flush({ data, included });
 
-  /** Saves the form and answers until nothing more is sent. Gives what was. */
+  /** Saves the form and answers its requests until none is left. Returns the resources that were sent. */
   function save(form: AbstractForm): Resource[] {
     const sent: Resource[] = [];
     form.save().subscribe();
@@ -54,7 +54,7 @@ describe('The form of every record', () => {
     let form!: AbstractForm;
     store.findRecord(model, data.id).subscribe((record) => {
       form = record.getForm();
-      // The made-up values are none that a field would take.
+      // Without validators, which would refuse the made-up values.
       form.generateForm(true);
       form.populateForm(record);
     });

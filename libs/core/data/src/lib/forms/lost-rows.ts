@@ -24,47 +24,47 @@ interface LostList {
   link: LinkDeclaration;
 }
 
-/** Far more than others create between two tries. */
+/** Enough to include a lost record although other users have created some since. */
 const LATEST = { sort: '-id', page: { size: 50 } };
 
 /**
- * New records, and lists with new rows, of which nobody knows whether the server has made them, since its answer
- * never came. Sent again, they would stand there twice.
+ * New records, and lists with new rows, whose save had no answer. They are looked up at the server before the
+ * next save, which would otherwise create them a second time.
  */
 export class LostRows {
-  /** Those of a record before those of its rows. */
+  /** A record's own lists come before those of its rows. */
   private lists: LostList[] = [];
-  /** The record whose form it is, if it is new, with what the server was told of it. */
-  private newcomer?: { record: AbstractModel; said: Values };
+  /** The form's own record, if it is new, with the values that were sent. */
+  private newRecord?: { record: AbstractModel; sent: Values };
 
   constructor(private readonly store: DataStore) {}
 
-  /** Notes the lists of a save that was not answered, while the new rows still stand in them. */
+  /** Notes the lists of a save without an answer. Call it before `discardChanges` removes their new rows. */
   note(owner: AbstractModel): void {
     this.lists = listsBelow(owner);
-    this.newcomer = owner.id ? undefined : { record: owner, said: wordsOf(owner) };
+    this.newRecord = owner.id ? undefined : { record: owner, sent: valuesOf(owner) };
   }
 
   clear(): void {
     this.lists = [];
-    this.newcomer = undefined;
+    this.newRecord = undefined;
   }
 
   /** Whether a record that was read meanwhile is this row of its owner's list. The row then takes its id. */
   isFound(owner: AbstractModel, name: string, row: AbstractModel, record: AbstractModel): boolean {
     const isLost = this.lists.some((list) => list.owner === owner && list.link.propertyName === name);
-    if (row.id || !isLost || !holds(record, wordsOf(row))) return false;
+    if (row.id || !isLost || !matches(record, valuesOf(row))) return false;
     row.id = record.id;
     return true;
   }
 
-  /** Looks for them at the server. Those that stand there get their ids, so that a save changes them. */
+  /** Looks the new records up at the server. Those that exist get their ids, so that a save changes them. */
   find(): Observable<unknown> {
     return defer(() => {
-      if (!this.lists.length && !this.newcomer) return of(undefined);
+      if (!this.lists.length && !this.newRecord) return of(undefined);
       // A row's own list can be asked for only once the row has its id.
       return concat(
-        this.findNewcomer(),
+        this.findNewRecord(),
         from(this.lists).pipe(concatMap((list) => (list.owner.id ? this.findIn(list) : of(undefined)))),
       ).pipe(
         last(),
@@ -73,15 +73,17 @@ export class LostRows {
     });
   }
 
-  private findNewcomer(): Observable<unknown> {
-    if (!this.newcomer) return of(undefined);
-    const { record, said } = this.newcomer;
+  private findNewRecord(): Observable<unknown> {
+    if (!this.newRecord) return of(undefined);
+    const { record, sent } = this.newRecord;
     return this.store.findAll(record.ownClass, LATEST).pipe(
       map((latest) => {
-        const found = latest.getModels().find((one) => one.ownClass === record.ownClass && holds(one, said));
+        const found = latest
+          .getModels()
+          .find((one) => one.ownClass === record.ownClass && matches(one, sent));
         if (found) record.id = found.id;
       }),
-      // Who may create records need not be allowed to list them.
+      // A user who may create records may lack the right to list them.
       catchError((failure: unknown) =>
         failure instanceof ErrorResponse && !failure.leavesDoubt ? of(undefined) : throwError(() => failure),
       ),
@@ -93,10 +95,10 @@ export class LostRows {
     return this.store.findRecord(owner.ownClass, owner.id, query).pipe(
       map((found) => {
         const rows = listOf(owner, propertyName);
-        const strangers = listOf(found, propertyName).filter(({ id }) => !rows.some((row) => row.id === id));
+        const unclaimed = listOf(found, propertyName).filter(({ id }) => !rows.some((row) => row.id === id));
         for (const row of rows.filter(({ id }) => !id)) {
-          const place = strangers.findIndex((stranger) => holds(stranger, wordsOf(row)));
-          if (place >= 0) row.id = strangers.splice(place, 1)[0].id;
+          const place = unclaimed.findIndex((one) => matches(one, valuesOf(row)));
+          if (place >= 0) row.id = unclaimed.splice(place, 1)[0].id;
         }
       }),
     );
@@ -116,8 +118,8 @@ function listsBelow(owner: AbstractModel, seen = new Set<AbstractModel>()): Lost
 const listOf = (owner: AbstractModel, name: string) =>
   ((owner as unknown as Values)[name] as AbstractModel[] | undefined) ?? [];
 
-/** All that a record says of itself. */
-function wordsOf(record: AbstractModel): Values {
+/** The attributes of a record that have a value, except its id. */
+function valuesOf(record: AbstractModel): Values {
   const values = record as unknown as Values;
   const names = [...record.getAttributeMetada().keys()].filter(
     (name) => name !== 'id' && values[name] !== undefined,
@@ -125,10 +127,10 @@ function wordsOf(record: AbstractModel): Values {
   return Object.fromEntries(names.map((name) => [name, copyContent(values[name])]));
 }
 
-/** Whether a record holds all that was said. The server writes some texts as numbers, and picked days as texts. */
-function holds(record: AbstractModel, said: Values): boolean {
+/** Whether a record has all these values. The server returns some texts as numbers, and picked days as texts. */
+function matches(record: AbstractModel, values: Values): boolean {
   const held = record as unknown as Values;
-  return Object.entries(said).every(
+  return Object.entries(values).every(
     ([name, value]) =>
       sameContent(date.read(value), date.read(held[name])) ||
       String(value ?? '') === String(held[name] ?? ''),

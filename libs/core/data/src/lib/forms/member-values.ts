@@ -8,12 +8,12 @@ export type Values = Record<string, unknown>;
 export const isBlank = (value: unknown): value is null | undefined | '' =>
   value === null || value === undefined || value === '';
 
-/** Whether a value counts as empty where field options speak of one. */
+/** Whether a value counts as empty for field options such as `nullable`. */
 export const isEmpty = (value: unknown) => isBlank(value) || value === 0 || value === false;
 
 export const isJson = ({ options }: FieldOptions) => (options as Values | undefined)?.['language'] === 'json';
 
-/** The structure that a JSON text describes; undefined while it describes none. */
+/** The value of a JSON text; null for an empty text, undefined for an invalid one. */
 export function parseJson(text: string): unknown {
   try {
     return text.trim() ? JSON.parse(text) : null;
@@ -22,28 +22,28 @@ export function parseJson(text: string): unknown {
   }
 }
 
-/** What a member holds for its attribute. Editors of structures hold their text. */
+/** The attribute's value for the value of a form member, which for JSON fields is a text. */
 export function writtenValue(field: FieldOptions, value: unknown): unknown {
   if (field.write) return field.write(value);
   return isJson(field) && typeof value === 'string' ? parseJson(value) : value;
 }
 
-/** Whether a member holds half a date or structure: it says nothing yet, not even that it is empty. */
+/** Whether a member holds an unfinished date or JSON text, which counts neither as a value nor as empty. */
 export const isHalfTyped = (member: AbstractControl, field: FieldOptions): boolean =>
   member.hasError('invalidDate') ||
   (!isBlank(member.value) && writtenValue(field, member.value) === undefined);
 
-/** Whether a member still says what a record holds. A group speaks only of the keys that it has. */
-export function saysStill(member: AbstractControl, held: unknown, field?: FieldOptions): boolean {
+/** Whether a member's value equals the record's. A group is compared only in the controls that it has. */
+export function isUnchanged(member: AbstractControl, held: unknown, field?: FieldOptions): boolean {
   if (member instanceof FormGroup) {
     return Object.entries(member.controls).every(([name, part]) =>
-      saysStill(part, (held as Values | null | undefined)?.[name]),
+      isUnchanged(part, (held as Values | null | undefined)?.[name]),
     );
   }
   if (member instanceof FormArray) {
     const rows = Array.isArray(held) ? held : [];
     return (
-      rows.length === member.length && member.controls.every((row, place) => saysStill(row, rows[place]))
+      rows.length === member.length && member.controls.every((row, place) => isUnchanged(row, rows[place]))
     );
   }
   const { value } = member;

@@ -29,6 +29,6 @@ export class CoreConfigModel extends AbstractModel {
     return this.slug;
   }
   override set pk(_key: unknown) {
-    // As in every record, the key follows its field.
+    // Assigning has no effect, as in `AbstractModel`.
   }
 }

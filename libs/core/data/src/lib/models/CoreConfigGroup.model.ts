@@ -11,7 +11,7 @@ export interface RuleEvaluator {
 export class CoreConfigGroupModel extends AbstractModel {
   static override readonly type: string = 'core_config_group';
   static override readonly endpoint: string = 'core_config_group';
-  /** Comes with the form builder: phones that only read settings never load it. */
+  /** Set by the form builder, which phones that only read settings never load. */
   static ruleEvaluator?: RuleEvaluator;
 
   @Attribute() override id!: string;
@@ -30,7 +30,7 @@ export class CoreConfigGroupModel extends AbstractModel {
   @HasMany(() => CoreConfigInputModel)
   core_config_input?: CoreConfigInputModel[];
 
-  /** Takes the inputs' values into the group. Inputs that were never read say nothing of its settings. */
+  /** Takes the inputs' values into the group. If the inputs were never read, its values stay. */
   updateValues(): Record<string, unknown> | null | undefined {
     if (this.core_config_input) {
       this.value = Object.fromEntries(this.core_config_input.map(({ id, value }) => [id, value]));

@@ -10,7 +10,7 @@ const CONFIGS = 'Configs';
 const general = inputs({ displayGroup: GENERAL });
 const { flag } = inputs({ displayGroup: CONFIGS });
 
-/** What the server may do in a management system (ERP); how it gets there is another record's matter. */
+/** What the server may do in a management system (ERP). `ERPIntegrationModel` holds the connection to it. */
 export class IntegratorModel extends AbstractModel {
   static override readonly type = 'Integration';
   static override readonly endpoint = 'integrator/integration';
@@ -58,7 +58,7 @@ export class IntegratorModel extends AbstractModel {
   @Attribute(date) created?: Date;
   @Attribute(date) updated?: Date;
 
-  /** Only some records come with one, and none is saved with it. */
+  /** Sent with some records only; no `@Attribute`, so that no save sends it. */
   readonly code?: string;
 
   override toString(): string {

@@ -26,15 +26,15 @@ export interface ModelClass<T extends AbstractModel = AbstractModel> {
   readonly smartTableOptions: SmartTableOptions | null;
   readonly isReadOnly: boolean;
   readonly formSections: () => DisplayColumn[];
-  /** The registry's name for a record's own class, where the server has one type for several. */
+  /** The registry's name for a record's own class, where the server has one type for several classes. */
   readonly ownTypeOf?: (attributes: Attributes) => string | undefined;
 }
 
-/** Records whose save below their parent failed, by themselves or by their children: the next `saveAll` tries again. */
+/** Children whose save, or that of their own children, failed: the parent's next `saveAll` tries them again. */
 const refusedChildren = new WeakSet<AbstractModel>();
 
-/** A failure that leaves open what the server has done says more than any refusal. */
-function failIfOneDid(outcomes: unknown[]): void {
+/** Prefers a failure after which the server's state is unclear: callers must know of it before any refusal. */
+function throwAnyFailure(outcomes: unknown[]): void {
   const failures = outcomes.filter(Boolean);
   if (failures.length)
     throw failures.find((one) => one instanceof ErrorResponse && one.leavesDoubt) ?? failures[0];
@@ -57,7 +57,7 @@ export abstract class AbstractModel {
   /** The sections of the form, made anew for each. */
   static readonly formSections: () => DisplayColumn[] = defaultDisplayGroups;
 
-  /** Comes with the form builder: phones that show no record's form never load it. */
+  /** Set by the form builder, which phones that show no record's form never load. */
   static makeForm?: (pattern: AbstractModel) => AbstractForm;
 
   readonly [RECORD_STATE]: RecordState;
@@ -73,12 +73,12 @@ export abstract class AbstractModel {
     this[RECORD_STATE] = new RecordState(declarationsOf(new.target).attributes, data?.id, data?.attributes);
   }
 
-  /** What the record's addresses are built on. Assigning it has no effect. */
+  /** The key in the record's URLs. Assigning it has no effect. */
   get pk(): string {
     return this.id;
   }
   set pk(_key: unknown) {
-    // Forms write back every member that they hold.
+    // The setter exists because forms write back every member that they hold.
   }
 
   /** The sections of the record's form. */
@@ -125,7 +125,7 @@ export abstract class AbstractModel {
    * to what it was created with. For records that several screens share, when a save was refused.
    */
   discardChanges(): void {
-    // No save sends these lists: what the app does to them follows the server.
+    // No save sends these lists: the app changes them to match the server, so there is nothing to undo.
     const followed = this.hasMany.filter((link) => link.keptByServer);
     this[RECORD_STATE].discardChanges(followed.map((link) => link.propertyName));
   }
@@ -146,17 +146,17 @@ export abstract class AbstractModel {
     const saving = this.save(query, headers, customUrl).pipe(
       switchMap((parent) => {
         const saves = children.filter((child) => child.adopt(parent)).map((child) => child.saveBelow());
-        // Only once all have ended is it known which of them another try would make twice.
+        // Wait for all saves, even after a failure: an aborted one could create its record and miss the id.
         return saves.length
           ? forkJoin(saves).pipe(
-              map(failIfOneDid),
+              map(throwAnyFailure),
               map(() => parent),
             )
           : of(parent);
       }),
     );
     return defer(() => {
-      // What cannot be sent fails here, before half of it is at the server.
+      // `takeChanges` throws for invalid values: fail before the first request, not after half of them.
       for (const record of this.newRecordsBelow()) record[RECORD_STATE].takeChanges();
       return saving;
     });
@@ -184,7 +184,7 @@ export abstract class AbstractModel {
     return this.id ? wasRefused : isDue && this.hasDirtyAttributes;
   }
 
-  /** Gives what went wrong, so that the saves of other children go on. */
+  /** Emits a failure as a value, so that the saves of the other children go on. */
   private saveBelow(): Observable<unknown> {
     return this.saveAll().pipe(
       map(() => undefined),
@@ -195,7 +195,7 @@ export abstract class AbstractModel {
     );
   }
 
-  /** The child's links named like the parent's type or, where there are none, like its base's. */
+  /** The child's links named like the parent's type or, where there are none, like that of its base class. */
   private linksTo(parent: AbstractModel): LinkDeclaration[] {
     for (let model = parent.ownClass; model.type; model = Object.getPrototypeOf(model) as typeof model) {
       const name = model.type.toLowerCase();

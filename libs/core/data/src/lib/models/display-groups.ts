@@ -28,7 +28,7 @@ export function defaultDisplayGroups(): DisplayColumn[] {
   ];
 }
 
-/** Sections below each other, a group in each. One that is given by its name is titled so. */
+/** Sections one below the other, each with one group. A text stands for a group with that name and title. */
 export const sectionsOf = (...groups: (string | DisplayGroup)[]): DisplayColumn[] =>
   groups.map((group) => ({
     wrapper_class: 'col-12',

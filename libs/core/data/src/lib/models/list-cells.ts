@@ -6,13 +6,13 @@ export const yesOrNo = (flag: unknown): string => (flag ? 'Yes' : 'No');
 /** A flag as Portuguese lists show it. */
 export const simOuNao = (flag: unknown): string => (flag ? 'Sim' : 'Não');
 
-/** A moment in the reader's own time; no cell shows one that is not there. */
+/** A date and time in the time zone of the browser; empty for a missing one. */
 export function localTime(moment: unknown): string {
   const read = date.read(moment);
   return read instanceof Date ? read.toLocaleString('pt-BR', { dateStyle: 'short', timeStyle: 'short' }) : '';
 }
 
-/** The word that stands for a stored value, or `other` for one that nobody foresaw. */
+/** The word that stands for a stored value, or `other` for an unknown value. */
 export const wordFor =
   (words: Record<string, string>, other: string) =>
   (value: unknown): string =>

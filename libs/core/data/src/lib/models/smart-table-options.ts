@@ -4,8 +4,8 @@ export interface SmartTableColumn {
   title: string;
   type: 'text' | 'html' | 'custom' | (string & {});
   /**
-   * The filter's name; where the server wants more than the searched text, also how to write that, and where
-   * it knows few values, the texts to choose them by.
+   * The name of the server's filter. `value` turns the search text into the filter's value; `choices` offers
+   * fixed values instead of a search text.
    */
   filter?:
     | string
@@ -30,7 +30,7 @@ export interface SmartTableOptions {
 
 type Column = Omit<SmartTableColumn, 'type'> & Partial<SmartTableColumn>;
 
-/** A list with these columns. Most show what the record holds, and need only a title. */
+/** A list with these columns. A text stands for a column with that title that shows the plain value. */
 export const listOf = (
   columns: Record<string, string | Column>,
   settings?: Omit<SmartTableOptions, 'columns'>,
