@@ -1,2 +1,2 @@
-/** Milliseconds until an answer counts as lost: on a bad network a request may otherwise hang for ever. */
-export const ANSWER_TIMEOUT = 45_000;
+/** On a bad network a request without a timeout may hang for ever. */
+export const ANSWER_TIMEOUT_MS = 45_000;

@@ -14,7 +14,7 @@ export function apiHost(): string {
   return (inject(Platform).is('android') && apiPathAndroid) || apiPath;
 }
 
-/** Whether a request ends at the API: who is signed in, and where he shops, is nobody else's business. */
+/** Whether a request goes to the API: no other server may get the sign-in token and the chosen store. */
 export function goesToApi(url: string): boolean {
   return !isAbsolute(url) || new URL(url).origin === new URL(apiHost()).origin;
 }

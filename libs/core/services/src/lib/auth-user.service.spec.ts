@@ -54,7 +54,7 @@ describe('AuthUserService', () => {
     expect(requestsFor('7')).toEqual([]);
   });
 
-  it.each([401, 404])('lets the user go on as a visitor when the server answers %i for him', (status) => {
+  it.each([401, 404])('lets the user go on as a visitor when the server answers %i', (status) => {
     const kept = { warehouse_id: '2', onboarding: 'done', askedOrders: '[]' };
     Object.assign(localStorage, kept, { historySearch: 'vinho' });
     const { users } = open({ token: tokenOf('7') });
@@ -66,7 +66,7 @@ describe('AuthUserService', () => {
     expect({ ...localStorage }).toEqual(kept);
   });
 
-  it('keeps the token of a user who may not read his record', () => {
+  it('keeps the token of a user who may not read their own record', () => {
     const { tokens } = open({ token: tokenOf('7') });
     refuse('7', 403);
     expect([seen, tokens.get().isValid()]).toEqual([[null], true]);
@@ -91,7 +91,7 @@ describe('AuthUserService', () => {
       expect(seen).toEqual([null, 'Ana']);
     });
 
-    it('gives up once the server refuses him', () => {
+    it('gives up once the server refuses the user', () => {
       openInVain();
       networkReturns();
       refuse('7', 401);
@@ -100,13 +100,13 @@ describe('AuthUserService', () => {
       expect(seen).toEqual([null, null]);
     });
 
-    it('does not let him wait who signs in again', () => {
+    it('loads a user who signs in again without a wait', () => {
       openInVain().tokens.set(tokenOf('7'));
       answer('7', 'Ana');
       expect(seen).toEqual([null, 'Ana']);
     });
 
-    it('forgets him when he signs out or somebody else signs in', () => {
+    it('forgets the user when they sign out or somebody else signs in', () => {
       const { tokens } = openInVain();
       tokens.clear();
       networkReturns();
@@ -122,7 +122,7 @@ describe('AuthUserService', () => {
     });
   });
 
-  it('lets who waits for a new user wait until he has come, or cannot', () => {
+  it('emits the settled user once the request for a new one has succeeded or failed', () => {
     const { tokens, users } = open();
     const known = vi.fn();
     tokens.set(tokenOf('7'));
@@ -145,8 +145,8 @@ describe('AuthUserService', () => {
 
   it.each<[string, (service: ReturnType<typeof open>) => void]>([
     ['the token is cleared', ({ tokens }) => tokens.clear()],
-    ['a screen signs him out', ({ users }) => users.setUser(null)],
-  ])('forgets a user still on his way when %s', (_case, signOut) => {
+    ['a screen signs the user out', ({ users }) => users.setUser(null)],
+  ])('cancels the request for a user when %s', (_case, signOut) => {
     const service = open({ token: tokenOf('7') });
     const [request] = requestsFor('7');
     signOut(service);

@@ -6,10 +6,10 @@ import { TokenStorage } from './auth/token-storage';
 import { BrevaneDataStore } from './data-store/brevane-data-store';
 import { askAgainNow, isPassing, untilAnswered } from './until-answered';
 
-/** Orders whose answer never came: their customers see them once they are signed in again. */
+/** Orders that were sent but not confirmed: the customer sees them after the next sign-in. */
 const ASKED_ORDERS = 'askedOrders';
 
-/** What the phone keeps, besides the store, when its user's sign-in ends. The cart's owner decides on the cart. */
+/** Storage entries that outlive the session, besides the store. The cart service decides on the cart itself. */
 const KEPT = ['onboarding', '_shoppingCart', 'serverClock', ASKED_ORDERS];
 
 const RELATED = ['default_shipping_address', 'default_billing_address'];
@@ -21,23 +21,23 @@ export class AuthUserService {
   private readonly tokens = inject(TokenStorage);
   private readonly users = new ReplaySubject<UserModel | null>(1);
   private readonly ends = new ReplaySubject<void>(1);
-  /** The id of the user about whom nothing is known yet. */
+  /** The id of the user whose request has neither succeeded nor failed yet. */
   private awaited?: string;
   private request?: Subscription;
   private check = Subscription.EMPTY;
 
-  /** The signed-in user or null. Silent until the stored token has been looked at. */
+  /** The signed-in user or null. The first value comes when the stored token's user has loaded, or failed to. */
   readonly userChanges = this.users.asObservable();
 
-  /** The same once, as soon as nobody is on his way. */
+  /** Emits the same once, as soon as the latest user's request has succeeded or failed. */
   readonly settledUser = this.userChanges.pipe(first(() => this.awaited === undefined));
 
-  /** The server has refused the stored token: whoever was signed in shops on as a visitor. */
+  /** Emits when the server has refused the stored token: the user goes on as a visitor. */
   readonly sessionEnded = this.ends.asObservable();
 
   constructor() {
     this.listenTokenChange();
-    // A sign-out empties the storage. What other tabs still know of the customer must not come back into it.
+    // The key is null when another tab clears the storage at a sign-out: reload, or this tab writes old data back.
     addEventListener('storage', ({ key }) => {
       if (key === null) location.reload();
     });
@@ -51,16 +51,16 @@ export class AuthUserService {
     });
   }
 
-  /** Whoever is still being loaded is no longer wanted. */
+  /** Publishes the user, and cancels the request for another one. */
   setUser(user: UserModel | null): void {
     this.stopLoading();
     this.users.next(user);
   }
 
-  /** Publishes the user of this id; null when he cannot be had. */
+  /** Publishes the user of this id, or null when the request fails. */
   loadUser(user_id: string | number): void {
     const id = String(user_id);
-    // Sign-in screens ask for the user whom the new token has already called for.
+    // Sign-in screens call this for the user whom `listenTokenChange` is already loading.
     if (this.awaited === id) return;
     this.stopLoading();
     this.awaited = id;
@@ -72,13 +72,13 @@ export class AuthUserService {
           error: (failure: unknown) =>
             endsSession(failure) && this.isTokenOf(id) ? this.endSession() : this.stopAwaiting(),
         }),
-        // A network or server that fails says nothing of the user: he comes when it is back.
+        // After a failure of the network or the server, the request is repeated until it gets an answer.
         untilAnswered(isPassing),
       )
       .subscribe({ next: (user) => this.setUser(user), error: () => undefined });
   }
 
-  /** Ends the session if the server no longer knows its user. For whoever was refused for want of a sign-in. */
+  /** Ends the session if the server no longer knows its user. Call it when a request was refused with 401. */
   checkSession(): void {
     const id = this.tokens.get().payload?.user_id;
     if (id === undefined || this.awaited !== undefined || !this.check.closed) return;
@@ -89,7 +89,7 @@ export class AuthUserService {
     });
   }
 
-  /** Lets the phone go on in the same store, without what it keeps of its user. */
+  /** Removes the user's data from the phone, but keeps the chosen store. */
   forgetUser(): void {
     const store = chosenWarehouseId();
     for (const entry of Object.keys(localStorage)) if (!KEPT.includes(entry)) localStorage.removeItem(entry);
@@ -112,7 +112,7 @@ export class AuthUserService {
   private endSession(): void {
     this.forgetUser();
     this.ends.next();
-    // What was refused together with the token can be had without it.
+    // Requests that the server refused because of the token may succeed without it.
     askAgainNow();
   }
 
@@ -128,6 +128,6 @@ export class AuthUserService {
   }
 }
 
-/** The token or its user is no longer known. */
+/** Whether the server no longer knows the token or its user. */
 const endsSession = (failure: unknown) =>
   failure instanceof ErrorResponse && [401, 404].includes(failure.status);

@@ -8,7 +8,7 @@ const VALID = new AuthToken(`h.${btoa(JSON.stringify({ user_id: 7 }))}.s`);
 
 it.each([
   {
-    who: 'a visitor to sign in, from where he gets back',
+    who: 'a visitor to sign in, with the way back',
     token: new AuthToken(),
     url: '/auth/login?redirect=%2Forders%3Fpage%3D2',
   },

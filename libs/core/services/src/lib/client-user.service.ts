@@ -3,7 +3,7 @@ import { UserModel } from '@qov/core/users';
 import { Subject } from 'rxjs';
 import { BrevaneDataStore } from './data-store/brevane-data-store';
 
-/** What the phone remembers of its user. Without an id he is a guest. */
+/** What the phone remembers of its user. Without an id, the user is a guest. */
 export interface ClientUser {
   id?: string;
   first_name: string;
@@ -16,7 +16,7 @@ const THIRTY_DAYS = 30 * 24 * 60 * 60;
 const FIELDS =
   'id,first_name,middle_name,last_name,username,email,mobile,is_staff,created,updated,extra_data,last_login,data';
 
-/** The user that a cookie tells of. Other websites of the shop's domain may have written it. */
+/** The user in a cookie; null for other content, which other websites of the shop's domain may write there. */
 function userIn(cookie: Partial<Record<keyof ClientUser, unknown>>): ClientUser | null {
   const { id, first_name, username, data } = cookie;
   const isUser =
@@ -52,7 +52,7 @@ export class ClientUserService {
   private loadRecord(id: string, data: ClientUser['data']): void {
     this.store.findRecord(UserModel, id, { fields: FIELDS }).subscribe({
       next: (user) => (this.clientUser = Object.assign(user, { data })),
-      // What the cookie tells has to do.
+      // The user from the cookie stays.
       error: () => {},
     });
   }

@@ -4,7 +4,7 @@ interface CmsBlock {
   getContent(): string | null | undefined;
 }
 
-/** A page that the store writes, as far as the services read it. */
+/** The members of a CMS page that the services use. */
 export interface CmsPage extends AbstractModel {
   title: string;
   slug: string;

@@ -5,7 +5,6 @@ import { BrevaneDataStore } from './data-store/brevane-data-store';
 import { LoginStrategy } from './login-strategy';
 import { throwIfAlreadyLoaded } from './module-import-guard';
 
-/** The services that do not provide themselves. */
 const CORE_SERVICES: Provider[] = [
   BrevaneDataStore,
   { provide: AUTH_STRATEGIES, useValue: [LoginStrategy.setup({ name: 'email' })] },

@@ -6,7 +6,7 @@ export type Operation = 'login' | 'register' | 'requestPass' | 'resetPass' | 'lo
 interface OperationSettings {
   endpoint: string;
   method: string;
-  /** Where to go on to; `tfa_required` when a second factor is still missing. */
+  /** The path to open next; `tfa_required` when a second factor is still missing. */
   redirect: { success: string | null; failure: string | null; tfa_required?: string | null };
   defaultMessages: string[];
   /** Refuses an answer whose token is missing or has expired. */
@@ -50,7 +50,7 @@ function valueAt<T>(body: unknown, key: string): T | undefined {
 
 const jwtTokenGetter = valueAt<string>;
 
-/** The server names its reasons in the first member of the answer. */
+/** The server sends its reasons in the first member of the answer's body. */
 function errorGetter({ error: body }: HttpErrorResponse): unknown {
   return typeof body === 'object' && body !== null ? Object.values(body)[0] : undefined;
 }

@@ -2,14 +2,14 @@ import { HttpClient, HttpErrorResponse, type HttpResponse } from '@angular/commo
 import { inject, Injectable } from '@angular/core';
 import { Router } from '@angular/router';
 import { catchError, map, of, type Observable } from 'rxjs';
-import { ANSWER_TIMEOUT } from './answer-timeout';
+import { ANSWER_TIMEOUT_MS } from './answer-timeout';
 import type { AuthResult } from './auth/auth-result';
 import { AuthStrategy, type StrategyName, type StrategySetup } from './auth/auth-strategy';
 import { type AuthToken, MalformedTokenError } from './auth/auth-token';
 import type { Partly } from './auth/merge-settings';
 import { LoginStrategyOptions, type Operation } from './login-strategy-options';
 
-/** What sign-in with a social network sends, and where to. */
+/** The request that signs in with a social network. */
 export interface SocialSignIn {
   url: string;
   body: unknown;
@@ -43,14 +43,14 @@ export class LoginStrategy extends AuthStrategy<LoginStrategyOptions> {
         const token = this.tokenOf(answer, 'login');
         if (!token.payload) throw new Error('The server sent no token');
         const { success, tfa_required } = this.settings.login.redirect;
-        const halfway = token.payload.two_factor_authentication_authorized === false;
+        const lacksSecondFactor = token.payload.two_factor_authentication_authorized === false;
         return {
           ...this.succeed('login', answer, token),
-          redirect: halfway ? (tfa_required ?? null) : success,
+          redirect: lacksSecondFactor ? (tfa_required ?? null) : success,
         };
       }),
       catchError((failure) => {
-        this.leadOn(failure, data?.email);
+        this.openRefusalPage(failure, data?.email);
         return of(this.handleResponseError(failure, 'login'));
       }),
     );
@@ -107,7 +107,7 @@ export class LoginStrategy extends AuthStrategy<LoginStrategyOptions> {
   private request(operation: Operation, body: unknown, url?: string): Observable<Answer> {
     const { method, endpoint } = this.settings[operation];
     const typed = body !== undefined && operation !== 'refreshToken';
-    // A token that the server refuses must not keep its user from signing in again.
+    // Send no stored token: if the server no longer accepts it, it refuses the sign-in too.
     const anonymous = operation === 'login';
     return this.http.request(method, url ?? this.settings.baseEndpoint + endpoint, {
       body,
@@ -116,7 +116,7 @@ export class LoginStrategy extends AuthStrategy<LoginStrategyOptions> {
         ...(anonymous && { Authorization: 'none' }),
       },
       observe: 'response',
-      timeout: ANSWER_TIMEOUT,
+      timeout: ANSWER_TIMEOUT_MS,
     });
   }
 
@@ -141,8 +141,8 @@ export class LoginStrategy extends AuthStrategy<LoginStrategyOptions> {
     return ['Something went wrong.'];
   }
 
-  /** Some refusals have a page of their own, which the shop may put there. */
-  private leadOn(failure: unknown, email?: string): void {
+  /** Opens the page for a refusal that has one of its own, which the shop may provide. */
+  private openRefusalPage(failure: unknown, email?: string): void {
     if (!(failure instanceof HttpErrorResponse)) return;
     if (failure.status === PASSWORD_EXPIRED) void this.router.navigate(['/auth/expired-password']);
     if (failure.status === EMAIL_UNVERIFIED)

@@ -3,12 +3,12 @@ import { USER_MODELS } from '@qov/core/users';
 
 type ModelTable = Readonly<Record<string, ModelClass>>;
 
-/** Which class the app builds for a type that the server names. */
+/** The model class for each type that the server names. */
 export const registeredModels: Record<string, ModelClass> = { ...CORE_MODELS, ...USER_MODELS };
 
 /**
- * Makes more records known, before the first answer that holds one. Whoever puts libraries together into an
- * app or into screens adds their tables, so that nobody loads records that he never sees.
+ * Registers more model classes. Call it before the first answer that contains such records. Each app and each
+ * lazily loaded part adds only the classes that it needs, so that phones load no others.
  */
 export function addModels(...tables: ModelTable[]): void {
   Object.assign(registeredModels, ...tables);

@@ -11,7 +11,7 @@ export function siteTitle(title: string, site: Site = {}): string {
   const name = site.site_title ?? '';
   const separator = site.site_title_separator ?? '';
   if (!site.site_title_placeholder) return `${title} ${separator} ${name}`;
-  // Functions, for "$&" in a title is no more than its text.
+  // Functions, since `replace` gives "$&" in a replacement text a meaning of its own.
   return site.site_title_placeholder
     .replace('${title}', () => title)
     .replace('${title_separator}', () => separator)
@@ -29,7 +29,7 @@ export class PageTitles extends TitleStrategy {
   override updateTitle(page: RouterStateSnapshot): void {
     this.address = page.url;
     const title = this.names.get(page.url) ?? this.buildTitle(page);
-    // CMS pages have none: they set their own once they are loaded.
+    // The routes of CMS pages have no title: these pages set it once they are loaded.
     if (title) this.show(title);
   }
 

@@ -24,8 +24,8 @@ interface Website {
 /** A public request leaves without the sign-in token. */
 const PUBLIC = { Authorization: 'none' };
 
-/** Milliseconds: a phone with a bad network must get to the button that starts anew. */
-const START_TIMEOUT = 45_000;
+/** After this time without an answer, the app shows a failure with a button that starts it anew. */
+const START_TIMEOUT_MS = 45_000;
 
 const LOGO_PLACEHOLDER = '/assets/imgs/logo-placeholder.svg';
 
@@ -78,7 +78,7 @@ export class QOVConfig {
     return !!this.request;
   }
 
-  /** The start-up document. Whoever asks while it is on its way shares the one request, its failure too. */
+  /** The start-up document. Calls during the request share its answer or failure. */
   QOVInit(isMobile = false): Promise<StartDocument> {
     if (isMobile) {
       this.isMobile = true;
@@ -189,7 +189,7 @@ export class QOVConfig {
 
   private async load(): Promise<StartDocument> {
     const { data } = await firstValueFrom(
-      this.http.get<{ data: StartDocument }>(this.init_url, { headers: PUBLIC, timeout: START_TIMEOUT }),
+      this.http.get<{ data: StartDocument }>(this.init_url, { headers: PUBLIC, timeout: START_TIMEOUT_MS }),
     );
     this.populateQOVConfig(data);
     this.data = data;

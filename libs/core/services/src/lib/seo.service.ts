@@ -19,7 +19,7 @@ export class SEOService {
 
   cms_core?: ConfigGroups['cms_core'];
   isReady = false;
-  /** Gives true once the site's settings are here. */
+  /** Emits true once the site's settings have loaded. */
   readonly onSeoReadyChanges = this.seoReady.asObservable();
   pageMetas: HTMLMetaElement[] = [];
   linkCanonical?: HTMLLinkElement;
@@ -34,7 +34,7 @@ export class SEOService {
         this.setFavicon();
       },
       () => {
-        // Without the start-up document no page shows, and start-up itself says so.
+        // Without its settings the app does not start, and the start-up itself shows the failure.
       },
     );
   }
@@ -96,7 +96,7 @@ export class SEOService {
   }
 
   private addMeta(definition: MetaDefinition): void {
-    // Always an element of its own: one that the page itself brought must outlive ours.
+    // `true` forces a new element: `resetPageMetas` must not remove one that came with the document.
     const element = this.meta.addTag(definition, true);
     if (element) this.pageMetas.push(element);
   }

@@ -13,53 +13,53 @@ import {
   type MonoTypeOperatorFunction,
 } from 'rxjs';
 
-const LONGEST_WAIT = 30_000;
-/** After so many tries a customer who waits wants to be told. */
-const PATIENCE = 3;
+const LONGEST_WAIT_MS = 30_000;
+/** After this many failed attempts, screens tell the customer of the failure. */
+const FAILURES_UNTIL_SHOWN = 3;
 
-const impatience = new Subject<void>();
+const retryNow = new Subject<void>();
 
-/** Ends the waits of all readings that are being repeated: the customer wants to know now. */
-export const askAgainNow = () => impatience.next();
+/** Repeats the failed requests of every `untilAnswered` now, as when a customer taps a retry button. */
+export const askAgainNow = () => retryNow.next();
 
-const TOO_SLOW = 408;
-const TOO_MANY = 429;
+const REQUEST_TIMEOUT = 408;
+const TOO_MANY_REQUESTS = 429;
 
-/** Sign-in services hand on the failure of the request itself. */
+/** Sign-in services pass on the `HttpErrorResponse`; the data store turns it into an `ErrorResponse`. */
 const isFailedRequest = (failure: unknown) =>
   failure instanceof ErrorResponse || failure instanceof HttpErrorResponse;
 
-/** Whether a status says that the server has looked at what it was sent, and does not take it. */
+/** Whether a status means that the server has refused the request, so that repeating it is useless. */
 export const refuses = (status = 0) =>
-  status >= 400 && status < 500 && ![TOO_SLOW, TOO_MANY].includes(status);
+  status >= 400 && status < 500 && ![REQUEST_TIMEOUT, TOO_MANY_REQUESTS].includes(status);
 
 export const isRefusal = (failure: unknown) => isFailedRequest(failure) && refuses(failure.status);
 
-/** The network or the server failed, which says nothing of what was asked for. */
+/** Whether the network or the server failed, so that the same request may succeed later. */
 export const isPassing = (failure: unknown) => isFailedRequest(failure) && !isRefusal(failure);
 
 /**
- * Repeats a failed reading with growing waits, and at once when the phone's connection returns. A failure
- * that will not pass, where the reader can tell one, ends it. `isFailing` is true while it goes on in vain.
+ * Repeats a failed request after growing waits, and at once when the phone's connection returns. A failure for
+ * which `mayPass` is false ends the stream. `isFailing` is true from the third failure until the next answer.
  */
 export function untilAnswered<T>(
   mayPass: (failure: unknown) => boolean = () => true,
   isFailing?: WritableSignal<boolean>,
 ): MonoTypeOperatorFunction<T> {
-  const hope = () => isFailing?.set(false);
-  return (reading) =>
+  const clearFailing = () => isFailing?.set(false);
+  return (request) =>
     defer(() => {
-      hope();
-      return reading.pipe(
-        tap(hope),
+      clearFailing();
+      return request.pipe(
+        tap(clearFailing),
         retry({
           delay: (failure: unknown, attempt) => {
             if (!mayPass(failure)) return throwError(() => failure);
-            isFailing?.set(attempt >= PATIENCE);
+            isFailing?.set(attempt >= FAILURES_UNTIL_SHOWN);
             return race(
-              timer(Math.min(1000 * 2 ** (attempt - 1), LONGEST_WAIT)),
+              timer(Math.min(1000 * 2 ** (attempt - 1), LONGEST_WAIT_MS)),
               fromEvent(window, 'online'),
-              impatience.pipe(tap(hope)),
+              retryNow.pipe(tap(clearFailing)),
             );
           },
         }),

@@ -5,10 +5,10 @@ export interface UpdateAdvice {
   header: string;
   message: string;
   button: string;
-  /** Where phones get the new version. Without both addresses there is no way on from there. */
+  /** The app's page in each app store. The button leads there only if both are given. */
   appUrlAndroid?: string;
   appUrlIos?: string;
 }
 
-/** Covers an outdated app for good. */
+/** Shows a screen over an outdated app that can't be closed. */
 export const UPDATE_SCREEN = new InjectionToken<(advice: UpdateAdvice) => Promise<void>>('UPDATE_SCREEN');

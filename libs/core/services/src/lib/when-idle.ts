@@ -1,29 +1,29 @@
-interface Patience {
+interface IdleOptions {
   /** Milliseconds that the work may take on a slow phone. */
   needs?: number;
-  /** After about this long, the work is done even though it holds up the screen. */
+  /** Milliseconds after which the work is done even if it holds up the screen. */
   atLatest?: number;
 }
 
-/** More time than there is between two frames: only a screen on which nothing moves has it. */
+/** A value for `needs` longer than the time between two frames: the work waits until nothing moves. */
 export const STILL = 20;
 
-/** Acts once the screen has time; answers how to call that off. */
-export function whenIdle(act: () => void, { needs = 10, atLatest }: Patience = {}): () => void {
-  // Safari cannot tell. The screen gets two thirds of its time.
+/** Calls `act` once the browser is idle. Returns a function that cancels it. */
+export function whenIdle(act: () => void, { needs = 10, atLatest }: IdleOptions = {}): () => void {
+  // Safari lacks `requestIdleCallback`. This delay leaves two thirds of the time to the screen.
   if (!window.requestIdleCallback) {
     const timer = setTimeout(act, 3 * needs);
     return () => clearTimeout(timer);
   }
   const end = performance.now() + (atLatest ?? Infinity);
-  let wait = 0;
-  const ask = () => {
-    wait = requestIdleCallback(
-      // A fast display never has as much time between its frames.
-      (time) => (time.timeRemaining() > needs || performance.now() >= end ? act() : ask()),
+  let handle = 0;
+  const schedule = () => {
+    handle = requestIdleCallback(
+      // With a high refresh rate, the time between two frames never reaches `needs`: then `atLatest` decides.
+      (time) => (time.timeRemaining() > needs || performance.now() >= end ? act() : schedule()),
       { timeout: atLatest },
     );
   };
-  ask();
-  return () => cancelIdleCallback(wait);
+  schedule();
+  return () => cancelIdleCallback(handle);
 }

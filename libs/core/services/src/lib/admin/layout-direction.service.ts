@@ -3,7 +3,7 @@ import { BehaviorSubject } from 'rxjs';
 
 export type LayoutDirection = 'ltr' | 'rtl';
 
-/** The side on which the admin layout starts. The layout alone follows: other screens of the document stay. */
+/** The text direction of the admin layout. Other screens of the document keep theirs. */
 @Injectable({ providedIn: 'root' })
 export class LayoutDirectionService {
   private readonly direction = new BehaviorSubject<LayoutDirection>('ltr');

@@ -20,7 +20,7 @@ export class RoleProvider implements RoleSource {
   constructor() {
     inject(TokenStorage)
       .changes.pipe(
-        // Nobody may keep the rights of who was signed in before.
+        // The next user must not get the permissions of the previous one.
         tap(() => this.forgetPermissions()),
         switchMap((token) => (token.isValid() ? this.loadAbilities() : EMPTY)),
         takeUntilDestroyed(),

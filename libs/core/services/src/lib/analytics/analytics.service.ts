@@ -47,7 +47,7 @@ export class AnalyticsService {
   disableFirebase = false;
   clearSaleSessionId?: string;
 
-  /** Over once the settings are known, or known to be missing. */
+  /** Resolves once the settings have loaded, or failed to load. */
   private readonly settings: Promise<ConfigGroups['analytics_core'] | undefined>;
 
   constructor() {
@@ -144,7 +144,7 @@ export class AnalyticsService {
     this.firebaseEvent(action, commerce.firebaseProduct(product));
   }
 
-  /** Tells all trackers what a customer has done with a product. */
+  /** Reports what a customer has done with a product to the Facebook pixel and to Firebase. */
   productEvent(event: commerce.ProductEvent, product: TrackedProduct, eventType?: string | null): void {
     this.pixelEvent(event, commerce.pixelProduct(product), eventType);
     this.firebaseProductInteractions(commerce.PRODUCT_EVENTS[event], product);
@@ -154,7 +154,7 @@ export class AnalyticsService {
     this.firebaseEvent('purchase', commerce.firebaseOrder(order));
   }
 
-  /** Ties the device's fingerprint to this visit. An id that could not be used counts as never given. */
+  /** Ties the device's fingerprint to this visit. An id that can't be used yet is not stored. */
   setClearSaleSessionId(sessionId: string): void {
     if (sessionId === this.clearSaleSessionId) return;
     this.clearSale.remove();

@@ -30,7 +30,7 @@ export class FirebaseEvents {
     try {
       (await this.webClient)(event, params);
     } catch (failure) {
-      // The next event may find the network again.
+      // Let the next event load the client again: the network may have returned.
       this.webClient = undefined;
       throw failure;
     }

@@ -5,8 +5,8 @@ import { filter } from 'rxjs';
 import { holdsSecret } from './secret-address';
 
 /**
- * The way in which trackers get into the page. Once there, they read its address whenever they like,
- * so a page with a secret in its address gets a document without them.
+ * Loads the scripts of trackers. A loaded tracker can read the page's URL at any time, so a page with
+ * a secret in its URL opens in a new document without trackers.
  */
 @Injectable({ providedIn: 'root' })
 export class TrackerScripts {
@@ -16,7 +16,7 @@ export class TrackerScripts {
   private guarded = false;
 
   constructor() {
-    // An address that is left stays in the history, where trackers that start later find it on the way back.
+    // Remove the secret from the browser's history: after a step back, trackers that load later could read it.
     this.router.events.pipe(filter((event) => event instanceof ResolveEnd)).subscribe((event) => {
       if (this.allowed || holdsSecret(event.urlAfterRedirects)) return;
       const [page] = this.location.path().split(/[?;]/, 1);
@@ -47,16 +47,16 @@ export class TrackerScripts {
       this.router.currentNavigation()?.abort();
       this.openDocument(url);
     });
-    // On the way back the address is in place already. This listener comes before those of the trackers.
-    const leaveTrackersBehind = (event: Event) => {
+    // At `popstate` the URL has already changed: stop the event before the trackers' listeners get it.
+    const reloadWithoutTrackers = (event: Event) => {
       if (this.allowed) return;
       event.stopImmediatePropagation();
       this.document.location.reload();
     };
-    this.document.defaultView?.addEventListener('popstate', leaveTrackersBehind, { capture: true });
+    this.document.defaultView?.addEventListener('popstate', reloadWithoutTrackers, { capture: true });
   }
 
-  /** Leaves the running app for a new start at the given place. */
+  /** Starts the app anew, in a new document at the given URL. */
   openDocument(url: string): void {
     this.document.location.assign(this.location.prepareExternalUrl(url));
   }

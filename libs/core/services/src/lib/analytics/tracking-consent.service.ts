@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { Platform } from '@ionic/angular/platform';
 
-/** Asks the customer whether the app may track him. Only iOS has the question; elsewhere the answer is yes. */
+/** Asks customers whether the app may track them. Only iOS has the question; elsewhere the answer is yes. */
 @Injectable({ providedIn: 'root' })
 export class TrackingConsent {
   private readonly platform = inject(Platform);

@@ -7,7 +7,7 @@ export interface TokenPayload {
   [member: string]: unknown;
 }
 
-/** The server sent something for a token that is none. */
+/** The server sent a token that is no JWT. */
 export class MalformedTokenError extends Error {
   override readonly name = 'MalformedTokenError';
 

@@ -4,7 +4,7 @@ import type { AuthResult } from './auth-result';
 import { AUTH_STRATEGIES, type AuthStrategy } from './auth-strategy';
 import { TokenStorage } from './token-storage';
 
-/** Hands what a screen wants to the strategy of the given name. Who gets a token stores it. */
+/** Passes each call on to the strategy of the given name. The caller stores the token that it gets. */
 @Injectable({ providedIn: 'root' })
 export class AuthService {
   private readonly injector = inject(Injector);
@@ -32,7 +32,7 @@ export class AuthService {
     return this.strategyNamed(strategy).resetPassword(data);
   }
 
-  /** Forgets the token whatever the server says: who signs out must not stay signed in. */
+  /** Removes the token even if the request fails: the user must not stay signed in. */
   logout(strategy: string): Observable<AuthResult> {
     return this.strategyNamed(strategy)
       .logout()

@@ -172,7 +172,7 @@ describe('BrevaneDataStore', () => {
     expect([box.label, box.data, box.shelf, box.owner]).toEqual(['B', { a: 2 }, null, part]);
   });
 
-  it('has no changes once a refused one is taken back, as its answer arrives already', () => {
+  it('has no changes as soon as the error handler of a refused save discards them', () => {
     const box = read({ attributes: { label: 'A' } });
     const isChanged = computed(() => box.hasDirtyAttributes);
     box.label = 'B';
@@ -224,7 +224,7 @@ describe('BrevaneDataStore', () => {
     expect(saved).toHaveBeenCalledWith(shelf);
   });
 
-  it('shows a saved record in its owner, whose own save does not pass that for the whole list', () => {
+  it('adds a saved record to the list of its owner, whose own save does not send it as the whole list', () => {
     vi.spyOn(BrevaneDataStore.config, 'models', 'get').mockReturnValue({ Shelf, box: Box });
     const shelf = store.createRecord(Shelf, { id: '7' });
     const box = store.createRecord(Box, { shelf });
@@ -291,14 +291,14 @@ describe('BrevaneDataStore', () => {
     });
   });
 
-  it('keeps new members in a list of which the answer to a save speaks', () => {
+  it('keeps new members in a list that the answer to a save contains', () => {
     const links = (...ids: string[]) => ({ parts: { data: ids.map((id) => ({ type: 'Box', id })) } });
     const box = read({ relationships: links('2') }, [{ type: 'Box', id: '2' }]);
     const [old, added] = [box.parts![0], store.createRecord(Box, { label: 'new' })];
     box.parts!.push(added);
     box.save({ include: 'parts' }).subscribe();
     const request = server.expectOne('/api/Box/1?include=parts');
-    // It becomes known to the server too late for this answer.
+    // The new record is stored too late to be in the answer to the first save.
     added.save().subscribe();
     server.expectOne('/api/Box').flush({ data: { type: 'Box', id: '3' } });
     const data = { type: 'Box', id: '1', relationships: links('2') };
@@ -337,7 +337,7 @@ describe('BrevaneDataStore', () => {
     const answer = (attributes = {}) => ({ data: { type: 'Box', id: '1', attributes } });
     box.label = 'B';
     const first = save();
-    // Back to what was read, yet no longer what the server will hold.
+    // The value is that of the last answer again, but the server will hold 'B' after the first save.
     box.label = 'A';
     box.data = { a: 2 };
     const second = save();

@@ -20,19 +20,19 @@ import {
 } from '@qov/core/data';
 import type { FieldOptionsTable } from '@qov/core/decorator';
 import { catchError, defer, finalize, last, map, of, Subject, tap, throwError, type Observable } from 'rxjs';
-import { ANSWER_TIMEOUT } from '../answer-timeout';
+import { ANSWER_TIMEOUT_MS } from '../answer-timeout';
 import { registeredModels } from '../model-registry';
 import type { ApiDocument } from './document';
 import { DocumentReader } from './document-reader';
 import { readPagesAsTheyCome, readPagesInOrder } from './pages';
 import { relationshipsOf, saveDocument, type Relationships } from './save-document';
 
-/** Characters that go out in a millisecond even on a bad network. A save with photos needs its time. */
-const SLOWEST_UPLOAD = 10;
+/** The upload speed of a bad network. Large saves, as with photos, get a longer timeout by it. */
+const SLOWEST_UPLOAD_CHARS_PER_MS = 10;
 
 type Options = Parameters<HttpClient['get']>[1];
 
-/** The app's road to the API's records: reads, creates, changes and deletes them by model class. */
+/** Reads, creates, changes and deletes the API's records by model class. */
 @Injectable({ providedIn: 'root' })
 export class BrevaneDataStore implements DataStore {
   static readonly config = { baseUrl: '/api', models: registeredModels };
@@ -41,7 +41,7 @@ export class BrevaneDataStore implements DataStore {
   private readonly baseUrl = baseUrlBelow(inject(APP_BASE_HREF, { optional: true }));
   private readonly written = new Subject<ModelClass>();
 
-  /** The class of each record that has been saved or deleted, or may have been: its answer can have got lost. */
+  /** Emits the model class after each save or deletion, also a failed one: the server may have carried it out. */
   readonly writes = this.written.asObservable();
 
   /** The class that the registry builds for a type of the server. */
@@ -99,7 +99,7 @@ export class BrevaneDataStore implements DataStore {
   deleteRecord(model: ModelClass, id: string | number, headers?: HeaderSet | null): Observable<void> {
     return defer(() => this.request('DELETE', this.recordPath(model, id), headers)).pipe(
       map(() => undefined),
-      // What an earlier try or another phone has deleted is gone all the same.
+      // An earlier try or another phone has already deleted the record.
       catchError((failure: ErrorResponse) =>
         failure.status === 404 ? of(undefined) : throwError(() => failure),
       ),
@@ -134,7 +134,7 @@ export class BrevaneDataStore implements DataStore {
     });
   }
 
-  /** The `relationships` member of a save; nothing when the record has no links to speak of. */
+  /** The `relationships` member of a save; undefined when the record has no links to send. */
   getRelationships(
     record: AbstractModel,
     sent: Sent = record[RECORD_STATE].takeChanges(),
@@ -210,13 +210,13 @@ export class BrevaneDataStore implements DataStore {
   /** A plain GET for an action whose answer is no record. */
   httget<T = unknown>(url: string, options?: Options): Observable<T> {
     return this.http
-      .get<T>(url, { timeout: ANSWER_TIMEOUT, ...(options as object) })
+      .get<T>(url, { timeout: ANSWER_TIMEOUT_MS, ...(options as object) })
       .pipe(catchError(failRequest));
   }
 
   httppost<T = unknown>(url: string, body: unknown, options?: Options): Observable<T> {
     return this.http
-      .post<T>(url, body, { timeout: ANSWER_TIMEOUT, ...(options as object) })
+      .post<T>(url, body, { timeout: ANSWER_TIMEOUT_MS, ...(options as object) })
       .pipe(catchError(failRequest));
   }
 
@@ -224,7 +224,7 @@ export class BrevaneDataStore implements DataStore {
     return `${this.baseUrl}/${endpoint ?? type}`;
   }
 
-  /** Fails without an id: what is left of the path is the whole list, whose first record is not the one meant. */
+  /** Throws without an id: the rest of the path leads to the list, and its first record would be taken. */
   private recordPath(model: ModelClass, id: string | number | null): string {
     if (id === null || id === undefined || id === '') throw new RangeError(`No id for a ${model.type}`);
     return `${this.listPath(model)}/${pathSegment(id)}`;
@@ -236,7 +236,7 @@ export class BrevaneDataStore implements DataStore {
 
   private request<T>(method: string, url: string, headers?: HeaderSet | null, body?: unknown): Observable<T> {
     const size = body ? JSON.stringify(body).length : 0;
-    const timeout = ANSWER_TIMEOUT + Math.round(size / SLOWEST_UPLOAD);
+    const timeout = ANSWER_TIMEOUT_MS + Math.round(size / SLOWEST_UPLOAD_CHARS_PER_MS);
     const options = { body, headers: headers ?? undefined, timeout };
     return this.http.request<T>(method, url, options).pipe(catchError(failRequest));
   }

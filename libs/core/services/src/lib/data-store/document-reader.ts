@@ -11,13 +11,13 @@ import {
 import type { BrevaneDataStore } from './brevane-data-store';
 import type { ApiDocument, Resource, ResourceIdentifier } from './document';
 
-/** Attribute names that a class needs no further look at: declared, kept already, or another member's. */
+/** The attribute names of each class that need no accessor any more: `keepAttributes` skips them. */
 const settledNames = new WeakMap<object, Set<string>>();
 
 /** Turns one answer into records: one object per type and id, linked among each other. */
 export class DocumentReader {
   private readonly records = new Map<string, AbstractModel>();
-  /** Related resources of types without a class of their own; the links that lead to them may name one. */
+  /** Related resources whose type has no registered class. The link to such a resource may declare one. */
   private readonly unbuilt = new Map<string, Resource>();
   /** Related records that the app holds already: an answer changes them in place. */
   private held?: Map<string, AbstractModel>;
@@ -97,12 +97,12 @@ export class DocumentReader {
     if (own) followOwnClass(record, own);
     record[RECORD_STATE].settle();
     keepAttributes(record, attributes);
-    // Nothing can lead to a resource without an id, and two of them are not the same.
+    // No link can point to a resource without an id, and two of these are different records.
     if (id) this.records.set(keyOf(resource), record);
     return record;
   }
 
-  /** The class of a resource's own type, where the one asked for is only a relative of it. */
+  /** The class of a resource's own type, if the request named only a related class. */
   private ownClass(model: ModelClass, { type, attributes = {} }: Resource): ModelClass | undefined {
     const key = model.ownTypeOf?.(attributes) ?? type;
     const own = key === model.type ? undefined : this.store.modelOfType(key);
@@ -123,7 +123,7 @@ export class DocumentReader {
       const data = relationships[declaration.relationship]?.data;
       if (!Array.isArray(data) || links.isChanged(declaration.propertyName, sent)) continue;
       const list = data.map((identifier) => this.find(declaration, identifier));
-      // Identifiers alone say nothing of the records, so the list stays as it was.
+      // The answer lacks some of the records, so the list stays as it was.
       if (list.every(Boolean)) links.receiveList(declaration.propertyName, list, sent);
     }
   }
@@ -167,7 +167,7 @@ function keepAttributes(record: AbstractModel, attributes: Record<string, unknow
   }
 }
 
-/** The first class of a line, right below the base of all records. */
+/** The highest base class of a model below `AbstractModel`. */
 function familyOf(model: object): object {
   let family = model;
   for (let base = model; base !== AbstractModel; base = Object.getPrototypeOf(base) as object) family = base;

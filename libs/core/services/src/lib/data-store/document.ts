@@ -1,6 +1,6 @@
 import type { DocumentMeta } from '@qov/core/data';
 
-/** What the API answers, as far as the app reads it. */
+/** The parts of a JSON:API document that the app reads. */
 export interface ResourceIdentifier {
   type: string;
   id: string;

@@ -20,7 +20,7 @@ const readPages = <T>(query: Query, read: ReadPage<T>, from: number, to: number)
 
 export function readPagesAsTheyCome<T>(query: Query, read: ReadPage<T>): Observable<T[]> {
   const sized = { ...query, page: query.page ?? { size: 50 } };
-  // One lost page of fifty must not take the others along.
+  // Repeat a failed page: it must not end the stream and lose the other pages.
   const readUntilAnswered = (page: Query) => read(page).pipe(untilAnswered(isPassing));
   return read(sized).pipe(
     mergeMap((first) =>
@@ -38,7 +38,7 @@ export function readPagesInOrder<T>(query: Query, read: ReadPage<T>): Observable
       return readPages(sized, read, page + 1, pages).pipe(startWith(first));
     }),
     scan((found, page) => [...found, page].sort(byNumber), [] as QueryResult<T>[]),
-    // A page that overtakes another waits for it.
+    // A page that arrives before an earlier one waits for it.
     filter((found) => byNumber(found.at(-1)!, found[0]!) === found.length - 1),
     map(
       (found) =>

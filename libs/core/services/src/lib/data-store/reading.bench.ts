@@ -49,7 +49,7 @@ function measure(read: (document: ApiDocument) => unknown, text: string): number
   return times.sort((one, other) => one - other)[200];
 }
 
-// Run by `npm run bench`: it tells, it does not judge.
+// Run by `npm run bench`: prints the times and expects nothing of them.
 it('reads pages of products beside a plain reader that tracks no changes', () => {
   TestBed.configureTestingModule({ providers: [provideHttpClient()] });
   const store = TestBed.inject(BrevaneDataStore);

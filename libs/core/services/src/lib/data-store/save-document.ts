@@ -8,29 +8,29 @@ const identify = (record: AbstractModel): ResourceIdentifier => ({
   id: record.id,
 });
 
-/** The links of a record as a save speaks of them; nothing when there are none. */
+/** The `relationships` member of a save; undefined when there are no links to send. */
 export function relationshipsOf(record: AbstractModel, links: Sent['links']): Relationships | undefined {
   const { belongsTo, hasMany } = record;
   const relationships: Relationships = {};
-  let spoken = false;
+  let hasLinks = false;
   for (const { propertyName, relationship } of belongsTo) {
     const related = links.get(propertyName) as AbstractModel | null | undefined;
     if (related === undefined) continue;
-    spoken = true;
+    hasLinks = true;
     if (related === null) relationships[relationship] = { data: null };
     else if (related.id) {
       const { type } = related.ownClass;
-      const isNamedAfterIt = relationship === type.toLowerCase();
-      relationships[relationship] = { data: { ...identify(related), ...(isNamedAfterIt && { type }) } };
+      const isNamedAfterType = relationship === type.toLowerCase();
+      relationships[relationship] = { data: { ...identify(related), ...(isNamedAfterType && { type }) } };
     }
   }
   for (const { propertyName, relationship, keptByServer } of hasMany) {
     const list = links.get(propertyName) as AbstractModel[] | undefined;
     if (!Array.isArray(list) || keptByServer) continue;
-    spoken = true;
+    hasLinks = true;
     relationships[relationship] = { data: list.filter((related) => related.id).map(identify) };
   }
-  return spoken ? relationships : undefined;
+  return hasLinks ? relationships : undefined;
 }
 
 export function saveDocument(record: AbstractModel, { attributes }: Sent, relationships?: Relationships) {

@@ -1,8 +1,8 @@
 import { inject, Injectable } from '@angular/core';
 import { Platform } from '@ionic/angular/platform';
 
-/** How the plug-in names a scan that the user gave up. */
-const GIVEN_UP = 'OS-PLUG-BARC-0006';
+/** The plug-in's error codes. */
+const CANCELLED = 'OS-PLUG-BARC-0006';
 const CAMERA_REFUSED = 'OS-PLUG-BARC-0007';
 
 const codeOf = (failure: unknown) => (failure as { code?: string }).code;
@@ -14,8 +14,8 @@ export class BarcodeScanner {
   readonly isAvailable = inject(Platform).is('capacitor');
 
   /**
-   * The text of the code, or nothing when the user closes the camera without one. The long codes on packs
-   * are read from further away by a phone held sideways.
+   * The text of the code, or undefined when the user closes the camera without one. `isSideways` is for the
+   * long codes on packs, which the camera reads from further away in landscape.
    */
   async scan({ isSideways = false } = {}): Promise<string | undefined> {
     const {
@@ -33,11 +33,11 @@ export class BarcodeScanner {
       });
       return ScanResult;
     } catch (failure) {
-      if (codeOf(failure) === GIVEN_UP) return undefined;
+      if (codeOf(failure) === CANCELLED) return undefined;
       throw failure;
     }
   }
 
-  /** Whether a scan failed because the user keeps the camera from the app. */
+  /** Whether a scan failed because the user denies the app the camera. */
   isCameraRefused = (failure: unknown) => codeOf(failure) === CAMERA_REFUSED;
 }

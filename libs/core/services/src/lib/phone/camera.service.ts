@@ -6,10 +6,10 @@ import { inBase64 } from './in-base64';
 /** Takes photos with the phone's camera. */
 @Injectable({ providedIn: 'root' })
 export class PhoneCamera {
-  /** A browser takes none. */
+  /** Only the phone app can take photos, not a browser. */
   readonly isAvailable = inject(Platform).is('capacitor');
 
-  /** A new JPEG in base64. Fails when the user closes the camera without one, or keeps it from the app. */
+  /** A new JPEG in base64. Fails when the user closes the camera without one, or denies the app the camera. */
   async takePhoto(options: TakePhotoOptions): Promise<string> {
     const { Camera, EncodingType } = await import('@capacitor/camera');
     const { webPath } = await Camera.takePhoto({ ...options, encodingType: EncodingType.JPEG });

@@ -2,16 +2,16 @@ import { DOCUMENT, inject, Injectable } from '@angular/core';
 import { Platform } from '@ionic/angular/platform';
 import { inBase64 } from './in-base64';
 
-/** Shows a document in whatever reads it: on the phone an app for such files, else a window of the browser. */
+/** Shows a document: on the phone in an app for such files, in a browser in a new window. */
 @Injectable({ providedIn: 'root' })
 export class DocumentViewer {
   private readonly isOnPhone = inject(Platform).is('capacitor');
   private readonly window = inject(DOCUMENT).defaultView!;
   private readonly kept = new Set<string>();
 
-  /** Fails when the document does not come or cannot be shown. The phone keeps one of each name. */
+  /** Fails when the document can't be loaded or shown. The phone keeps one file for each name. */
   async show(name: string, load: () => Promise<Blob>): Promise<void> {
-    // A browser opens windows only right after a tap.
+    // Open the window before loading: browsers allow it only right after a tap.
     const view = this.isOnPhone ? undefined : this.openWindow();
     try {
       const document = await load();

@@ -1,12 +1,12 @@
 import { inject, Injectable } from '@angular/core';
 import { Platform } from '@ionic/angular/platform';
 
-/** Lets the phone answer to the hand. A browser stays still. */
+/** Vibrates the phone as feedback. Does nothing in a browser. */
 @Injectable({ providedIn: 'root' })
 export class HapticsService {
   private readonly platform = inject(Platform);
 
-  /** A step forward has been taken. */
+  /** Feedback for a step forward, as in the checkout. */
   async impact(): Promise<void> {
     if (!this.platform.is('capacitor')) return;
     const { Haptics, ImpactStyle } = await import('@capacitor/haptics');

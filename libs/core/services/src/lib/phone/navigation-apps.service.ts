@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { Platform } from '@ionic/angular/platform';
 import { SystemBrowser } from './system-browser.service';
 
-/** Hands a destination to whatever the phone navigates with. */
+/** Opens a destination in the phone's navigation app. */
 @Injectable({ providedIn: 'root' })
 export class NavigationApps {
   private readonly platform = inject(Platform);

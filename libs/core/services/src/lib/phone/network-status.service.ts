@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { Platform } from '@ionic/angular/platform';
 import { fromEvent, map, merge, Observable, of } from 'rxjs';
 
-/** Tells whether the phone has a connection: as it is now, then at every change. One that cannot tell has one. */
+/** Whether the phone has a connection, now and at every change. A phone that can't tell counts as connected. */
 @Injectable({ providedIn: 'root' })
 export class NetworkStatus {
   readonly isConnected: Observable<boolean> = inject(Platform).is('capacitor') ? askPhone() : askBrowser();

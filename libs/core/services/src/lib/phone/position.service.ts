@@ -5,7 +5,7 @@ export interface Position {
   longitude: number;
 }
 
-/** Where the phone is. The plug-in asks the browser where there is no phone. */
+/** The position of the phone. In a browser, the plug-in uses the browser's own. */
 @Injectable({ providedIn: 'root' })
 export class PositionService {
   /** Fails when the user forbids it or no position is found. */

@@ -17,7 +17,7 @@ export class SystemBrowser {
     return true;
   }
 
-  /** Opens the app's page in the store of this phone. */
+  /** Opens the app's page in the phone's app store. */
   openAppStore(appUrlAndroid: string, appUrlIos: string): void {
     if (this.platform.is('android')) this.open(appUrlAndroid);
     else if (this.platform.is('ios')) this.open(appUrlIos);

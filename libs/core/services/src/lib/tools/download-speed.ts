@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import { apiHost } from '../api-host';
 
-/** A quarter of a megabyte of noise: staff measure all day, on their mobile data. */
+/** A file of only 256 KB: staff measure all day, on their mobile data. */
 const TEST_FILE = '/api/speed-test/';
 
 const MEGABIT = 1024 * 1024;
@@ -16,7 +16,7 @@ export class DownloadSpeed {
     try {
       const answer = await fetch(this.address, { cache: 'no-store' });
       if (!answer.ok) return 0;
-      // From the first byte on: how long the server takes to answer says nothing of the line's width.
+      // Measure from the first byte on: the server's response time is no part of the download speed.
       const start = performance.now();
       const { byteLength } = await answer.arrayBuffer();
       const seconds = (performance.now() - start) / 1000;

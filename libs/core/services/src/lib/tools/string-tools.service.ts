@@ -24,5 +24,5 @@ export class StringToolsService {
   }
 }
 
-/** At least one, perhaps empty. A second blank in a row counts, so that names come back as they were. */
+/** At least one word, perhaps empty. Double blanks make empty words, so that `getFullName` restores the name. */
 const wordsOf = (name?: string | null): string[] => (name ?? '').trim().split(' ');

@@ -52,7 +52,7 @@ export class ValidatorToolsService {
         .save(null, { Authorization: 'none' }, 'api/user/username_email_check')
         .pipe(
           map(() => true),
-          // Any success means taken, even with a body that is no record.
+          // Any success status means that the account exists, even if the body is no record.
           catchError((failure) => of(!(failure instanceof ErrorResponse) || isSuccess(failure.status))),
           map((taken) => (taken ? { uniqueEmailUsername: true } : null)),
         );
