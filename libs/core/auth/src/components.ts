@@ -1,4 +1,4 @@
-/** The back office's way in and out. Apart from the shop's, so that no customer loads it. */
+/** The back office's screens for signing in and out. Not part of `index.ts`, so that no customer loads them. */
 export * from './lib/auth-block/auth-block.component';
 export * from './lib/auth.component';
 export * from './lib/core-auth.module';

@@ -5,7 +5,7 @@ import { AuthUserService, TokenStorage, type AuthToken } from '@qov/core/service
 import { filter, firstValueFrom } from 'rxjs';
 import { innerPath } from './inner-path';
 
-/** Lets in whom the server has given a token, at a sign-in or a sign-up. */
+/** Signs a user in with the token from a sign-in or sign-up, and opens the next page. */
 @Injectable({ providedIn: 'root' })
 export class Admission {
   private readonly tokens = inject(TokenStorage);
@@ -14,7 +14,7 @@ export class Admission {
   private readonly router = inject(Router);
 
   constructor() {
-    // Who has signed in in another tab has no use for the form in this one.
+    // After a sign-in in another tab, this tab leaves its sign-in form.
     this.tokens.changesElsewhere.pipe(filter((token) => token.isValid())).subscribe(() => {
       const { url } = this.router;
       if (/^[^?#]*\/auth\/(sign-in|sign-up|login)\b/.test(url))
@@ -22,23 +22,23 @@ export class Admission {
     });
   }
 
-  /** Resolves once the customer stands where he wanted to go, with no page left to go back to. */
-  async admit(token: AuthToken, wish?: string): Promise<void> {
+  /** Resolves once the page that the customer wanted is open, with no page left to go back to. */
+  async admit(token: AuthToken, redirect?: string): Promise<void> {
     this.keep(token);
-    await this.leadOn(wish);
+    await this.leadOn(redirect);
   }
 
-  /** Signs in without leading on. */
+  /** Signs in without opening the next page. */
   keep(token: AuthToken): void {
     const former = this.tokens.get().payload?.user_id;
-    // His sign-in may have run out, or he has not signed out.
+    // The former user has not signed out, and their data must not reach the new one.
     if (former !== undefined && String(former) !== String(token.payload?.user_id)) this.users.forgetUser();
     this.tokens.set(token);
   }
 
-  async leadOn(wish: unknown): Promise<void> {
-    // The pages and their guards want to know who he is.
+  async leadOn(redirect: unknown): Promise<void> {
+    // The next page and its guards need the user.
     await firstValueFrom(this.users.settledUser);
-    await this.navigation.navigateRoot(innerPath(wish) ?? '/', { replaceUrl: true });
+    await this.navigation.navigateRoot(innerPath(redirect) ?? '/', { replaceUrl: true });
   }
 }

@@ -5,13 +5,13 @@ interface FormOptions {
   strategy: string;
 }
 
-/** What a screen of the back office may say after a request. */
-interface ToldOptions extends FormOptions {
+/** Which messages a screen of the back office shows after a request. */
+interface MessageOptions extends FormOptions {
   showMessages: { success: boolean; error: boolean };
 }
 
 /** Milliseconds for which a screen of the back office stays after a success. */
-interface LeadingOptions extends FormOptions {
+interface RedirectOptions extends FormOptions {
   redirectDelay: number;
 }
 
@@ -26,11 +26,11 @@ export interface SocialLink {
 
 export interface AuthOptions {
   forms: {
-    login: ToldOptions & LeadingOptions & { rememberMe: boolean; socialLinks: readonly SocialLink[] };
-    logout: LeadingOptions;
+    login: MessageOptions & RedirectOptions & { rememberMe: boolean; socialLinks: readonly SocialLink[] };
+    logout: RedirectOptions;
     register: FormOptions;
-    requestPassword: ToldOptions;
-    resetPassword: ToldOptions & LeadingOptions;
+    requestPassword: MessageOptions;
+    resetPassword: MessageOptions & RedirectOptions;
     /** What the fields of the back office ask for. */
     validation: {
       email: { required: boolean };
@@ -39,7 +39,7 @@ export interface AuthOptions {
   };
 }
 
-/** The settings of the forms with which people get into the app and out of it. */
+/** The settings of the forms for signing in, up and out, and for new passwords. */
 export const AUTH_OPTIONS = new InjectionToken<AuthOptions>('AUTH_OPTIONS', {
   factory: () => {
     const strategy = 'email';

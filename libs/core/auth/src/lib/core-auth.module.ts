@@ -15,6 +15,6 @@ const SCREENS = [
   ResetPasswordComponent,
 ];
 
-/** The screens with which staff get into the back office and out of it. */
+/** The screens with which staff sign in to the back office and out of it. */
 @NgModule({ imports: SCREENS, exports: SCREENS })
 export class CoreAuthModule {}

@@ -6,15 +6,15 @@ const addresses = new DefaultUrlSerializer();
 const REFUSED = /^\/auth(?![^/;?#])|^[^?#]*\/\.\.?(?![^/;?#])/;
 
 /**
- * Where a link's parameter asks the app to go next; undefined unless that is a place in the app, since such
- * links can come from anybody. The screens for signing in and out are none: they lead on to where it asks to go.
+ * The path that a link's `redirect` parameter asks the app to open; undefined for one outside the app, since
+ * anybody can write such links, and for the screens for signing in and out, which would redirect again.
  */
-export function innerPath(wish: unknown): string | undefined {
-  if (typeof wish !== 'string' || !/^\/(?![/\\])/.test(wish)) return undefined;
-  const [path] = wish.split(/[?#]/, 1);
+export function innerPath(url: unknown): string | undefined {
+  if (typeof url !== 'string' || !/^\/(?![/\\])/.test(url)) return undefined;
+  const [path] = url.split(/[?#]/, 1);
   const pieces = path.split('/').filter(Boolean);
   try {
-    const address = addresses.serialize(addresses.parse(`/${pieces.join('/')}${wish.slice(path.length)}`));
+    const address = addresses.serialize(addresses.parse(`/${pieces.join('/')}${url.slice(path.length)}`));
     return REFUSED.test(address) ? undefined : address;
   } catch {
     return undefined;

@@ -1,2 +1,2 @@
-/** What the server wants to hear about an account that nobody is signed in to. */
+/** The JSON:API document for requests about an account without a signed-in user. */
 export const userDocument = (attributes: object) => ({ data: { type: 'User', attributes } });

@@ -14,7 +14,7 @@ import type { TextField } from './text-field';
 
 let count = 0;
 
-/** A field whose name stands in it while it is empty; what is wrong stands below once it has been left. */
+/** A text field with its label as the placeholder. Its error shows below it once the user has left the field. */
 @Component({
   selector: 'qov-form-field',
   imports: [ReactiveFormsModule],
@@ -42,7 +42,7 @@ let count = 0;
 })
 export class FormFieldComponent {
   readonly of = input.required<TextField>();
-  /** The first to be filled in. */
+  /** Whether this is the form's first field, which gets the focus. */
   readonly first = input(false, { transform: booleanAttribute });
 
   private readonly box = viewChild.required<ElementRef<HTMLInputElement>>('box');

@@ -6,7 +6,7 @@ import { FormFieldComponent } from './form-field.component';
 import type { FormState } from './form-state';
 import type { TextField } from './text-field';
 
-/** A form of a few fields with its one button, under what came of the last try. */
+/** A form of a few fields with one button, below the messages of the last request. */
 @Component({
   selector: 'qov-form-frame',
   imports: [FormFieldComponent, ReactiveFormsModule],
@@ -61,7 +61,7 @@ export class FormFrameComponent {
   /** Whether the notices have a heading. */
   readonly headed = input(true);
   readonly autocomplete = input<'off'>();
-  /** The screen is about to go, and sends nothing more. */
+  /** Disables the button while the screen waits to open the next page. */
   readonly leaving = input(false);
 
   readonly send = output();

@@ -2,7 +2,7 @@ import { signal } from '@angular/core';
 import type { AuthResult } from '@qov/core/services';
 import { firstValueFrom, type Observable } from 'rxjs';
 
-/** What a screen knows of its last request. */
+/** The state of a screen's last request. */
 export class FormState {
   /** A request is pending. */
   readonly submitted = signal(false);

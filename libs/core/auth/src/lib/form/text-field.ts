@@ -2,23 +2,23 @@ import { inject } from '@angular/core';
 import { FormControl, Validators, type ValidatorFn } from '@angular/forms';
 import { AUTH_OPTIONS } from '../auth-options';
 
-/** What a form asks for in one line, and all that it says of it. */
+/** A one-line field of a form, with its texts. */
 export interface TextField {
   readonly control: FormControl<string>;
   readonly name: string;
   readonly label: string;
-  /** Stands in the empty field in place of the label. */
+  /** Shows in the empty field in place of the label. */
   readonly placeholder?: string;
   readonly type?: 'email' | 'password';
   readonly autocomplete?: string;
   readonly autocapitalize?: string;
   /** A text for each check that the field may fail; without one the check fails silently. */
   readonly problems: Readonly<Record<string, string>>;
-  /** What else is to be said of a field without an error. */
+  /** A text to show below the field when it has no error. */
   readonly notice?: () => string | undefined;
 }
 
-type OwnWords = Pick<TextField, 'name' | 'label' | 'placeholder' | 'autocomplete'>;
+type OwnTexts = Pick<TextField, 'name' | 'label' | 'placeholder' | 'autocomplete'>;
 
 /** Makes the fields of the back office's forms, with the checks that the settings want. */
 export function fieldMaker() {
@@ -26,30 +26,30 @@ export function fieldMaker() {
   const { minLength, maxLength } = validation.password;
   const tooShortOrLong = `Password should contains from ${minLength} to ${maxLength} characters`;
 
-  /** The settings say of each kind whether it must be filled in. */
+  /** The settings decide for each kind whether the field is required. */
   const text = (
     kind: 'email' | 'password',
-    words: Omit<TextField, 'control'>,
+    texts: Omit<TextField, 'control'>,
     ...checks: ValidatorFn[]
   ): TextField => {
     const validators = validation[kind].required ? [Validators.required, ...checks] : checks;
-    return { ...words, control: new FormControl('', { nonNullable: true, validators }) };
+    return { ...texts, control: new FormControl('', { nonNullable: true, validators }) };
   };
   return {
     text,
-    email: (words: OwnWords) => {
+    email: (texts: OwnTexts) => {
       const problems = { required: 'Email is required!', pattern: 'Email should be the real one!' };
-      const field = { type: 'email', autocomplete: 'email', problems, ...words } as const;
+      const field = { type: 'email', autocomplete: 'email', problems, ...texts } as const;
       return text('email', field, Validators.pattern(/^.+@.+\..+$/));
     },
-    password: (words: OwnWords) => {
+    password: (texts: OwnTexts) => {
       const problems = {
         required: 'Password is required!',
         minlength: tooShortOrLong,
         maxlength: tooShortOrLong,
       };
       const checks = [Validators.minLength(minLength), Validators.maxLength(maxLength)];
-      return text('password', { type: 'password', problems, ...words }, ...checks);
+      return text('password', { type: 'password', problems, ...texts }, ...checks);
     },
   };
 }

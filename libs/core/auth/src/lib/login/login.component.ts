@@ -18,7 +18,7 @@ import { fieldMaker } from '../form/text-field';
 export class LoginComponent extends BaseSignInComponent {
   protected readonly options = inject(AUTH_OPTIONS).forms.login;
   protected readonly state = new FormState(this.options.showMessages);
-  /** The way on takes a moment. */
+  /** True while the screen waits to open the next page. */
   protected readonly isLeaving = signal(false);
 
   private readonly make = fieldMaker();
@@ -43,7 +43,7 @@ export class LoginComponent extends BaseSignInComponent {
 
   protected override async onAuthenticateResult(result: AuthResult): Promise<AuthResult> {
     this.admission.keep(result.token!);
-    // Without a way on, a second factor is still missing.
+    // Without a redirect, a second factor is still missing.
     if (!result.redirect) return result;
     this.isLeaving.set(true);
     await new Promise((resolve) => setTimeout(resolve, this.options.redirectDelay));

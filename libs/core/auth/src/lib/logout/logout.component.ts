@@ -21,7 +21,7 @@ export class LogoutComponent {
       .pipe(delay(redirectDelay))
       .subscribe(({ redirect }) => {
         users.forgetUser();
-        // Whoever the server could not hear is signed out here all the same.
+        // A failed request has no redirect, but the user is signed out on this device all the same.
         void navigation.navigateRoot(redirect ?? '/');
       });
   }

@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
 
-/** Whose code is on its way, so that the next screen need not ask. */
+/** The e-mail address that a code was sent to, so that the next screen need not ask for it. */
 @Injectable({ providedIn: 'root' })
 export class RequestedMail {
   address = '';

@@ -30,8 +30,8 @@ export class ResetPasswordComponent extends BaseRequestPasswordComponent {
   private readonly options = inject(AUTH_OPTIONS).forms.resetPassword;
   private readonly mail = inject(RequestedMail);
   private readonly make = fieldMaker();
-  /** The code has served, or may have: it can be refused although the password is the new one. */
-  private wasRight = false;
+  /** Whether the server has accepted a code: a later failure may then mean that the password was already changed. */
+  private wasCodeAccepted = false;
 
   protected readonly state = new FormState(this.options.showMessages);
 
@@ -77,7 +77,7 @@ export class ResetPasswordComponent extends BaseRequestPasswordComponent {
 
   constructor() {
     super();
-    // Only whoever comes by himself is asked for it.
+    // The address is known if the user comes from the screen that requests the code.
     if (this.mail.address) this.email.control.setValue(this.mail.address);
     else this.fields.unshift(this.email);
   }
@@ -86,7 +86,7 @@ export class ResetPasswordComponent extends BaseRequestPasswordComponent {
     const { email, pinCode, password } = this.form.getRawValue();
     const result = await this.state.send(this.change(email, pinCode, password));
     if (!result?.redirect) return;
-    // The next to forget his password may be somebody else.
+    // The next user of this browser may be somebody else.
     this.mail.address = '';
     this.form.reset();
     timer(this.options.redirectDelay)
@@ -96,11 +96,11 @@ export class ResetPasswordComponent extends BaseRequestPasswordComponent {
 
   private change(email: string, code: string, password: string): Observable<AuthResult> {
     return this.tokenFor({ email }, code).pipe(
-      tap(() => (this.wasRight = true)),
+      tap(() => (this.wasCodeAccepted = true)),
       switchMap((token) => this.resetPass(token ?? '', password)),
       catchError((failure: unknown) => of(refusal(failure))),
       switchMap((result) =>
-        result.success || !this.wasRight
+        result.success || !this.wasCodeAccepted
           ? of(result)
           : this.unlessChanged(result, email, password).pipe(
               map((found) => (found.success ? { ...found, messages: [CHANGED] } : found)),

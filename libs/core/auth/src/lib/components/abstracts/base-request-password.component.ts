@@ -4,24 +4,24 @@ import { map, type Observable } from 'rxjs';
 import { AUTH_OPTIONS } from '../../auth-options';
 import { userDocument } from '../../user-document';
 
-/** How a customer names his account: by the digits of his taxpayer number or by his e-mail address. */
+/** What identifies an account: the digits of the customer's taxpayer number, or the e-mail address. */
 export type AccountName = { username: string } | { email: string };
 
-/** Gives a customer a new password by way of a code that the server sends him. */
+/** Sets a customer's new password with a code that the server sends by e-mail. */
 @Directive()
 export abstract class BaseRequestPasswordComponent {
   protected readonly auth = inject(AuthService);
   private readonly store = inject(BrevaneDataStore);
   private readonly forms = inject(AUTH_OPTIONS).forms;
 
-  /** Where the code went, as far as anybody who asks for one may know. */
+  /** The address that the code was sent to, mostly hidden: anybody can ask for a code. */
   protected readonly hiddenMail = signal('');
 
   protected requestPass(account: AccountName): Observable<AuthResult> {
     return this.auth.requestPassword(this.forms.requestPassword.strategy, userDocument(account));
   }
 
-  /** What the server gives for the right code, however it was typed or copied; it fails for a wrong one. */
+  /** The token that the server returns for the right code. Fails for a wrong one. */
   protected tokenFor(account: AccountName, code: string): Observable<string | undefined> {
     const check = userDocument({ ...account, data: { code: code.trim().toUpperCase() } });
     return this.store
@@ -31,14 +31,14 @@ export abstract class BaseRequestPasswordComponent {
       .pipe(map(({ data }) => data?.token));
   }
 
-  /** `token` is what the server gave for the right code. */
+  /** `token` comes from `tokenFor`. */
   protected resetPass(token: string, password: string): Observable<AuthResult> {
     return this.auth.resetPassword(this.forms.resetPassword.strategy, userDocument({ token, password }));
   }
 
   /**
-   * What a failure comes to. The answer to this try or an earlier one may have been lost, or the browser has sent
-   * the request twice: then the new password opens the account.
+   * Tries to sign in with the new password after a failed change: the password may have changed all the same, if
+   * an answer was lost or the browser has sent the request twice.
    */
   protected unlessChanged(failed: AuthResult, account: string, password: string): Observable<AuthResult> {
     return this.auth

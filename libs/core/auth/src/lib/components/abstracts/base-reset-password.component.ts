@@ -6,7 +6,7 @@ import { filter, takeUntil, tap, timer, type Observable } from 'rxjs';
 import { AUTH_OPTIONS } from '../../auth-options';
 import { userDocument } from '../../user-document';
 
-/** Gives a customer a new password by way of a link that the server sent him. */
+/** Sets a customer's new password with the code in a link that the server has sent. */
 @Directive()
 export abstract class BaseResetPasswordComponent {
   private readonly auth = inject(AuthService);
@@ -15,10 +15,10 @@ export abstract class BaseResetPasswordComponent {
   protected readonly navigation = inject(NavController);
   protected readonly redirectDelay = 2000;
 
-  /** The secret of the link. */
+  /** The secret code in the link. */
   readonly code = input.required<string>();
 
-  /** Leads on after a success, unless the screen does so itself. */
+  /** Opens the next page some time after a success, unless another navigation starts before. */
   protected resetPass(password: string): Observable<AuthResult> {
     const reset = userDocument({ token: this.code(), password });
     return this.auth

@@ -4,19 +4,19 @@ import { firstValueFrom, type Observable } from 'rxjs';
 import { Admission } from '../../admission.service';
 import { AUTH_OPTIONS } from '../../auth-options';
 
-/** Signs a customer in with what a screen has asked him. */
+/** Signs a customer in with the values of a screen's form. */
 @Directive()
 export abstract class BaseSignInComponent {
   private readonly auth = inject(AuthService);
   protected readonly admission = inject(Admission);
   private readonly strategy = inject(AUTH_OPTIONS).forms.login.strategy;
 
-  /** Where the customer was going when he had to sign in. */
+  /** The page that the customer wanted to open before signing in. */
   readonly redirect = input<string>();
 
   protected user = { username_or_email: '', password: '', rememberMe: true };
 
-  /** Resolves when a signed-in customer stands where he wanted to go, and at once where the server refuses him. */
+  /** Resolves once the page that the customer wanted is open, or when the server refuses the sign-in. */
   protected async signIn(): Promise<AuthResult> {
     return this.onAuthenticateResult(await firstValueFrom(this.authenticate()));
   }

@@ -13,12 +13,12 @@ export abstract class BaseSignOutComponent implements ViewDidEnter {
   protected readonly navigation = inject(NavController);
   private readonly strategy = inject(AUTH_OPTIONS).forms.logout.strategy;
 
-  /** Not earlier: while its own page opens, the way to the next one would not end those below. */
+  /** Not earlier: during this page's own transition, `navigateRoot` would leave the pages below it open. */
   ionViewDidEnter(): void {
     void this.logout(this.strategy);
   }
 
-  /** Tells the server, then forgets the customer whatever it says. */
+  /** Signs out at the server, then removes the customer's data even if that failed. */
   protected async logout(strategy: string): Promise<void> {
     await firstValueFrom(this.auth.logout(strategy));
     this.users.setUser(null);

@@ -5,7 +5,7 @@ import { Admission } from '../../admission.service';
 import { AUTH_OPTIONS } from '../../auth-options';
 import { userDocument } from '../../user-document';
 
-/** The attributes of an account that is to be. */
+/** The attributes of a new account. */
 export interface NewAccount {
   username: string;
   full_name: string;
@@ -14,17 +14,17 @@ export interface NewAccount {
   [attribute: string]: unknown;
 }
 
-/** Gives a customer an account with what a screen has asked him, and signs him in. */
+/** Creates an account from the values of a screen's form, and signs the customer in. */
 @Directive()
 export abstract class BaseSignUpComponent {
   private readonly auth = inject(AuthService);
   private readonly admission = inject(Admission);
   private readonly strategy = inject(AUTH_OPTIONS).forms.register.strategy;
 
-  /** Where the customer was going when he had to sign up. */
+  /** The page that the customer wanted to open before signing up. */
   readonly redirect = input<string>();
 
-  /** Resolves when the new customer stands where he wanted to go, and at once where he gets no account. */
+  /** Resolves once the page that the customer wanted is open, or when the server refuses the account. */
   protected async signUp(user: NewAccount): Promise<AuthResult> {
     const registered = await firstValueFrom(this.auth.register(this.strategy, userDocument(user)));
     return this.onAuthenticateResult(
@@ -33,8 +33,8 @@ export abstract class BaseSignUpComponent {
   }
 
   /**
-   * The answer to this try or an earlier one may have been lost: then the account is there, and it is his. While
-   * nobody can tell, the refusal may be wrong.
+   * Tries to sign in after a refused sign-up: the account may exist because an earlier answer was lost. The refusal
+   * counts only if the server refuses the sign-in too, not if that request fails.
    */
   private async signInInstead({ username, password }: NewAccount, refusal: AuthResult): Promise<AuthResult> {
     const credentials = { username_or_email: username, password, rememberMe: true };
