@@ -26,7 +26,7 @@ export type InputType =
 /** A rule in JSON-logic notation. */
 export type JsonLogicRule = Record<string, unknown>;
 
-/** A class of records, whatever it needs to make one. */
+/** A class of records, whatever its constructor takes. */
 type RecordClass = new (...needs: never[]) => object;
 
 /** How a field of a model shows and behaves in forms. */
@@ -46,7 +46,7 @@ export interface FieldOptions {
   value?: unknown;
   disabled?: boolean;
   inputType?: 'number' | 'text' | 'email' | 'password' | 'tel' | 'phone' | 'datetime-local' | (string & {});
-  /** What phones may fill in by themselves, as browsers name it. */
+  /** The input's `autocomplete` attribute. */
   autocomplete?: string;
   mask?: string | Record<string, unknown>;
   name?: string;
@@ -56,7 +56,7 @@ export interface FieldOptions {
   conditionalValue?: JsonLogicRule;
   display?: boolean;
   nullable?: boolean;
-  /** Turns what the input holds into what the record gets. */
+  /** Turns the input's value into the record's. */
   write?: (value: unknown) => unknown;
   sort?: number;
   backendResourceName?: string;

@@ -17,7 +17,7 @@ type Choices = Readonly<Record<string, string>> | readonly string[];
  */
 export function inputs(shared: Partial<FieldOptions> = {}) {
   const input = (type: FieldOptions['type'], label: string, { required, ...more }: More = {}) =>
-    // Forms write into a field's options: no two fields may hold the same.
+    // Each field needs its own options object, since forms write into it.
     ExtraOptions({
       ...shared,
       type,
@@ -35,7 +35,7 @@ export function inputs(shared: Partial<FieldOptions> = {}) {
     input,
     text: (label: string, more?: More) => input('text', label, more),
     number: (label: string, more?: More) => input('text', label, { inputType: 'number', ...more }),
-    /** The name beside a secret: browsers would fill in that of whoever edits the record. */
+    /** The user name that goes with a `secret`. Browsers would fill in that of the user who edits the record. */
     login: (label: string, more?: More) => input('text', label, { autocomplete: 'off', ...more }),
     secret: (label: string, more?: More) => input('text', label, { inputType: 'password', ...more }),
     lines: (label: string, more?: More) => input('textArea', label, more),

@@ -5,7 +5,7 @@ import { tap } from 'rxjs';
 
 const FILE_SUFFIX = /\.[a-z\d]{1,5}$/i;
 
-/** Lets callers write API paths loosely, and signs what goes to the API. */
+/** Completes the slashes of API paths, and adds the sign-in token to requests for the API. */
 export const AppHttpInterceptor: HttpInterceptorFn = (request, next) => {
   const url = withSlashAtEnd(isAbsolute(request.url) ? request.url : `/${request.url.replace(/^\//, '')}`);
   let headers = request.headers.set('Accept-Language', navigator.language || 'pt-br');
@@ -17,7 +17,7 @@ export const AppHttpInterceptor: HttpInterceptorFn = (request, next) => {
   return sent.pipe(
     tap({
       error: ({ status }: HttpErrorResponse) => {
-        // Asked for late: while it is being made, it sends a request itself.
+        // Inject on demand: the constructor of `AuthUserService` sends a request itself, which would be circular.
         if (status === 401) injector.get(AuthUserService).checkSession();
       },
     }),
@@ -32,7 +32,7 @@ function withSlashAtEnd(url: string): string {
 }
 
 function authorize(headers: HttpHeaders, url: string): HttpHeaders {
-  // Senders of public requests mark them so.
+  // Callers mark public requests with 'none'.
   if (headers.get('Authorization') === 'none') return headers.delete('Authorization');
   const token = inject(TokenStorage).get();
   return token.isValid() && goesToApi(url) ? headers.set('Authorization', `Bearer ${token.value}`) : headers;

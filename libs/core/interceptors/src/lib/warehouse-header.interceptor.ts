@@ -4,7 +4,7 @@ import { goesToApi } from '@qov/core/services';
 
 /** Tells the API in which store the customer shops. */
 export const WarehouseHeaderInterceptor: HttpInterceptorFn = (request, next) => {
-  // Not asked of the cart, whose own requests pass here.
+  // Read from storage: the cart service sends its own requests through here, so injecting it would be circular.
   const warehouse = chosenWarehouseId();
   return next(
     warehouse && goesToApi(request.url)

@@ -1,4 +1,4 @@
-/** Lays out what has just been typed into a box. The caret stays behind the character that it followed. */
+/** Formats the text that is being typed into an input. The caret stays behind the character that it followed. */
 export function layOutTyped(box: HTMLInputElement, layOut: (text: string) => string): void {
   const typed = box.value;
   const text = layOut(typed);
@@ -9,7 +9,7 @@ export function layOutTyped(box: HTMLInputElement, layOut: (text: string) => str
   box.setSelectionRange(place, place);
 }
 
-/** Where the caret belongs in a text so that as many characters stand before it. */
+/** The caret's place in the formatted text, with as many letters and digits before it as in the typed one. */
 function placeBehind(before: string, text: string): number {
   const characters = countCharacters(before);
   const holds = (place: number) => countCharacters(text.slice(0, place)) === characters;
@@ -19,5 +19,5 @@ function placeBehind(before: string, text: string): number {
   return place;
 }
 
-/** Letters and digits are the user's; all else belongs to the layout. */
+/** Counts letters and digits, which the user types; all other characters belong to the format. */
 export const countCharacters = (text: string): number => text.replace(/[^\p{L}\d]/gu, '').length;

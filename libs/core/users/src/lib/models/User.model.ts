@@ -61,7 +61,7 @@ export class UserModel extends AbstractModel {
   @Attribute()
   mobile?: string | null;
 
-  /** Only ever sent. */
+  /** Sent, but never returned by the server. */
   @ExtraOptions({ type: 'text', label: 'Password', wrapper_class: 'col-4', inputType: 'password' })
   @Attribute()
   password?: string;
