@@ -4,8 +4,8 @@ import type { AbstractModel } from '../models/abstract.model';
 interface Link {
   value: unknown;
   /**
-   * Whether the server sent the linked records or only their identifiers. A save does not send links known by
-   * `identifier`, nor lists marked so because only their new members are known: the server may hold others.
+   * `records`: the server sent the linked records. `identifier`: it sent only an identifier, or only the new
+   * members of a list are known, so that a save must not send the link. Undefined: the app has set it.
    */
   read?: 'records' | 'identifier';
   /** The link as the server last knew it (null for none), kept from the moment the app may have changed it. */
@@ -36,7 +36,7 @@ export class RecordLinks {
     return link?.value;
   }
 
-  /** Whether the list is known as a whole. */
+  /** Whether all members of the list are known. */
   isRead(name: string): boolean {
     const link = this.links.get(name);
     return Array.isArray(link?.value) && link.read !== 'identifier';
@@ -54,7 +54,7 @@ export class RecordLinks {
     return true;
   }
 
-  /** Takes a link from an answer. Undefined unsets it. */
+  /** Takes a link from the server's answer. An undefined value removes it. */
   receive(name: string, value: unknown, read: Link['read'] = 'records'): void {
     if (value === undefined) this.links.delete(name);
     else this.links.set(name, { value, read });
@@ -178,7 +178,7 @@ const idOf = (link?: Link) => (link?.value as { id?: string } | null | undefined
 const isNewcomer = (record: unknown, sent?: SentLinks) =>
   !(record as { id?: string }).id || sent?.newcomers.has(record) === true;
 
-/** Whether a list holds nothing but new records and what stood in it before. An empty one empties an unknown list. */
+/** Whether a list holds only new records and former members. An empty one in place of an unknown list does not. */
 const isAddedTo = (before: unknown, list: unknown) =>
   Array.isArray(list) &&
   (list.length > 0 || Array.isArray(before)) &&

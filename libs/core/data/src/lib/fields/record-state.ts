@@ -107,7 +107,7 @@ export class RecordState {
     return this.converters.get(name)?.write(value, this.received[name]) ?? value;
   }
 
-  /** Counts everything that stands now as known to the server. */
+  /** Counts all current values as known to the server. */
   settle(): void {
     if (this.current.size === 0) return;
     const settled = { ...this.received };
@@ -124,7 +124,7 @@ export class RecordState {
     }
   }
 
-  /** Makes what stands now the state that a new record returns to when its changes are discarded. */
+  /** Makes the current values those that a new record returns to when its changes are discarded. */
   noteStart(): void {
     if (this.current.size) this.start = copyValues(this.current);
     this.links.noteStart();

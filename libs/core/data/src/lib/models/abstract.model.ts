@@ -33,7 +33,7 @@ export interface ModelClass<T extends AbstractModel = AbstractModel> {
 /** Children whose save, or that of their own children, failed: the parent's next `saveAll` tries them again. */
 const refusedChildren = new WeakSet<AbstractModel>();
 
-/** Prefers a failure after which the server's state is unclear: callers must know of it before any refusal. */
+/** Throws one failure, if there are any: first one that leaves the server's state unclear, then a refusal. */
 function throwAnyFailure(outcomes: unknown[]): void {
   const failures = outcomes.filter(Boolean);
   if (failures.length)
