@@ -34,7 +34,7 @@ describe('QOVConfig', () => {
     await started;
   }
 
-  /** The one request for a page, once the service has come to send it. */
+  /** The one request for a page, once the service has sent it. */
   const pageRequest = () => vi.waitFor(() => server.expectOne(({ url }) => url.includes('cms/page')));
   const pageOf = (attributes: object) => ({ data: { type: 'Page', id: '3', attributes } });
 

@@ -10,5 +10,5 @@ export interface UpdateAdvice {
   appUrlIos?: string;
 }
 
-/** Shows a screen over an outdated app that can't be closed. */
+/** Covers an outdated app with a screen that can't be closed. */
 export const UPDATE_SCREEN = new InjectionToken<(advice: UpdateAdvice) => Promise<void>>('UPDATE_SCREEN');

@@ -248,7 +248,7 @@ function baseUrlBelow(baseHref: string | null): string {
   return baseHref && !baseUrl.includes('http') ? baseHref.replace(/\/$/, '') + baseUrl : baseUrl;
 }
 
-/** The one form in which screens read a failed request. */
+/** Turns a failed request into the error type that all callers get. */
 export function toErrorResponse(failure: HttpErrorResponse): ErrorResponse {
   const { errors } = (failure.error ?? {}) as { errors?: ServerError[] };
   return new ErrorResponse(failure.status, Array.isArray(errors) ? errors : [], { cause: failure });

@@ -45,7 +45,7 @@ export class DocumentReader {
     const [resource] = toList(this.document.data);
     state.receive(resource?.attributes ?? {}, sent);
     if (!resource) return;
-    // An action's answer may be no record at all.
+    // The answer to an action may be no record, and has no id then.
     if (resource.id && !(sent.isOvertaken && record.id)) record.id = String(resource.id);
     if (sent.isOvertaken) return;
     keepAttributes(record, resource.attributes ?? {});
