@@ -14,7 +14,7 @@ export const BACK_BUTTON_PRIORITY = {
   noPageLeft: -1,
 };
 
-/** The running app as the phone sees it. */
+/** The phone's back button, the links that open the app, and the way to close it. */
 @Injectable({ providedIn: 'root' })
 export class PhoneApp {
   private readonly platform = inject(Platform);
@@ -24,8 +24,8 @@ export class PhoneApp {
   }
 
   /**
-   * Calls the handler at every press of the phone's back button that none of a higher priority takes. It may
-   * leave the press to the next one.
+   * Calls the handler at every press of the phone's back button that no handler of a higher priority takes.
+   * `leaveIt` passes the press on to the next handler.
    */
   onBackButton(priority: number, press: (leaveIt: () => void) => void): Subscription {
     return this.platform.backButton.subscribeWithPriority(priority, press);
@@ -48,7 +48,7 @@ export class PhoneApp {
     });
   }
 
-  /** Until somebody listens here, Android goes back in the page's history and the app never hears of it. */
+  /** Without a listener, Capacitor goes back in the web view's history itself and Ionic gets no event. */
   private async takeBackButton(): Promise<void> {
     const { App } = await import('@capacitor/app');
     await App.addListener('backButton', () => {});
