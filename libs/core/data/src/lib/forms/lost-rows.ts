@@ -105,7 +105,7 @@ export class LostRows {
   }
 }
 
-/** The lists with new rows, of the record and of all that its lists lead to. */
+/** The lists with new rows, of the record and of all records in its lists. */
 function listsBelow(owner: AbstractModel, seen = new Set<AbstractModel>()): LostList[] {
   if (seen.has(owner)) return [];
   seen.add(owner);

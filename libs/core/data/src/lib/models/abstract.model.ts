@@ -33,7 +33,7 @@ export interface ModelClass<T extends AbstractModel = AbstractModel> {
 /** Children whose save, or that of their own children, failed: the parent's next `saveAll` tries them again. */
 const refusedChildren = new WeakSet<AbstractModel>();
 
-/** Throws one failure, if there are any: first one that leaves the server's state unclear, then a refusal. */
+/** Throws one of the failures, if any; preferably one that leaves the server's state unclear. */
 function throwAnyFailure(outcomes: unknown[]): void {
   const failures = outcomes.filter(Boolean);
   if (failures.length)
@@ -140,7 +140,7 @@ export abstract class AbstractModel {
     return this.service.saveRecord(this, query, headers, customUrl);
   }
 
-  /** Saves the record, then those of its new children that did not point to it yet, each with its own. */
+  /** Saves the record, then the new children that did not point to it yet, each with its own children. */
   saveAll(query?: Query | null, headers?: HeaderSet | null, customUrl?: string | null): Observable<this> {
     const children = this.getHasManyEntities();
     const saving = this.save(query, headers, customUrl).pipe(
