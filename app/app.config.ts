@@ -45,8 +45,8 @@ import { SingleValueSerializer } from './single-value-serializer';
 
 registerLocaleData(localePt, 'pt', localePtExtra);
 
-/** The router's number for it. Every path has a screen, but an address may ask for a second one beside it. */
-const NO_SUCH_ADDRESS = 4002;
+/** Error code of Angular's router for a URL that matches no route, such as one that names a second outlet. */
+const NO_MATCHING_ROUTE = 4002;
 
 export const appConfig: ApplicationConfig = {
   providers: [
@@ -62,7 +62,7 @@ export const appConfig: ApplicationConfig = {
     provideAppInitializer(() => {
       const started = qov_init(inject(QOVConfig));
       dropSecondTaps();
-      // Made now, so that the visitor's cookie exists from the first start on.
+      // Created at the start: its constructor writes the visitor's cookie.
       inject(ClientUserService);
       const injector = inject(Injector);
       void import('@qov/themes/corvana').then((theme) => theme.prepareFirstScreen(injector));
@@ -88,9 +88,9 @@ export const appConfig: ApplicationConfig = {
       withPreloading(PreloadLater),
       withNavigationErrorHandler(({ error }) => {
         const router = inject(Router);
-        if ((error as { code?: number }).code === NO_SUCH_ADDRESS)
+        if ((error as { code?: number }).code === NO_MATCHING_ROUTE)
           return new RedirectCommand(router.parseUrl('/'));
-        // Without a first screen nothing would ever lift the loading block.
+        // Only a first screen removes the loading block of index.html.
         if (!router.navigated) showStartFailure();
         return undefined;
       }),

@@ -1,14 +1,14 @@
 import { HttpErrorResponse, HttpResponse, type HttpInterceptorFn } from '@angular/common/http';
 import { from } from 'rxjs';
 
-/** What index.html has asked of the API already, by address. */
+/** The API requests that index.html has sent already, by URL. */
 const asked = (globalThis as { asked?: Record<string, Promise<Response>> }).asked ?? {};
 
-/** Takes over the answers that the start page asked for while this code was still on its way. */
+/** Answers a request with the response that index.html requested while the app's code was loading. */
 export const EarlyAnswers: HttpInterceptorFn = (request, next) => {
   const answer = asked[request.urlWithParams];
   if (!answer) return next(request);
-  // Whoever asks again wants to know anew.
+  // Each early response serves one request: a repeated one needs fresh data.
   delete asked[request.urlWithParams];
   return from(read(answer, request.url));
 };

@@ -3,7 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { SystemBrowser } from '@qov/core/services';
 
-/** Tells that the app is too old. Without both store addresses there is no way on from here. */
+/** Says that the app is outdated, with a button to the app store if both stores' URLs are known. */
 @Component({
   selector: 'qov-old-version-warning',
   imports: [IonButton, IonContent],

@@ -3,22 +3,22 @@ import type { PreloadingStrategy, Route } from '@angular/router';
 import { STILL, whenIdle } from '@qov/core/services';
 import { from, lastValueFrom, type Observable } from 'rxjs';
 
-/** The first screen has its pictures by then. */
-const FIRST_SCREEN = 4000;
+/** By then the first screen has loaded its pictures. */
+const FIRST_SCREEN_MS = 4000;
 
 /**
- * Fetches the other screens while the customer looks at one: never while it loads, and one after another while
- * nothing moves, since a phone that starts a screen's code draws nothing.
+ * Preloads the code of the other screens once the first one has loaded: one after another, and only while nothing
+ * moves, since a phone can't draw while it evaluates code.
  */
 @Injectable({ providedIn: 'root' })
 export class PreloadLater implements PreloadingStrategy {
-  private turn = new Promise<unknown>((resolve) => setTimeout(resolve, FIRST_SCREEN));
+  private turn = new Promise<unknown>((resolve) => setTimeout(resolve, FIRST_SCREEN_MS));
 
   preload({ loadChildren }: Route, load: () => Observable<unknown>): Observable<unknown> {
     const isIdle = this.turn.then(() => new Promise<void>((resolve) => whenIdle(resolve, { needs: STILL })));
-    // The router asks again when somebody goes there.
+    // A failure needs no answer: the router loads the code again when the customer opens the screen.
     const isLoaded = isIdle.then(() => lastValueFrom(load(), { defaultValue: null })).catch(() => null);
-    // A list of routes counts as loaded only after its screens, which have their turns behind it.
+    // `load` of a route list ends only after the preloads of its child routes, which wait for this promise.
     this.turn = loadChildren ? isIdle : isLoaded;
     return from(isLoaded);
   }

@@ -8,7 +8,7 @@ export const provideIonic = (config: IonicConfig & { useSetInputAPI?: boolean })
     { provide: ConfigToken, useValue: config },
     provideComponentInputBinding(),
     provideAppInitializer(() => {
-      // Its style sheet hides every control until the page has this class.
+      // Ionic's style sheet hides every control until the document has this class.
       inject(DOCUMENT).documentElement.classList.add('ion-ce');
       initialize(config);
     }),

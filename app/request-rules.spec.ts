@@ -65,18 +65,18 @@ describe('the request rules', () => {
 
   it.each([
     { when: 'the token is valid', token: VALID, sent: `Bearer ${VALID.value}` },
-    { when: 'a sender has his own', token: VALID, own: 'Basic x', sent: `Bearer ${VALID.value}` },
+    { when: 'the request has its own', token: VALID, own: 'Basic x', sent: `Bearer ${VALID.value}` },
     { when: 'the request is public', token: VALID, own: 'none', sent: null },
     { when: 'the token has expired', token: tokenUntil(1), sent: null },
     {
-      when: 'a sender has his own and nobody is signed in',
+      when: 'the request has its own and nobody is signed in',
       token: new AuthToken(),
       own: 'Basic x',
       sent: 'Basic x',
     },
     { when: 'the request goes elsewhere', token: VALID, url: 'https://other.example/', sent: null },
     { when: 'the API is named in full', token: VALID, url: `${API}/api/x/`, sent: `Bearer ${VALID.value}` },
-  ])('answer who asks with $sent when $when', ({ token, own, url, sent }) => {
+  ])('send the authorization $sent when $when', ({ token, own, url, sent }) => {
     localStorage.setItem('warehouse_id', '3');
     TestBed.inject(TokenStorage).set(token);
     const { headers } = send(url ?? 'api/x', own ? { Authorization: own } : {});

@@ -3,7 +3,7 @@ import { AppHttpInterceptor, WarehouseHeaderInterceptor } from '@qov/core/interc
 import { ApiInterceptor } from './api.interceptor';
 import { EarlyAnswers } from './early-answers';
 
-/** What every request passes on its way out, in this order. */
+/** The interceptors of every request, in their order. */
 export const REQUEST_RULES: HttpInterceptorFn[] = [
   AppHttpInterceptor,
   ApiInterceptor,

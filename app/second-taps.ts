@@ -1,10 +1,10 @@
 /** A tap on a page or window that is newer than this was meant for what was there before. */
 const UNSEEN_MS = 500;
 
-/** How far apart a finger's two taps may lie, in pixels. */
-const FINGER = 40;
+/** Two taps no further apart than this count as taps on the same place. */
+const SAME_PLACE_PX = 40;
 
-/** A page comes, or a window comes or goes over it. */
+/** Events of a page that opens, and of an overlay that opens or closes. */
 const CHANGES = [
   'ionViewWillEnter',
   'formWindowChange',
@@ -26,19 +26,19 @@ export function dropSecondTaps(within: EventTarget = window): void {
     within.addEventListener(name, act, { capture: true });
 
   for (const name of CHANGES) on(name, () => (changed = performance.now()));
-  // After a look at a page and a step back, a tap at the old place is meant. The app's own back buttons go back right
-  // after their tap, so that their second taps are still dropped.
+  // A customer who goes back after a look at the page means a tap at the old place. The app's own back buttons go
+  // back right after their tap, so that their second taps are still dropped.
   for (const name of ['popstate', 'backbutton'])
     on(name, () => {
       if (performance.now() - last.at > UNSEEN_MS) last.at = Infinity;
     });
   on('click', (event) => {
     const { clientX: x, clientY: y, detail, pointerType } = event as PointerEvent;
-    // Keys and scripts give 0. Ionic follows a tap on a form's button with a click by script.
+    // 0 for clicks by key or by script, such as the one that Ionic adds after a tap on a form's submit button.
     if (!detail) return;
-    const isNear = Math.hypot(x - last.x, y - last.y) < FINGER;
+    const isNear = Math.hypot(x - last.x, y - last.y) < SAME_PLACE_PX;
     const isUnseen = changed > last.at && performance.now() - changed < UNSEEN_MS;
-    // Mice count their quick clicks; not every phone counts taps.
+    // `detail` counts the quick clicks of a mouse, but not on every phone the taps.
     if (isNear && isUnseen && (detail > 1 || pointerType !== 'mouse')) {
       event.preventDefault();
       event.stopImmediatePropagation();

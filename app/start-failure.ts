@@ -1,5 +1,5 @@
-const LOADING_SHOWS = 2000;
-const FADE = 300;
+const ERROR_DELAY_MS = 2000;
+const FADE_MS = 300;
 
 /** Puts the page's error block, with its button to start anew, in the place of the loading block. */
 export function showStartFailure(): void {
@@ -7,6 +7,6 @@ export function showStartFailure(): void {
     document.getElementById('init-error')?.classList.add('show');
     const loading = document.getElementById('main-loading');
     loading?.classList.add('fadeOut');
-    setTimeout(() => loading?.remove(), FADE);
-  }, LOADING_SHOWS);
+    setTimeout(() => loading?.remove(), FADE_MS);
+  }, ERROR_DELAY_MS);
 }

@@ -3,7 +3,7 @@ import { asSuperuser } from '../e2e/pages/superuser';
 
 const recordPage = () => import('./back-office/record.page').then((file) => file.RecordPage);
 
-/** Where rows of a form lead that have a screen of their own. */
+/** Record types by the path of their edit screen, to which rows in forms link. */
 const ROW_SCREENS = {
   'store/shipping/booking-rules': 'BookingRules',
   'store/shipping/store-postal-code-range': 'StorePostalCodeRange',

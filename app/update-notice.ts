@@ -4,7 +4,7 @@ import { OVERLAYS } from '@qov/themes/corvana';
 import { Overlays } from '@qov/themes/velmora';
 import { OldVersionWarningComponent } from './old-version-warning.component';
 
-/** Covers an outdated app for good and, where its user can get it himself, leads to the new version. */
+/** Covers an outdated app for good, with a link to the new version if both app stores' URLs are known. */
 @Injectable({ providedIn: 'root' })
 export class UpdateNotice {
   private readonly overlays = inject(Overlays);
@@ -35,7 +35,7 @@ export class UpdateNotice {
     await alert.present();
   }
 
-  /** The app below goes on, and what it opens from now on would lie on top. */
+  /** The app below keeps running: overlays that it opens from now on would cover the notice. */
   private keepOut(isForeign: (overlay: EventTarget | null) => boolean): void {
     for (const name of OVERLAYS)
       this.document.addEventListener(
@@ -43,7 +43,7 @@ export class UpdateNotice {
         ({ target }) => {
           if (isForeign(target)) (target as Element).remove();
         },
-        // Before anybody takes it for open.
+        // Capture phase: runs before the listener of `OpenOverlays`.
         { capture: true },
       );
   }

@@ -16,7 +16,7 @@ interface Screen {
   loadComponent: Routes[number]['loadComponent'];
 }
 
-/** The staff's screens that no route of the shop shows. */
+/** Screens of the back office that have no route in the shop. */
 const SCREENS: Screen[] = [
   {
     title: 'Media Files',
@@ -32,7 +32,7 @@ const SCREENS: Screen[] = [
 
 const ROOT = '/test/back-office';
 
-/** Frame around the screens of the back office, which an admin application would have. */
+/** Layout and menu for testing the back office's screens; an admin application would bring its own. */
 @Component({
   selector: 'qov-back-office-page',
   imports: [MenuComponent, OneColumnLayoutComponent, RouterOutlet],

@@ -3,7 +3,7 @@ import { Component, input } from '@angular/core';
 import { ThemeModule, type MenuEntry } from '@qov/core/admin';
 import { homeOutline } from 'ionicons/icons';
 
-/** Each layout of the back office around the settings that arrange the last one. */
+/** Shows one of the back office's layouts. Its content is the theme settings, which the sample layout follows. */
 @Component({
   selector: 'qov-office-layouts-page',
   imports: [NgTemplateOutlet, ThemeModule],

@@ -2,7 +2,7 @@ import { Component, inject, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { SearchService, ThemeModule } from '@qov/core/admin';
 
-/** Every shared piece of the back office in use, to copy from and to test. */
+/** Every shared component of the back office in use, as an example and for tests. */
 @Component({
   selector: 'qov-office-pieces-page',
   imports: [ThemeModule],

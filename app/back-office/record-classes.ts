@@ -11,10 +11,10 @@ import {
 } from '@qov/plugins/integrator';
 import { NumberRangeModel, PageRedirectModel } from '@qov/plugins/provider';
 
-// These pages can open before the storefront, which makes some of them known, has been loaded.
+// The storefront registers some of these models too, but these pages can open before it has loaded.
 addModels(BACK_OFFICE_MODELS);
 
-/** Records that no answer names, and that the app therefore knows by their class alone. */
+/** Models that are missing in the data store's registry, since no response contains their types. */
 const OTHERS: ModelClass[] = [
   MapCategoriasModel,
   MapCidadesModel,

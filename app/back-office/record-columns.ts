@@ -12,7 +12,7 @@ export function columnsOf(pattern: AbstractModel): Column[] {
 
 const isOwnText = (record: AbstractModel) => String(record) !== AbstractModel.prototype.toString.call(record);
 
-/** A record in its list: what it is called, and the columns that tell more of it. */
+/** The title of a record in its list, and the columns whose text the title doesn't contain already. */
 export function entryOf(record: AbstractModel, columns: Column[]): { title: string; columns: Column[] } {
   const cells = columns.map((column) => ({ column, text: cellText(record, column).trim() }));
   const values = record as unknown as Record<string, unknown>;
@@ -47,7 +47,7 @@ export const hasInputs = ({ displayGroups }: AbstractForm): boolean =>
     groups.some(({ fields }) => fields?.some(({ type }) => type !== 'hidden')),
   );
 
-/** The kinds of which a new record must be one, where its class only says what they share. */
+/** The subclasses of a base class, if it has any: a new record must be of one of these types. */
 export const kindsOf = (model: ModelClass): string[] =>
   Object.entries(BrevaneDataStore.config.models)
     .filter(([, kind]) => kind.prototype instanceof model && kind.endpoint === model.endpoint)

@@ -45,7 +45,7 @@ import { columnsOf, entryOf, factsOf, hasInputs, kindsOf } from './record-column
 export class RecordPage {
   readonly type = input.required<string>();
   readonly id = input.required<string>();
-  /** Shows the form as windows do, with a button that removes the record while it is held. */
+  /** Shows the form as in a window, where the button that removes the record must be held down. */
   readonly inline = input(false, { transform: booleanAttribute });
 
   private readonly store = inject(BrevaneDataStore);
@@ -73,7 +73,6 @@ export class RecordPage {
     document.getElementById('main-loading')?.remove();
   }
 
-  /** Another record can be of another kind, with a form of its own. */
   protected async open(id: string): Promise<void> {
     await this.router.navigate(['/test/records', this.type(), id], { replaceUrl: true });
   }
@@ -123,7 +122,7 @@ export class RecordPage {
   }
 }
 
-/** Where the form was opened from, as it was told, or else the list. */
+/** The page that opened the form, from the parameter `return_url`, or else the list of records. */
 const pageBefore = ({ params, queryParams }: ActivatedRouteSnapshot) =>
   innerPath(queryParams['return_url']) ?? `/test/records/${params['type']}`;
 

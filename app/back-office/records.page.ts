@@ -53,7 +53,7 @@ export class RecordsPage {
   private readonly dialogs = inject(Dialogs);
   private readonly failures = inject(Failures);
   private readonly model = computed(() => recordClass(this.store, this.type()));
-  /** What the class says of each of its records. */
+  /** An empty record, from which the columns, the attributes and the form of its class are read. */
   private readonly pattern = computed(() => this.store.createRecord(this.model()));
 
   protected readonly deleteIcon = trashOutline;
@@ -66,8 +66,8 @@ export class RecordsPage {
 
   private readonly columns = computed(() => columnsOf(this.pattern()));
   protected readonly filters = computed(() => this.columns().flatMap(filterOf));
-  /** What the server tells of the records: it sorts by nothing that it keeps to itself. */
-  private readonly told = linkedSignal<{ type: string; records: AbstractModel[] }, string[]>({
+  /** The columns that the server's records contain: it refuses to sort by others. */
+  private readonly sentKeys = linkedSignal<{ type: string; records: AbstractModel[] }, string[]>({
     source: () => ({ type: this.type(), records: this.records.value() ?? [] }),
     computation: ({ type, records }, before) => {
       if (!records.length) return before?.source.type === type ? before.value : [];
@@ -78,14 +78,14 @@ export class RecordsPage {
   protected readonly orders = computed(() => {
     const attributes = this.pattern().getAttributeMetada();
     return this.columns()
-      .filter(({ key, sort }) => sort !== false && attributes.has(key) && this.told().includes(key))
+      .filter(({ key, sort }) => sort !== false && attributes.has(key) && this.sentKeys().includes(key))
       .flatMap(({ key, title }) => [
         { sort: key, text: `${title}, crescente` },
         { sort: `-${key}`, text: `${title}, decrescente` },
       ]);
   });
 
-  /** What the reader looks for. Each type's list begins without. */
+  /** The search text; empty again when the page shows another type. */
   protected readonly search = linkedSignal({ source: this.type, computation: () => '' });
   protected readonly chosen = linkedSignal<string, Record<string, string>>({
     source: this.type,

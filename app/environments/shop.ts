@@ -3,7 +3,7 @@ import { version } from '../../package.json';
 
 /** What each shop sets for its own build. */
 export const shop: Omit<Environment, 'production'> = {
-  // A copy for phones names the server in its page; a browser gets the app from the server itself.
+  // The phone app's page names the server in a meta tag; a browser loads the app from the server itself.
   apiPath: document.querySelector<HTMLMetaElement>('meta[name="api-host"]')?.content ?? location.origin,
   apiPathAndroid: null,
   version,

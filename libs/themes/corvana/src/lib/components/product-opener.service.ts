@@ -4,8 +4,8 @@ import type { ProductModel } from '@qov/plugins/store';
 import { Dialogs, presenceSinceTap, ScreenLoader } from '../kit';
 
 /**
- * Shows a product with all its details. The page for that shows cards, and cards open it: so the theme hands
- * its code in from above.
+ * Opens the details page of a product. That page contains product cards, which in turn open it: the theme sets
+ * `loadPage`, since an import here would be circular.
  */
 @Injectable({ providedIn: 'root' })
 export class ProductOpener {
@@ -15,12 +15,12 @@ export class ProductOpener {
 
   loadPage?: () => Promise<Type<unknown>>;
 
-  /** Resolves when the page closes, or when the customer has gone on before it came. */
+  /** Resolves when the page closes, or when the customer has left before it could open. */
   async open(product: ProductModel): Promise<void> {
     await this.show(product, presenceSinceTap(this.router));
   }
 
-  /** The same for a product that was bought and needs a choice: its page opens wherever the customer is by then. */
+  /** For a product in the cart whose options must be chosen: its page opens wherever the customer is by then. */
   async askForOptions(product: ProductModel): Promise<void> {
     await this.show(product, () => true);
   }

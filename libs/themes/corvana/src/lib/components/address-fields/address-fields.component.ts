@@ -17,8 +17,8 @@ import { catchError, distinctUntilChanged, EMPTY, map, switchMap, tap, type Obse
 
 const STATES = 'AC AL AP AM BA CE DF ES GO MA MT MS MG PA PB PR PE PI RJ RN RS RO RR SC SP SE TO'.split(' ');
 
-/** What the server knows of a postal code. */
-const FOUND = ['street_address_1', 'street_address_3', 'city', 'state'] as const;
+/** The fields that a postal code fills in. */
+const FILLED_FIELDS = ['street_address_1', 'street_address_3', 'city', 'state'] as const;
 
 /**
  * The fields that tell where an address lies, for a form that has them as `postal_code`, `street_address_1`,
@@ -36,7 +36,7 @@ export class AddressFieldsComponent implements OnInit {
   private readonly container = inject(FormGroupDirective);
   private readonly store = inject(BrevaneDataStore);
   private readonly numbers = inject(NumberToolsService);
-  private readonly end = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
 
   /** A code to begin with, for an address that is new. */
   readonly postalCode = input<string | null>();
@@ -56,7 +56,7 @@ export class AddressFieldsComponent implements OnInit {
         distinctUntilChanged(),
         // Another code, also an unfinished one, makes the answer for the former useless.
         switchMap((code) => (code.length === 8 ? this.fillFrom(code) : EMPTY)),
-        takeUntilDestroyed(this.end),
+        takeUntilDestroyed(this.destroyRef),
       )
       .subscribe();
     if (this.postalCode()) field.setValue(this.postalCode());
@@ -71,9 +71,9 @@ export class AddressFieldsComponent implements OnInit {
     const before = this.form.getRawValue();
     return this.store.findRecord(AddressModel, null, null, { Authorization: 'none' }, url).pipe(
       tap((place) => {
-        for (const name of FOUND) {
+        for (const name of FILLED_FIELDS) {
           const field = this.form.get(name)!;
-          // On a bad network the customer goes on by himself: what he has typed meanwhile stays.
+          // Keep what the customer has typed while the request was under way.
           if (field.value === before[name]) field.setValue(place[name] ?? '');
         }
       }),

@@ -3,8 +3,8 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { askAgainNow } from '@qov/core/services';
 
 /**
- * Stands around a list that is asked for until it comes. Once that has failed for a while, it says so in the
- * place of the bones, which keep their room: nothing moves when the list comes after all.
+ * Wraps a list whose request is repeated until it succeeds. While that keeps failing, a message covers the
+ * placeholders, which keep their space: nothing moves when the list loads after all.
  */
 @Component({
   selector: 'qov-awaited-list',

@@ -47,7 +47,7 @@ export class BtnAddToCartA1Component extends BuyControl {
     super.onButtonClick(qty);
     if (this.amountToCommit() === before) return;
     this.wasTapped.set(true);
-    // The button that was tapped goes with the last unit.
+    // The minus button disappears with the last unit, and the focus with it.
     if (this.amountInCart() === 0) this.add()?.nativeElement.focus({ preventScroll: true });
     const asksForOptions = qty > 0 && this.amountInCart() === 1 && this.sold()?.option_required;
     if (asksForOptions && !this.noModal()) void this.openModalProduct();

@@ -28,7 +28,7 @@ import { amountSize } from '../cart-product-card/amount-size';
   `,
   styleUrl: '../cart-product-card/cart-line.css',
   styles: `
-    /* Also in large print: both sides are short. */
+    /* Two columns even in large print: both texts are short. */
     article.card {
       grid-template-columns: minmax(0, 17fr) minmax(88px, 7fr);
     }

@@ -44,7 +44,7 @@ export class CartProductItemComponent extends BuyControl {
     if (qty > 0) this.showProductModal();
   }
 
-  /** The first piece of a product that has to be chosen more closely leads to its choices. */
+  /** Opens the product's page after its first unit, if the customer must choose among options. */
   private showProductModal(): void {
     if (this.sold()?.option_required && this.amountInCart() === 1 && !this.noModal())
       void this.openModalProduct();

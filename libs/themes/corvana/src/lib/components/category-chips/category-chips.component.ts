@@ -54,7 +54,7 @@ import { close } from 'ionicons/icons';
       font-size: var(--qov-text-s);
       font-weight: 600;
     }
-    /* Room for the thumb. */
+    /* Extends the touch area. */
     button::after {
       content: '';
       position: absolute;
@@ -77,7 +77,7 @@ import { close } from 'ionicons/icons';
   host: { role: 'group' },
 })
 export class CategoryChipsComponent {
-  /** Undefined while they are awaited. */
+  /** Undefined while the categories load. */
   readonly of = input.required<CategoryModel[] | undefined>();
   readonly chosen = input<string>();
   readonly tapped = output<string>();

@@ -57,7 +57,7 @@ import { WidgetNetworkComponent } from '../widget-network/widget-network.compone
     h1 {
       padding-inline-start: var(--qov-space-4);
     }
-    /* Takes back the page's edge while it shows. */
+    /* Narrows the gap that the title's padding leaves after the button. */
     ion-back-button {
       margin-inline-end: calc(-1 * var(--qov-space-2));
     }

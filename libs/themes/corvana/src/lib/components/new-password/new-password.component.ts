@@ -4,8 +4,8 @@ import { IonInput } from '@ionic/angular/ion-input';
 import { UiPasswordToggleComponent } from '@qov/ui';
 
 /**
- * The two fields for a new password, with what is wrong with them. What it holds is the label of the first; an element
- * with the attribute `repeated` is that of the second.
+ * The two fields for a new password, with their error messages. The content is the label of the first field; an
+ * element with the attribute `repeated` is the label of the second.
  */
 @Component({
   selector: 'qov-new-password',
@@ -47,6 +47,6 @@ export class NewPasswordComponent {
   readonly password = input.required<FormControl<string>>();
   readonly repeated = input.required<FormControl<string>>();
   readonly labelPlacement = input<'floating' | 'stacked'>('floating');
-  /** What the first field says while it is empty. */
+  /** Error message of the first field while it is empty. */
   readonly missing = input('Preencher a senha');
 }

@@ -5,7 +5,7 @@ import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { UiFieldMessageComponent, UiMaskDirective } from '@qov/ui';
 
-/** What only a person is asked for, in a form that has it as `dob`, `gender` and `marital_status`. */
+/** Fields for persons, not companies. The form around has the controls `dob`, `gender` and `marital_status`. */
 @Component({
   selector: 'qov-personal-fields',
   imports: [

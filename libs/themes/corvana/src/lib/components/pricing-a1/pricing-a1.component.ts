@@ -26,10 +26,10 @@ export class PricingA1Component {
   readonly size = input<'' | 'small' | 'x-small'>('');
   /** A colour of the theme's palette. */
   readonly color = input('default');
-  /** Goes before the product's price. */
+  /** An amount that shows in place of the product's price. */
   readonly hardcoded_price = input<string | number>();
 
-  /** The product whose price shows, unless the caller has reckoned one. */
+  /** The product whose price shows; undefined if the caller has set an amount. */
   private readonly priced = computed(() =>
     String(this.hardcoded_price() ?? '') ? undefined : this.product(),
   );
@@ -53,7 +53,7 @@ export class PricingA1Component {
   });
 }
 
-/** Lists leave the product's own mark out; the stock record, which every card has, knows the club price. */
+/** Products in lists come without `is_in_exclusive_promotion`; their inventory has the club price. */
 function hasClubPrice(product: ProductModel): boolean {
   const stock = product.is_in_exclusive_promotion === undefined && product.getSingleInventory();
   if (!stock) return Boolean(product.is_in_exclusive_promotion);

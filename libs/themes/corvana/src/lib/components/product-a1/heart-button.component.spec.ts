@@ -5,7 +5,7 @@ import { FavoriteService, ProductModel } from '@qov/plugins/store';
 import { BehaviorSubject, Subject } from 'rxjs';
 import { HeartButtonComponent } from './heart-button.component';
 
-it('shows a customer what she has marked, and changes it once however often she taps', async () => {
+it('shows customers what they have marked, and changes it once however often they tap', async () => {
   const userChanges = new BehaviorSubject<UserModel | null>(null);
   const productListChanges = new Subject<ProductModel[]>();
   const marked = new Set<string>();

@@ -31,7 +31,7 @@ import { BaseProductFirstImageComponent } from '@qov/plugins/store';
       height: 100%;
       object-fit: scale-down;
     }
-    /* In a popover nothing else tells the size. */
+    /* A popover is as high as its content, so the picture sets the height. */
     .big-img {
       height: min(80vw, 70vh);
     }

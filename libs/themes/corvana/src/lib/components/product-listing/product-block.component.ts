@@ -16,15 +16,15 @@ import type { ProductModel } from '@qov/plugins/store';
 import { ProductA1Component } from '../product-a1/product-a1.component';
 import { ProductA2Component } from '../product-a2/product-a2.component';
 
-/** Milliseconds: what a card takes on a slow phone, and when it comes even though it holds up the screen. */
+/** Milliseconds that drawing a card takes on a slow phone, and after which it is drawn even without idle time. */
 const DRAWING = { needs: 10, atLatest: 100 };
 
-/** A product, or nothing where one is still awaited. */
+/** A product, or undefined for a placeholder. */
 export type Listed = ProductModel | undefined;
 
 /**
- * A stretch of a long list. Its cards are drawn one by one when it comes near the screen and that leaves time
- * for them, so that the list follows the customer's thumb.
+ * A part of a long list. Its cards are drawn near the screen only, one by one in the browser's idle time, so that
+ * scrolling stays smooth.
  */
 @Component({
   selector: 'qov-product-block',
@@ -58,18 +58,18 @@ export type Listed = ProductModel | undefined;
 export class ProductBlockComponent implements OnInit {
   readonly products = input.required<Listed[]>();
   readonly layout = input.required<string>();
-  /** How many are drawn at once. */
+  /** How many cards are drawn immediately, without waiting for idle time. */
   readonly atOnce = input(0);
 
   protected readonly drawn = linkedSignal(() => this.atOnce());
-  /** The cards that stand side by side lend each other their lines. */
+  /** Two products side by side share the rows of one grid, so that their prices and buttons align. */
   protected readonly pairs = computed(() => {
     const products = this.products();
     return products.flatMap((one, at) => (at % 2 ? [] : [[one, ...products.slice(at + 1, at + 2)]]));
   });
 
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  private readonly end = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly isNear = signal(false);
 
   constructor() {
@@ -78,9 +78,9 @@ export class ProductBlockComponent implements OnInit {
       if (!this.isNear() || this.drawn() >= this.products().length) return;
       const stop = whenIdle(() => {
         this.drawn.update((count) => count + 1);
-        // Right now: left to itself, it would be done when the screen has no time.
+        // Draw within this idle time: Angular would schedule it for later, when the screen may be moving.
         view.detectChanges();
-        // Lays the card out in this frame, which leaves the next one the painting alone.
+        // Forces the layout in this idle time, so that the next frame only has to paint.
         this.element.getBoundingClientRect();
       }, DRAWING);
       onCleanup(stop);
@@ -89,12 +89,12 @@ export class ProductBlockComponent implements OnInit {
 
   async ngOnInit(): Promise<void> {
     const root = await this.element.closest('ion-content')?.getScrollElement();
-    if (!root || this.end.destroyed) return;
+    if (!root || this.destroyRef.destroyed) return;
     const watcher = new IntersectionObserver((sights) => this.isNear.set(sights.at(-1)!.isIntersecting), {
       root,
       rootMargin: '25% 0px 100%',
     });
     watcher.observe(this.element);
-    this.end.onDestroy(() => watcher.disconnect());
+    this.destroyRef.onDestroy(() => watcher.disconnect());
   }
 }

@@ -7,7 +7,7 @@ import { delayWhen, map, Observable, of, switchMap, tap } from 'rxjs';
 import { pagedList, type PagedList } from '../../kit';
 import type { Sorting } from '../product-sort/product-sort.component';
 
-/** What every request for a page of products names. */
+/** The query parameters of every request for a page of products. */
 export interface ProductPage {
   page: { size: number; number: number };
   /** Null leaves the order to the server. */
@@ -15,9 +15,9 @@ export interface ProductPage {
 }
 
 interface Options<Kind> {
-  /** How many products come at a time. */
+  /** The number of products in a page. */
   size?: number;
-  /** What the list is of. Another answer starts it anew; none yet (undefined) lets it wait. */
+  /** What to list. A new value reloads the list; undefined lets it wait. */
   params?: () => Kind | undefined;
   read: (page: ProductPage, params: Kind) => Observable<QueryResult<ProductModel>>;
 }
@@ -26,15 +26,15 @@ export interface ProductList {
   readonly products: PagedList<ProductModel>;
   /** The order in effect; undefined while the server decides. */
   readonly sorting: Signal<Sorting | undefined>;
-  /** Takes what the customer has picked. Nothing leaves the order as it is. */
+  /** Applies the order that the customer has picked; undefined changes nothing. */
   sortBy: (sorting?: Sorting) => void;
 }
 
-const idle = new Observable<void>((turn) =>
+const idle = new Observable<void>((subscriber) =>
   whenIdle(
     () => {
-      turn.next();
-      turn.complete();
+      subscriber.next();
+      subscriber.complete();
     },
     { atLatest: 100 },
   ),
@@ -47,7 +47,7 @@ const idle = new Observable<void>((turn) =>
 export function productList<Kind = true>({ size = 16, params, read }: Options<Kind>): ProductList {
   const cart = inject(ShoppingCartService);
   const stock = inject(InventoryService);
-  const end = inject(DestroyRef);
+  const destroyRef = inject(DestroyRef);
   const store = toSignal(cart.cartChanges.pipe(map(() => cart.getWarehouseId())), {
     initialValue: cart.getWarehouseId(),
   });
@@ -59,17 +59,17 @@ export function productList<Kind = true>({ size = 16, params, read }: Options<Ki
     },
     read: (number, { kind, sort }) =>
       read({ page: { size, number }, sort }, kind).pipe(
-        // Later ones come while the customer scrolls.
+        // Further pages load while the customer scrolls: they wait until the browser is idle.
         delayWhen(() => (number > 1 ? idle : of(true))),
         tap((page) => {
           const records = stock.askTogether(page.getModels());
-          // Not with the first card, which takes a slow phone all the time of a frame.
+          // Request the stock later: on a slow phone, drawing the first card already takes a whole frame.
           idle
             .pipe(
               switchMap(() => records),
-              takeUntilDestroyed(end),
+              takeUntilDestroyed(destroyRef),
             )
-            // Cards without stock ask by themselves.
+            // After a failure, each card requests its own stock.
             .subscribe({ error: () => undefined });
         }),
       ),

@@ -10,18 +10,18 @@ import { announce, Dialogs, presenceSinceTap } from '../../kit';
 import { chooseSorting, SORTINGS, type Sorting } from '../product-sort/product-sort.component';
 import { ProductBlockComponent, type Listed } from './product-block.component';
 
-/** How many products one stretch of the list holds: few, so that the ones passed by don't come before those in sight. */
-const BLOCK = 8;
+/** Products in each block of the list: few, so that products scrolled past don't delay the visible ones. */
+const BLOCK_SIZE = 8;
 
-const PLACEHOLDERS: Listed[] = Array(BLOCK).fill(undefined);
+const PLACEHOLDERS: Listed[] = Array(BLOCK_SIZE).fill(undefined);
 
-/** What each layout shows on its switch, and the one that a tap leads to. */
+/** The icon of the layout switch in each layout, and the layout that a tap on it selects. */
 const LAYOUTS: Record<string, { icon: string; next: string } | undefined> = {
   '2-col-card': { icon: 'grid', next: 'rows' },
   rows: { icon: 'list', next: '2-col-card' },
 };
 
-/** Products as cards or rows below a line with their count, the layout and the order. What ends the list goes inside. */
+/** Products as cards or rows below a line with their count, the layout and the order. The content ends the list. */
 @Component({
   selector: 'qov-product-listing',
   imports: [IonButton, IonIcon, ProductBlockComponent],
@@ -32,16 +32,16 @@ export class ProductListingComponent {
   private readonly dialogs = inject(Dialogs);
   private readonly router = inject(Router);
 
-  /** How many there are in all, as the server counts them. */
+  /** The number of products on all pages, as the server counts them. */
   readonly totalProductsCount = input<number>();
   readonly titlePluralMap = input.required<Record<string, string>>();
   readonly listingLayout = input<string>();
   readonly sorting = input<Sorting>();
   readonly products = input<ProductModel[]>([]);
-  /** Placeholders stand where the first products will be. */
+  /** Shows placeholders until the first products have loaded. */
   readonly firstLoadingProduct = input(true);
 
-  /** The order that the customer picked; undefined when he closed the choice without one. */
+  /** The order that the customer picked; undefined when they closed the menu without a choice. */
   readonly sortOption = output<Sorting | undefined>();
 
   private readonly settings = inject(QOVConfig).storeSettings;
@@ -49,7 +49,7 @@ export class ProductListingComponent {
     const settings = this.settings();
     return settings && (settings.listing_layout || '2-col-card');
   });
-  /** A tap changes it until the list starts anew. */
+  /** The layout that the customer selects lasts until the list is loaded anew. */
   protected readonly layout = linkedSignal<unknown, string | undefined>({
     source: () => [this.firstLoadingProduct(), this.listingLayout(), this.configuredLayout()],
     computation: () => this.listingLayout() || this.configuredLayout(),
@@ -58,7 +58,7 @@ export class ProductListingComponent {
   protected readonly sortingLabel = computed(
     () => (SORTINGS as Record<string, string>)[this.sorting() ?? ''] ?? 'Ordenar Por',
   );
-  /** Stays while the list starts anew, so that the button that was tapped keeps the focus. */
+  /** Stays true while the list is loaded anew, so that the tapped button remains and keeps the focus. */
   protected readonly isCounted = linkedSignal<number | undefined, boolean>({
     source: this.totalProductsCount,
     computation: (count, before) => count !== undefined || Boolean(before?.value),
@@ -69,12 +69,12 @@ export class ProductListingComponent {
     return (texts[`=${count}`] ?? texts['other'])?.replaceAll('#', `${count}`);
   });
   protected readonly placeholders = PLACEHOLDERS;
-  /** Those that have not changed stay the same, so that nobody looks at them again when more products come. */
+  /** Unchanged blocks keep their array, so that Angular doesn't check them again when more products load. */
   protected readonly blocks = linkedSignal<Listed[], Listed[][]>({
     source: this.products,
     computation: (products, before) =>
-      Array.from({ length: Math.ceil(products.length / BLOCK) }, (_, at) => {
-        const [block, known] = [products.slice(at * BLOCK, (at + 1) * BLOCK), before?.value[at]];
+      Array.from({ length: Math.ceil(products.length / BLOCK_SIZE) }, (_, at) => {
+        const [block, known] = [products.slice(at * BLOCK_SIZE, (at + 1) * BLOCK_SIZE), before?.value[at]];
         return known?.length === block.length && known.every((one, place) => one === block[place])
           ? known
           : block;

@@ -12,7 +12,7 @@ import { SliderDotsComponent } from '../slider/slider-dots.component';
 import { SliderComponent } from '../slider/slider.component';
 import type { Picture } from './pictures';
 
-/** Pictures that a thumb slides through, one at a time. */
+/** Pictures to swipe through, one at a time. */
 @Component({
   selector: 'qov-picture-slides',
   imports: [SliderComponent, SliderDotsComponent],

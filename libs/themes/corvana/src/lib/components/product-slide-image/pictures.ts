@@ -16,7 +16,7 @@ export function picturesOf(product: ProductModel): Picture[] {
   return pictures?.length ? pictures : [{ imgSrc: PLACEHOLDER, imgAlt: product.name }];
 }
 
-/** The address without percent-escapes, save those that keep it the same address. */
+/** Decodes a URL's percent-escapes, except those whose decoding would change what the URL means. */
 function readable(address: string): string {
   try {
     return decodeURI(address.replaceAll('%25', '%2525'));

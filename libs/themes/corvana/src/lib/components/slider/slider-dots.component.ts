@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 import type { SliderComponent } from './slider.component';
 
-/** Shows where a slider stands. Those who do not see it meet its items one by one. */
+/** Dots that show a slider's position. Hidden from screen readers, which read the items one by one. */
 @Component({
   selector: 'qov-slider-dots',
   template: `

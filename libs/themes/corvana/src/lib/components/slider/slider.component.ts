@@ -2,11 +2,11 @@ import { booleanAttribute, Component, DestroyRef, ElementRef, inject, input, sig
 import { HEAD_START } from '@qov/plugins/store';
 
 /** Milliseconds without movement after which the row counts as standing still. */
-const REST = 120;
+const REST_MS = 120;
 
 /**
- * A row of items that is swiped sideways. How wide they are and where they come to rest
- * (`scroll-snap-align`) is up to the one who fills it.
+ * A row of items that is swiped sideways. The component that uses it sets how wide the items are and where they
+ * stop (`scroll-snap-align`).
  */
 @Component({
   selector: 'ul[qovSlider]',
@@ -30,7 +30,7 @@ const REST = 120;
       }
     }
   `,
-  // Without markers Safari no longer tells it as a list.
+  // Safari doesn't announce a list without markers as a list.
   host: { role: 'list', '[style.scroll-snap-type]': "free() ? 'none' : null" },
 })
 export class SliderComponent {
@@ -46,21 +46,21 @@ export class SliderComponent {
   private readonly places = signal(0);
   private readonly place = signal(0);
   private readonly seen = signal(0);
-  /** At how many places the row can rest, and at which it is. */
+  /** The number of places at which the row can stop, and the current one. */
   readonly count = this.places.asReadonly();
   readonly current = this.place.asReadonly();
   /** How many items, from the first on, have been in sight or close to it; the others can wait. */
   readonly reached = this.seen.asReadonly();
 
   private readonly row: HTMLElement = inject(ElementRef).nativeElement;
-  /** How far beyond what shows items count as reached, in views. */
+  /** How far beyond the visible part items count as reached, in widths of the row. */
   private ahead = 0.25;
   private isHeld = false;
-  private rest?: ReturnType<typeof setTimeout>;
+  private restTimer?: ReturnType<typeof setTimeout>;
   private turning: Animation[] = [];
 
   constructor() {
-    // Not as listeners of the template: each movement would have the whole page checked.
+    // Not bound in the template: Angular would run change detection for each scroll event.
     this.row.addEventListener('scroll', () => this.follow(), { passive: true });
     this.row.addEventListener('touchstart', () => this.hold(true), { passive: true });
     this.row.addEventListener('touchend', () => this.hold(false));
@@ -74,7 +74,7 @@ export class SliderComponent {
     inject(DestroyRef).onDestroy(() => {
       size.disconnect();
       clearTimeout(looksAhead);
-      clearTimeout(this.rest);
+      clearTimeout(this.restTimer);
     });
   }
 
@@ -117,21 +117,21 @@ export class SliderComponent {
   }
 
   private settleLater(): void {
-    clearTimeout(this.rest);
-    if (this.copies() && !this.isHeld) this.rest = setTimeout(() => this.settle(), REST);
+    clearTimeout(this.restTimer);
+    if (this.copies() && !this.isHeld) this.restTimer = setTimeout(() => this.settle(), REST_MS);
   }
 
   /** Goes from a copy to the item that it repeats, unseen. */
   private settle(): void {
     this.row.scrollLeft = this.middleOf(this.copies() + this.place());
-    if (this.turnEvery()) this.rest = setTimeout(() => void this.turn(), this.turnEvery());
+    if (this.turnEvery()) this.restTimer = setTimeout(() => void this.turn(), this.turnEvery());
   }
 
   private async turn(): Promise<void> {
-    if (this.isInUse()) return this.settle();
+    if (this.mustStandStill()) return this.settle();
     const [here, next] = [0, 1].map((step) => this.middleOf(this.copies() + this.place() + step));
     const way = { transform: ['none', `translateX(${here - next}px)`] };
-    // Scrolling has no speed to set, and moves on the processor.
+    // Animated by transform: the duration of smooth scrolling can't be set.
     this.turning = Array.from(this.row.children, (item) =>
       item.animate(way, { duration: this.turnTime(), easing: 'ease' }),
     );
@@ -140,8 +140,8 @@ export class SliderComponent {
     this.row.scrollLeft = next;
   }
 
-  /** Nothing moves away from under a hand, a mouse or the keyboard, nor where nobody looks or wants it. */
-  private isInUse(): boolean {
+  /** The row doesn't turn under a mouse or the keyboard's focus, out of sight, or with reduced motion. */
+  private mustStandStill(): boolean {
     const { top, bottom, width } = this.row.getBoundingClientRect();
     const isInSight = width > 0 && bottom > 0 && top < innerHeight && !document.hidden;
     return (

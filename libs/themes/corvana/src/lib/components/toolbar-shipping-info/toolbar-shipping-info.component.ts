@@ -7,7 +7,7 @@ import { map, merge } from 'rxjs';
 import { chevronDown, location } from '../../first-icons';
 import { StoreQuestion } from '../../theme-corvana/store-question.service';
 
-/** Names the store that the customer buys from, and lets him choose another. */
+/** Names the store that the customer buys from, and lets them choose another. */
 @Component({
   selector: 'qov-toolbar-shipping-info',
   imports: [IonIcon],

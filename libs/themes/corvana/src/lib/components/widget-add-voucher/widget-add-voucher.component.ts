@@ -7,11 +7,11 @@ import { BarcodeScanner } from '@qov/core/services';
 import { map } from 'rxjs';
 import { Dialogs, EnterLeadsOnDirective } from '../../kit';
 
-/** Resolves to the code that the customer gives, or to nothing when he backs out. */
+/** Resolves to the code that the customer gives, or to undefined when they back out. */
 export const askVoucher = (dialogs: Dialogs) =>
   dialogs.openSmall<string>(WidgetAddVoucherComponent, { name: 'Cupom' });
 
-/** Takes a voucher's code. Whether it is worth anything is for others to find out. */
+/** Asks for the code of a voucher, typed or scanned. The caller has the server check it. */
 @Component({
   selector: 'qov-widget-add-voucher',
   imports: [EnterLeadsOnDirective, IonButton, IonInput, ReactiveFormsModule],

@@ -5,7 +5,7 @@ import { ShoppingCartService, StoreHelperService, type CartItemModel } from '@qo
 
 const SEPARATOR = '|';
 
-/** Where the customer writes how he wants a product of his cart. */
+/** Text box for the customer's note on a product in the cart. */
 @Component({
   selector: 'qov-cart-item-note',
   imports: [ReactiveFormsModule],
@@ -86,7 +86,7 @@ export class WidgetCartItemNoteComponent implements OnInit {
 
   saveNote(): void {
     const item = this.item();
-    // Whoever has changed the notes meanwhile knows better, such as an option picked in place of this note.
+    // Don't overwrite notes that have changed since, for example by an option picked in place of this note.
     if (!item || notesOf(item) !== this.known) return;
     const { option, note: before, rest } = partsOf(this.known);
     const { note } = this.formNote.getRawValue();

@@ -47,7 +47,7 @@ import { SliderComponent } from '../slider/slider.component';
   styleUrl: './widget-categories-slider.component.css',
 })
 export class WidgetCategoriesSliderComponent extends StoreWidget {
-  /** Written into a page, any text but "false" shows the dots. */
+  /** As an attribute in a content page, any text but "false" shows the dots. */
   readonly pager = input(true, { transform: (shown: boolean | string) => String(shown) !== 'false' });
 
   protected readonly categories = this.listOfStore(() =>

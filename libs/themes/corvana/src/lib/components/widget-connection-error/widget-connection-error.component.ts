@@ -9,8 +9,8 @@ const PICTURE = new Image();
 PICTURE.src = '/assets/corvana/images/alert.svg';
 
 /** The connection gets this long to recover before the page tries again. */
-const RETRY = 3000;
-const REST = 5000;
+const RETRY_DELAY_MS = 3000;
+const BUTTON_DISABLED_MS = 5000;
 
 /** Stands in for a page whose loading failed, and asks the page to load again. */
 @Component({
@@ -48,7 +48,7 @@ const REST = 5000;
   `,
 })
 export class WidgetConnectionErrorComponent {
-  private readonly end = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
 
   readonly btnLabel = input('Recarregar');
   readonly connErrAction = output<boolean>();
@@ -58,11 +58,11 @@ export class WidgetConnectionErrorComponent {
 
   protected retry(): void {
     this.btnDisabled.set(true);
-    this.after(RETRY, () => this.connErrAction.emit(true));
-    this.after(REST, () => this.btnDisabled.set(false));
+    this.after(RETRY_DELAY_MS, () => this.connErrAction.emit(true));
+    this.after(BUTTON_DISABLED_MS, () => this.btnDisabled.set(false));
   }
 
-  private after(wait: number, act: () => void): void {
-    timer(wait).pipe(takeUntilDestroyed(this.end)).subscribe(act);
+  private after(delay: number, act: () => void): void {
+    timer(delay).pipe(takeUntilDestroyed(this.destroyRef)).subscribe(act);
   }
 }
