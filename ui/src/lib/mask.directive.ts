@@ -14,8 +14,8 @@ import { NgxMaskPipe, provideNgxMask } from 'ngx-mask';
 import { inFormOf } from './usual-forms';
 
 /**
- * Lays out the text of an Ionic input while it is typed, as in `mask="00000-000"`. The form's field holds
- * the same text, also where the app puts it there. Without a layout the text stays as it is.
+ * Formats the text of an Ionic input while it is typed, as in `mask="00000-000"`. The form control holds the
+ * formatted text, also of a value that the app sets. An empty mask leaves the text as it is.
  */
 @Directive({ selector: 'ion-input[mask]', providers: [provideNgxMask(), NgxMaskPipe] })
 export class UiMaskDirective {
@@ -23,7 +23,7 @@ export class UiMaskDirective {
   private readonly masks = inject(NgxMaskPipe);
   private readonly field = inject(NgControl, { self: true, optional: true });
   private readonly view = inject(ChangeDetectorRef);
-  private readonly end = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
 
   readonly mask = input.required<string>();
 
@@ -51,10 +51,10 @@ export class UiMaskDirective {
   private layOutHeld(): void {
     const value: unknown = this.control?.value;
     // The field may outlive this input.
-    if (!value || this.end.destroyed) return;
+    if (!value || this.destroyRef.destroyed) return;
     const text = this.layOut(String(value));
     if (text === value) return;
-    // Silent, for whoever wrote the value tells of the change.
+    // No event here: the call that has set the value sends its own.
     this.control?.setValue(text, { emitEvent: false });
     this.view.markForCheck();
   }

@@ -11,7 +11,7 @@ import { eye, eyeOff } from 'ionicons/icons';
   changeDetection: ChangeDetectionStrategy.OnPush,
   host: { slot: 'end' },
   template: `
-    <!-- The keyboard stays open. -->
+    <!-- A tap must not take the focus from the field, or the phone's keyboard would close. -->
     <button
       type="button"
       aria-label="Mostrar senha"
@@ -40,7 +40,7 @@ export class UiPasswordToggleComponent {
 
   constructor() {
     addIcons({ eye, eyeOff });
-    // Whoever returns to the field goes on with what he typed.
+    // By default Ionic clears a password when the user returns to the field and types.
     this.field.clearOnEdit = false;
   }
 

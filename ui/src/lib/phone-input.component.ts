@@ -56,17 +56,17 @@ const cellphone = Validators.compose([Validators.required, QOVValidators.cellpho
   `,
 })
 export class UiPhoneInputComponent implements OnInit {
-  private readonly end = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
 
   readonly group = input.required<FormGroup>();
   readonly controlName = input('');
   readonly placeholder = input('Celular obrigatório');
-  /** What the field holds at first. */
+  /** The initial value. */
   readonly phone = input('');
 
   readonly typeChange = output<'cellphone'>();
 
-  /** Until the first character has come. */
+  /** True until the field has held its first character. */
   protected readonly missing = signal(true);
   protected readonly wrong = signal(false);
 
@@ -80,7 +80,7 @@ export class UiPhoneInputComponent implements OnInit {
     if (!control) return;
     if (this.phone()) control.setValue(this.phone());
     if (control.value) this.missing.set(false);
-    control.events.pipe(takeUntilDestroyed(this.end)).subscribe((event) => {
+    control.events.pipe(takeUntilDestroyed(this.destroyRef)).subscribe((event) => {
       if (event instanceof ValueChangeEvent) {
         useRule(control, cellphone);
         if (control.value) this.missing.set(false);

@@ -66,7 +66,7 @@ const cnpj = Validators.compose([Validators.required, QOVValidators.cnpj()])!;
   `,
 })
 export class UiTaxvatInputComponent implements OnInit {
-  private readonly end = inject(DestroyRef);
+  private readonly destroyRef = inject(DestroyRef);
 
   readonly group = input.required<FormGroup>();
   readonly controlName = input('');
@@ -89,7 +89,7 @@ export class UiTaxvatInputComponent implements OnInit {
     this.typeChange.emit(this.type);
     const control = this.controlName() && this.group().get(this.controlName());
     if (!control) return;
-    control.events.pipe(takeUntilDestroyed(this.end)).subscribe((event) => {
+    control.events.pipe(takeUntilDestroyed(this.destroyRef)).subscribe((event) => {
       if (event instanceof ValueChangeEvent) this.checkAsTyped(control);
       this.messages.set(this.messagesOf(control));
     });

@@ -1,10 +1,10 @@
 import type { AbstractControl, ValidatorFn } from '@angular/forms';
 
-/** Puts one check in the place of the field's others. Those that ask the server stay. */
+/** Replaces a control's validators by one. Its async validators, which ask the server, stay. */
 export function useRule(control: AbstractControl, rule: ValidatorFn): void {
-  // In place already, it has judged this value: a second run would ask the server once more.
+  // This validator has already run for the value: another run would ask the server once more.
   if (control.validator === rule) return;
   control.setValidators(rule);
-  // What the server says would go unheard if the question was silent.
+  // Without events here, there would be none for the result of the async validator either.
   control.updateValueAndValidity({ emitEvent: control.asyncValidator !== null });
 }

@@ -2,10 +2,10 @@ import { DOCUMENT, inject, Injectable } from '@angular/core';
 import type { Resolve } from '@angular/router';
 import { of, type Observable } from 'rxjs';
 
-const FIRST_SCREEN = 2000;
-const FADE = 300;
+const FIRST_SCREEN_MS = 2000;
+const FADE_MS = 300;
 
-/** Lifts the page's loading block once the first screen has had time to draw itself. */
+/** Removes the loading block of index.html once the first screen has had time to draw. */
 @Injectable({ providedIn: 'root' })
 export class CorvanaResolver implements Resolve<boolean> {
   private readonly document = inject(DOCUMENT);
@@ -15,8 +15,8 @@ export class CorvanaResolver implements Resolve<boolean> {
     if (loading) {
       setTimeout(() => {
         loading.classList.add('fadeOut');
-        setTimeout(() => loading.remove(), FADE);
-      }, FIRST_SCREEN);
+        setTimeout(() => loading.remove(), FADE_MS);
+      }, FIRST_SCREEN_MS);
     }
     return of(true);
   }

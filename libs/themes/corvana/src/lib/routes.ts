@@ -14,21 +14,21 @@ import { OnboardingGuard } from './guards/onboarding.guard';
 import { IN_BOTH_TABS } from './pages/shopping/both-tabs.routes';
 import { ThemeCorvanaComponent } from './theme-corvana/theme-corvana.component';
 
-/** Takes any path. Since it is a parameter, every address gets a screen of its own to go back to. */
+/** Matches any path. The path is a parameter, so that Ionic keeps a page for each URL to go back to. */
 const anyPath: UrlMatcher = (segments) => ({
   consumed: segments,
   posParams: { path: new UrlSegment(segments.join('/'), {}) },
 });
 
-/** Whatever has no screen of its own is a page that the store's people may have written. */
+/** All other paths: the store's editors may have written a page for them. */
 const cmsPage: Route = {
   matcher: anyPath,
   component: ThemeDynamicCorvanaComponent,
   resolve: { page: CoreDynamicPageLoaderResolver },
 };
 
-/** Who was sent to the root by another path stays there: the server has a start page for it too. */
-const isAskedFor: CanMatchFn = () => !inject(Router).currentNavigation()?.extractedUrl.root.hasChildren();
+/** False after a redirect to "/" from another path: the server's start page then shows at "/" itself. */
+const isRootUrl: CanMatchFn = () => !inject(Router).currentNavigation()?.extractedUrl.root.hasChildren();
 
 /** Every path of the app. The first entry that matches decides. */
 export const CorvanaRoutes: Routes = [
@@ -72,7 +72,7 @@ export const CorvanaRoutes: Routes = [
           {
             path: '',
             pathMatch: 'full',
-            canMatch: [isAskedFor],
+            canMatch: [isRootUrl],
             children: [{ path: '', pathMatch: 'full', redirectTo: '/home' }],
           },
           cmsPage,

@@ -14,7 +14,7 @@ import { LateOrders } from './theme-corvana/late-orders.service';
 import { LostCarts } from './theme-corvana/lost-carts.service';
 import { PhoneLinks } from './theme-corvana/phone-links.service';
 
-// Known as soon as the storefront is here: its first screen is asked for before the module is made.
+// Registered when this file loads: the first screen's requests are sent before Angular creates the module.
 addModels(CMS_MODELS, MEDIA_MODELS, CATALOG_MODELS, ORDER_MODELS, CARRIER_MODELS, EREDE_MODELS, PIX_MODELS);
 
 /** The storefront as the app loads it. Its screens bring along what they use. */

@@ -9,7 +9,7 @@ import { PopoverController } from '@ionic/angular/popover-controller';
 /** Ionic's controllers of what lies over a page. Import it on demand: it is a large part of Ionic. */
 @Injectable({ providedIn: 'root' })
 export class Overlays {
-  // `provideIonicAngular` provides them at the app's start, with all their code.
+  // Provided here, since `provideIonicAngular` would load all their code at the app's start.
   private readonly injector = createEnvironmentInjector(
     [AngularDelegate, ModalController, PopoverController],
     inject(EnvironmentInjector),

@@ -7,7 +7,7 @@ import {
 import { PluginStoreError404Component } from '@qov/plugins/store';
 import { HeaderA1Component } from '../components/header-a1/header-a1.component';
 
-/** For components that the page around them brings anyway. */
+/** For components whose code is loaded with the page anyway. */
 const here = (type: Type<unknown>) => () => Promise.resolve(type);
 
 /** The tags that the storefront's pages may hold. A page loads the code of those that it shows. */

@@ -33,14 +33,14 @@ import { CorvanaContentViewer } from './content-viewer.component';
   template: `
     <ion-header>
       <qov-header-a1 />
-      <!-- The header has one that is read out already. -->
+      <!-- Hidden from screen readers, which read the one inside the header. -->
       <qov-widget-network aria-hidden="true" />
     </ion-header>
     <ion-content>
       <qov-pull-to-refresh [refresh]="onRefreshContent" />
       @if (content()) {
         <qov-corvana-content-viewer class="body" [content]="content()" />
-        <!-- Until the code of its parts is here, there is nothing to see of a page. -->
+        <!-- Shows while the code of the page's components loads; the style sheet hides it afterwards. -->
         <qov-loading-page [loading]="true" />
       } @else if (failed()) {
         <qov-widget-connection-error (connErrAction)="reloadPage()" />
@@ -61,7 +61,7 @@ export class ThemeDynamicCorvanaComponent extends CoreDynamicPageLoaderComponent
     this.cart.cartWarehouseChanged
       .pipe(filter(Boolean), takeUntilDestroyed(this.destroyRef))
       .subscribe(() => {
-        // The latest change is told again to every new page, which has mostly come after it.
+        // `cartWarehouseChanged` replays its latest value, but a page loaded since that change is up to date.
         if (!this.pages.isCurrent(this.address, this.page)) void this.reloadPage();
       });
   }

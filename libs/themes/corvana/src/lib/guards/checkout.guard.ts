@@ -12,7 +12,7 @@ export class CheckoutGuard implements CanActivate {
   canActivate(): Observable<boolean> {
     return this.auth.isAuthenticated().pipe(
       map((isSignedIn) => {
-        // A way of its own: it leads there also when another guard refuses the checkout.
+        // Not returned as a redirect: the visitor must get there even if another guard refuses the checkout.
         if (!isSignedIn) void this.router.navigate(['/auth/sign-up'], { queryParams: { refresh: 1 } });
         return true;
       }),

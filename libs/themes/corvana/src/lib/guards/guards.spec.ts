@@ -66,7 +66,7 @@ describe('guards', () => {
       // The settings say nothing of packing, and leave deliveries to superusers.
       work: { collector: true, delivery: true, pickup: true, packing: false },
     },
-  ])('$who passes the doors of the staff as the settings say', async ({ user, staff, work = {} }) => {
+  ])('$who enters the screens of the staff as the settings say', async ({ user, staff, work = {} }) => {
     users.next(user);
     localStorage.setItem('warehouse_id', '1');
     findRecord.mockReturnValue(throwError(() => new Error('offline')));
@@ -97,7 +97,7 @@ describe('guards', () => {
     expect(user.groups).toEqual([{ id: '1' }]);
   });
 
-  it('admits nobody who signs out while his groups are read', async () => {
+  it('admits nobody who signs out while their groups are read', async () => {
     users.next({ id: '5', is_staff: true, groups: [] });
     findRecord.mockReturnValue(
       defer(() => {
@@ -123,7 +123,7 @@ describe('guards', () => {
     { who: 'staff in no group', user: { username: '1', ...member('9'), ...home } },
     { who: 'a superuser', user: { username: '1', ...member('1'), is_superuser: true, ...home } },
     { who: 'a user who could not be loaded', user: null },
-  ])('$who enters the shop, then goes where he belongs', async ({ user, to }) => {
+  ])('$who enters the shop, then goes where they belong', async ({ user, to }) => {
     localStorage.setItem('token', 'valid');
     const answers: unknown[] = [];
     TestBed.inject(OnboardingGuard)

@@ -12,7 +12,7 @@ import { StaffEntrance } from './staff-entrance.service';
 export const isIncomplete = ({ username, default_shipping_address }: UserModel) =>
   username.startsWith('guest_') || !default_shipping_address;
 
-/** Makes sure that whoever enters the shop has been welcomed, has an address and knows his store. */
+/** Makes sure that customers who enter the shop have seen the welcome page, have an address and a store. */
 @Injectable({ providedIn: 'root' })
 export class OnboardingGuard implements CanActivate {
   private readonly auth = inject(AuthService);
@@ -23,8 +23,8 @@ export class OnboardingGuard implements CanActivate {
   private readonly dialogs = inject(Dialogs);
   private readonly router = inject(Router);
   private isFollowingStore = false;
-  /** Staff were here when a store had to be chosen: the phone's next customer is asked. */
-  private isChoiceLeft = false;
+  /** Whether a store must still be chosen: staff aren't asked, but the next customer on this phone is. */
+  private isChoicePending = false;
 
   canActivate(): Observable<boolean | UrlTree> {
     return this.auth.isAuthenticated().pipe(
@@ -32,7 +32,7 @@ export class OnboardingGuard implements CanActivate {
         this.checkForWarehouse();
         if (!isSignedIn)
           return Boolean(localStorage.getItem('onboarding')) || this.router.parseUrl('/welcome');
-        // The shop opens meanwhile: the user may still be on his way.
+        // The shop opens without waiting for the user's record, which may still be loading.
         this.users.userChanges.pipe(first()).subscribe((user) => void this.redirect(user));
         return true;
       }),
@@ -41,13 +41,13 @@ export class OnboardingGuard implements CanActivate {
 
   private async redirect(user: UserModel | null): Promise<void> {
     if (!user || (await this.staff.lead(user))) return;
-    if (this.isChoiceLeft) void this.openModal();
+    if (this.isChoicePending) void this.openModal();
     if (isIncomplete(user)) void this.router.navigate(['/auth/sign-up'], { queryParams: { refresh: 1 } });
   }
 
   /** Asks for a store whenever the cart had to take one of several by itself. */
   checkForWarehouse(): void {
-    // The staff's screens forget the store, and the shop's pages are asked for right after this.
+    // The staff's screens clear the stored store, but the requests of the shop's first page need it.
     this.cart.setLocalStorageWarehouseIfHasAnyOnCart();
     if (this.isFollowingStore) return;
     this.isFollowingStore = true;
@@ -56,7 +56,7 @@ export class OnboardingGuard implements CanActivate {
 
   private async openModal(): Promise<void> {
     // The staff's screens know no store, and the question would cover them.
-    this.isChoiceLeft = await this.staff.isExpected();
-    if (!this.isChoiceLeft) await this.dialogs.inTurn(() => this.stores.ask());
+    this.isChoicePending = await this.staff.isExpected();
+    if (!this.isChoicePending) await this.dialogs.inTurn(() => this.stores.ask());
   }
 }

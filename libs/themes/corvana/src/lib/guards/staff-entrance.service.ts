@@ -22,9 +22,9 @@ export class StaffEntrance {
     return true;
   }
 
-  /** Whether the signed-in user, as soon as he is known, belongs to the staff's screens. */
+  /** Whether the signed-in user belongs to the staff's screens. Waits for the user's record. */
   async isExpected(): Promise<boolean> {
-    // On a bad network his record comes late, and until then there is none or that of the user before him.
+    // On a bad network the record comes late; until then there is none, or that of the previous user.
     const isKnown = (user: UserModel | null) => user?.id === this.signedInId();
     return this.isFor(await firstValueFrom(this.users.userChanges.pipe(first(isKnown))));
   }

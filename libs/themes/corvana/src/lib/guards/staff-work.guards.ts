@@ -6,8 +6,8 @@ import { firstValueFrom } from 'rxjs';
 import { isInGroup, type StaffGroup } from './staff-access';
 
 /**
- * Lets superusers and the members of one group in. Whom it refuses stays where he is, or comes to the staff's first
- * screen where an address was typed in.
+ * Lets superusers and the members of one group in. Other users stay on their page or, if they have opened the app at
+ * this address, come to the staff's first screen.
  */
 abstract class StaffWorkGuard implements CanActivate {
   protected abstract readonly work: StaffGroup;
@@ -30,19 +30,19 @@ abstract class StaffWorkGuard implements CanActivate {
     return isInGroup(user, this.work, settings);
   }
 
-  /** Some answers bring the user without his groups. */
+  /** Some responses contain the user without groups. */
   private async loadGroups(user: UserModel): Promise<void> {
     try {
       const { groups } = await firstValueFrom(
         this.store.findRecord(UserModel, user.id, { include: 'groups' }),
       );
       const present = await firstValueFrom(this.users.userChanges);
-      // Meanwhile he may have signed out.
+      // The user may have signed out meanwhile.
       if (present?.id !== user.id) return;
       user.groups = groups;
       this.users.setUser(user);
     } catch {
-      // Without an answer he stays a member of nothing.
+      // Without an answer the user counts as a member of no group.
     }
   }
 }

@@ -1,7 +1,7 @@
 import { effect, inject, Injectable } from '@angular/core';
 
-/** Milliseconds after which a text has been read aloud and would only stand there a second time. */
-const READ_BY = 10_000;
+/** Milliseconds after which a text has been read aloud and is removed, or screen readers would find it twice. */
+const TEXT_LIFETIME_MS = 10_000;
 
 /** The app's one live region: screen readers tell only what changes in a region that is there already. */
 @Injectable({ providedIn: 'root' })
@@ -18,7 +18,7 @@ export class LiveRegion {
   say(text: string): () => void {
     const words = document.createTextNode(text);
     this.region.replaceChildren(words);
-    setTimeout(() => words.remove(), READ_BY);
+    setTimeout(() => words.remove(), TEXT_LIFETIME_MS);
     return () => words.remove();
   }
 }

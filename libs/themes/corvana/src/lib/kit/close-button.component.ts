@@ -5,7 +5,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { close } from '../first-icons';
 
-/** The cross at the start of a toolbar, with which a page over the page closes: `<qov-close-button slot="start">`. */
+/** The cross that closes a modal, at the start of its toolbar: `<qov-close-button slot="start">`. */
 @Component({
   selector: 'qov-close-button',
   imports: [IonButton, IonButtons, IonIcon],

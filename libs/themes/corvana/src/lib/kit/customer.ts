@@ -7,8 +7,8 @@ import { map } from 'rxjs';
 import type { Loadable } from './loadable';
 
 /**
- * The id of the signed-in customer; undefined for visitors. The token tells it: his own record may be late, or
- * not come at all.
+ * The id of the signed-in customer; undefined for visitors. Read from the token, since the customer's record may
+ * arrive late or not at all.
  */
 export function customerId(): Signal<string | undefined> {
   const token = toSignal(inject(TokenStorage).changes, { requireSync: true });
@@ -26,14 +26,14 @@ export function customerRecord(): Loadable<UserModel> {
   const tokens = inject(TokenStorage);
   const id = customerId();
   const latest = toSignal(users.userChanges.pipe(map((user) => ({ user, awaited: idIn(tokens.get()) }))));
-  // A failed reading takes him from the app, but not from who is looking at him.
+  // `userChanges` sends null when a reload of the record fails: pages then keep the last one.
   const shown = linkedSignal<UserModel | null | undefined, UserModel | undefined>({
     source: () => latest()?.user,
     computation: (now, before) => now ?? before?.value,
   });
-  // Computed, so that whoever asks hears of another customer only, and not of each change of his record.
+  // Computed, so that readers are notified of another customer only, not of each change to the record.
   const hasValue = computed(() => shown() !== undefined && String(shown()!.id) === id());
-  // Whoever signs in anew is still on his way: that nobody was here before him is no failure.
+  // The null from before a sign-in is no failure: the record of the new customer is still loading.
   const hasFailed = computed(() => latest()?.user === null && latest()?.awaited === id());
   return {
     hasValue,
@@ -44,14 +44,14 @@ export function customerRecord(): Loadable<UserModel> {
 }
 
 /**
- * The id of the customer whose form a page shows. What he typed stays while his record is read anew, also when he
- * must sign in for it; only somebody else begins with another form.
+ * The id of the customer whose form a page shows. It stays while the record is loaded again, even if that needs a new
+ * sign-in, so that the form keeps what was typed; only another customer gets a new form.
  */
 export function formOwner(customer: Loadable<UserModel>): Signal<string | undefined> {
   return lastKnown(() => (customer.hasValue() ? customer.value().id : undefined));
 }
 
-/** The id of whoever is signed in or, while nobody is, was so last. */
+/** The id of the signed-in customer or, while nobody is signed in, of the last one. */
 export const latestCustomerId = (): Signal<string | undefined> => lastKnown(customerId());
 
 const lastKnown = (id: () => string | undefined) =>
@@ -60,13 +60,13 @@ const lastKnown = (id: () => string | undefined) =>
     computation: (now, before) => now ?? before?.value,
   });
 
-/** How a page greets him: "Maria", however he wrote it. */
+/** The first name for greetings, written "Maria" however the customer typed it. */
 export function greetedName(user?: UserModel | null): string {
   const name = user?.first_name ?? '';
   return name.charAt(0).toUpperCase() + name.slice(1).toLowerCase();
 }
 
-/** Refuses, as the server does, a record that belongs to somebody else: staff may read those too. */
+/** Throws the server's 404 for another user's record: staff get those from the server too. */
 export function needOwn({ user }: { user?: { id: string } | null }, customer: UserModel): void {
   if (user?.id !== customer.id) throw new ErrorResponse(404);
 }

@@ -8,61 +8,61 @@ import { presenceSinceTap } from './presence';
 
 /** A component to show over the page. */
 interface Overlay {
-  /** What screen readers call it. */
+  /** The name that screen readers announce. */
   name: string;
   inputs?: Record<string, unknown>;
   cssClass?: string;
   /** Whether a tap beside it closes it. */
   isDismissible?: boolean;
   isAnimated?: boolean;
-  /** The tap that asked for it, for a small one that opens there. */
+  /** The tap at whose place a popover opens. */
   event?: Event;
-  /** Asked once it stands: on a slow phone the customer may have left the page that it belongs to. */
+  /** Checked once the overlay is open: on a slow phone the customer may have left its page meanwhile. */
   isWanted?: () => boolean;
 }
 
-/** What a message has beside plain words. */
+/** Parts of a message beside its plain text. */
 interface Parts {
-  /** The part of the words that stands out. */
+  /** The part of the text to set in bold. */
   bold?: string;
-  /** The address of a picture that it is about. */
+  /** The URL of a picture below the text. */
   picture?: string;
 }
 
-/** What a question leaves to be filled in. */
-interface Blank {
+/** The text field of a question. */
+interface TextField {
   message?: string;
-  /** The part of the message that stands out. */
+  /** The part of the message to set in bold. */
   bold?: string;
   placeholder?: string;
-  /** What stands there already. */
+  /** The initial text. */
   value?: string;
-  /** Room for some sentences. */
+  /** Several lines instead of one. */
   isLong?: boolean;
-  /** The word on the button that ends it. */
+  /** The text of the button that confirms. */
   yes?: string;
-  /** The word on the one that backs out; empty for none. */
+  /** The text of the button that cancels; empty for no such button. */
   no?: string;
-  /** Whether an answer will do; the question stays until one does. */
+  /** Whether a text is valid; the question stays open until it is. */
   accepts?: (text: string) => boolean;
   inputmode?: 'numeric' | 'decimal';
   autocomplete?: 'off';
   maxlength?: number;
 }
 
-/** One of a few things to pick from. */
+/** One of the options in a choice. */
 interface Option<T> {
   text: string;
   value: T;
-  /** It takes something away. */
+  /** Shown in red, for an option that deletes something. */
   isDestructive?: boolean;
 }
 
 interface Decision<T> {
   yes?: string;
-  /** What is picked already. */
+  /** The value that is selected at first. */
   chosen?: T;
-  /** What confirming without a choice means. Without it the question stays until there is one. */
+  /** The result of confirming without a choice. If undefined, the question stays open until there is one. */
   none?: T;
 }
 
@@ -73,7 +73,7 @@ const COVER_MS = 1000;
 
 type OpenOverlay = HTMLIonModalElement | HTMLIonPopoverElement;
 
-/** Whatever is said, asked or shown over a page. An answer counts at once, while its question still fades. */
+/** Messages, questions, modals and popovers. Results come at once, before the closing animation has ended. */
 @Injectable({ providedIn: 'root' })
 export class Dialogs {
   private readonly injector = inject(Injector);
@@ -81,11 +81,11 @@ export class Dialogs {
   /** Undefined until the code of the overlays is loaded. */
   private overlays?: Overlays;
   private readonly opened: OpenOverlay[] = [];
-  private readonly arriving = new Set<Type<unknown>>();
-  /** What is being said or asked. */
-  private readonly words = new Set<string>();
+  private readonly opening = new Set<Type<unknown>>();
+  /** The texts of the open messages and questions. */
+  private readonly openTexts = new Set<string>();
   private readonly openOverlays = inject(OpenOverlays);
-  private turn: Promise<unknown> = Promise.resolve();
+  private queue: Promise<unknown> = Promise.resolve();
 
   constructor() {
     // Loaded early, since the network may fail later, but not ahead of the first screen's code.
@@ -96,7 +96,7 @@ export class Dialogs {
     while (!(await this.loadOverlays())) await new Promise((resolve) => setTimeout(resolve, RETRY_MS));
   }
 
-  /** Resolves to nothing when their code is lost on its way. What can't be asked then counts as backed out of. */
+  /** Resolves to undefined when the code can't be loaded. Questions then count as cancelled. */
   private async loadOverlays(): Promise<Overlays | undefined> {
     try {
       const { Overlays } = await import('@qov/themes/velmora');
@@ -106,14 +106,14 @@ export class Dialogs {
     }
   }
 
-  /** For what belongs to a page: resolves to nothing also when the customer has gone on before the code came. */
+  /** Resolves to undefined also when the customer has left the page before the code was loaded. */
   private async loadForPage(isWanted = presenceSinceTap(this.router)): Promise<Overlays | undefined> {
     if (this.overlays) return this.overlays;
     const overlays = await this.loadOverlays();
     return isWanted() ? overlays : undefined;
   }
 
-  /** Says something. Resolves when the customer has done with it: to true where he tapped its button. */
+  /** Shows a message. Resolves when it closes: to true if the customer has tapped its button. */
   async tell(header: string, message: string, button = 'OK'): Promise<boolean> {
     return (await this.say(header, message, [{ text: button, role: 'confirm' }])) === 'confirm';
   }
@@ -131,7 +131,7 @@ export class Dialogs {
     return (await this.say(header, message, buttons, parts)) === 'confirm';
   }
 
-  /** The same with answers of its own, by what they mean. To `cancel`, where there is one, is backing out. */
+  /** Asks a question with the given answers. Resolves to the key of the chosen one; `cancel` counts as none. */
   async askWhich<Answer extends string>(
     header: string,
     message: string,
@@ -143,17 +143,17 @@ export class Dialogs {
     return roles.find((role): role is Exclude<Answer, 'cancel'> => role === answer && role !== 'cancel');
   }
 
-  /** Answers the role of the button that he tapped, if any. */
+  /** Resolves to the role of the tapped button, if any. */
   private async say(
     header: string,
     message: string,
     buttons: { text: string; role: string }[],
     { bold, picture }: Parts = {},
   ): Promise<string | undefined> {
-    // Several may have the same to say at once. The customer hears it from one, who acts on his answer.
+    // Several callers may report the same at once. Only the first one shows it and gets the answer.
     const words = header + message;
-    if (this.words.has(words)) return undefined;
-    this.words.add(words);
+    if (this.openTexts.has(words)) return undefined;
+    this.openTexts.add(words);
     try {
       const overlays = await this.loadOverlays();
       if (!overlays) return undefined;
@@ -162,18 +162,18 @@ export class Dialogs {
       await alert.present();
       return (await alert.onWillDismiss()).role;
     } finally {
-      this.words.delete(words);
+      this.openTexts.delete(words);
     }
   }
 
-  /** Puts a question that no tap has called for, once the customer is done with everything else over the page. */
+  /** Asks a question that no tap has caused, once every other overlay is closed. */
   async inTurn(question: () => Promise<unknown>): Promise<void> {
-    const isFree = this.turn.then(() => this.untilLoaded()).then(() => this.openOverlays.gone());
-    this.turn = isFree.then(question).catch((failure: unknown) => console.error(failure));
-    await this.turn;
+    const isFree = this.queue.then(() => this.untilLoaded()).then(() => this.openOverlays.gone());
+    this.queue = isFree.then(question).catch((failure: unknown) => console.error(failure));
+    await this.queue;
   }
 
-  /** Lets the customer pick one of a few; undefined when he backs out. */
+  /** Lets the customer pick one of a few options; undefined when they cancel. */
   async choose<T>(header: string, options: Option<T>[]): Promise<T | undefined> {
     const overlays = await this.loadForPage();
     if (!overlays) return undefined;
@@ -192,7 +192,7 @@ export class Dialogs {
     return data;
   }
 
-  /** The same where much follows from the choice: it counts once he confirms it. */
+  /** Like `choose`, but the customer must confirm the picked option: for choices with consequences. */
   async decide<T>(
     header: string,
     message: string | undefined,
@@ -220,9 +220,9 @@ export class Dialogs {
     return role === 'confirm' ? (data?.values ?? none) : undefined;
   }
 
-  /** Asks for some words or a number; undefined when he backs out. */
-  async askFor(header: string, blank: Blank): Promise<string | undefined> {
-    const { message, bold, placeholder, value, isLong, accepts = () => true, ...rest } = blank;
+  /** Asks for a text or a number; undefined when the customer cancels. */
+  async askFor(header: string, field: TextField): Promise<string | undefined> {
+    const { message, bold, placeholder, value, isLong, accepts = () => true, ...rest } = field;
     const { yes = 'Confirmar', no = 'Cancelar', ...more } = rest;
     const overlays = await this.loadForPage();
     if (!overlays) return undefined;
@@ -250,20 +250,20 @@ export class Dialogs {
         void alert.dismiss({ values: { text: target.value } }, 'confirm');
     });
     await withBold(alert, bold).present();
-    // Once it stands, it has taken the focus for itself.
+    // The alert has taken the focus when it opened.
     fieldOf(alert)?.focus();
     const { data, role } = await alert.onWillDismiss<{ values: { text: string } }>();
     return role === 'confirm' ? data!.values.text : undefined;
   }
 
-  /** Takes back a question or a choice that still waits for an answer; tells whether there was one. */
+  /** Closes the open question or choice without an answer. Resolves to whether there was one. */
   async withdraw(): Promise<boolean> {
     const question = (await this.overlays?.alerts.getTop()) ?? (await this.overlays?.sheets.getTop());
     await question?.dismiss();
     return Boolean(question);
   }
 
-  /** Covers the app with a message, if it can, while the work runs, and hands on its outcome. */
+  /** Covers the app with a message while the work runs, and returns its outcome. Works without the message too. */
   async during<T>(message: string, work: () => Promise<T> | Observable<T>): Promise<T> {
     const late = new Promise<undefined>((resolve) => setTimeout(resolve, COVER_MS));
     const overlays = await Promise.race([this.loadOverlays(), late]);
@@ -274,17 +274,17 @@ export class Dialogs {
       return await (isObservable(outcome) ? firstValueFrom(outcome) : outcome);
     } finally {
       await isShown;
-      // What comes next need not wait until it has faded.
+      // The next step need not wait for the closing animation.
       void overlay?.dismiss();
     }
   }
 
-  /** Opens a page over the page. Resolves to what it closes with. */
+  /** Opens a component as a modal. Resolves to the value passed to `close`. */
   async open<Result>(component: Type<unknown>, overlay: Overlay): Promise<Result | undefined> {
     return this.show(component, overlay, ({ modals }) => modals.create(optionsOf(component, overlay)));
   }
 
-  /** The same for a small form or list. */
+  /** Opens a small form or list as a popover. */
   async openSmall<Result>(component: Type<unknown>, overlay: Overlay): Promise<Result | undefined> {
     return this.show(component, overlay, async ({ popovers }) =>
       withFieldFirst(await popovers.create(optionsOf(component, overlay))),
@@ -296,9 +296,9 @@ export class Dialogs {
     { isWanted }: Overlay,
     create: (overlays: Overlays) => Promise<OpenOverlay>,
   ): Promise<Result | undefined> {
-    // Impatient taps open it once.
-    if (this.arriving.has(component)) return undefined;
-    this.arriving.add(component);
+    // Repeated taps open the component only once.
+    if (this.opening.has(component)) return undefined;
+    this.opening.add(component);
     let overlay: OpenOverlay;
     try {
       const overlays = await this.loadForPage(isWanted);
@@ -307,7 +307,7 @@ export class Dialogs {
       this.opened.push(overlay);
       await overlay.present();
     } finally {
-      this.arriving.delete(component);
+      this.opening.delete(component);
     }
     if (isWanted?.() === false) void overlay.dismiss();
     const { data } = await overlay.onWillDismiss<Result>();
@@ -315,12 +315,12 @@ export class Dialogs {
     return data;
   }
 
-  /** Closes what was opened last; `result` goes to whoever opened it. */
+  /** Closes the modal or popover that was opened last; its opener gets `result`. */
   async close(result?: unknown): Promise<void> {
     await this.opened.at(-1)?.dismiss(result);
   }
 
-  /** Closes everything that lies over the page; questions count as not answered. */
+  /** Closes everything that lies over the page; questions count as cancelled. */
   async closeAll(): Promise<void> {
     while (await this.withdraw());
     while (this.opened.length) await this.close();
@@ -342,7 +342,7 @@ const optionsOf = (
 
 const fieldOf = (overlay: HTMLElement) => overlay.querySelector<HTMLElement>('input, textarea');
 
-/** Messages are plain text, whatever the names in them hold; this lets one part stand out. */
+/** Sets a part of the message in bold. Markup would be unsafe there: names in a message may contain any text. */
 function withBold(alert: HTMLIonAlertElement, part?: string): HTMLIonAlertElement {
   if (!part) return alert;
   const embolden = () => {
@@ -367,8 +367,8 @@ function withPicture(alert: HTMLIonAlertElement, address: string): void {
 }
 
 /**
- * Lets an overlay begin with the focus in its field. By itself it takes the focus from there while it moves in,
- * and what is typed meanwhile is lost.
+ * Opens an overlay with the focus in its field. By default the overlay takes the focus away during its opening
+ * animation, and text typed meanwhile is lost.
  */
 function withFieldFirst<T extends HTMLIonPopoverElement | HTMLIonAlertElement>(overlay: T): T {
   overlay.keyboardClose = false;

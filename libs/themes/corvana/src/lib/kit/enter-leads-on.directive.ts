@@ -17,7 +17,7 @@ export class EnterLeadsOnDirective {
 
   protected leadOn(event: Event): void {
     const typing = event.target as HTMLElement;
-    // Elsewhere Enter is a tap.
+    // On buttons and other controls, Enter acts as a tap.
     if (!typing.matches('input')) return;
     event.preventDefault();
     // The last letter may have completed the form: neither its fields nor its button show that yet.

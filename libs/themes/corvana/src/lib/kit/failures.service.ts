@@ -9,20 +9,20 @@ import { Dialogs } from './dialogs.service';
 
 const UNKNOWN = 'Ocorreu um erro, por favor tente novamente mais tarde';
 
-/** What a screen says in place of the common words. */
+/** Texts of a screen that replace the common ones. */
 interface OwnWords {
   header?: string;
-  /** Where the server gives no reason. */
+  /** The message if the server gives no reason. */
   otherwise?: string;
 }
 
-/** Sign-in services hand on the failure of the request itself. */
+/** The sign-in services throw Angular's `HttpErrorResponse`, all others an `ErrorResponse`. */
 export const hasNoAnswer = (failure: unknown) =>
   (failure instanceof ErrorResponse || failure instanceof HttpErrorResponse) && failure.status === 0;
 
 export const isSignedOut = (failure: unknown) => failure instanceof ErrorResponse && failure.status === 401;
 
-/** Signed in, but without the right to it. */
+/** The user is signed in, but lacks the permission. */
 export const isForbidden = (failure: unknown) => failure instanceof ErrorResponse && failure.status === 403;
 
 /** There is no such record, or it is somebody else's. */
@@ -33,7 +33,7 @@ export const isMissing = (failure: unknown) =>
 export const wordsOf = (failure: unknown) =>
   failure instanceof ErrorResponse ? failure.details.join(', ') : '';
 
-/** The state that opens the sign-in also for those whose token still looks good, and again after a reload. */
+/** Navigation state that opens the sign-in page even if the stored token still looks valid. */
 export const SIGN_IN_ANEW = { isSignInAnew: true };
 
 /** Tells customers why something did not work, for screens that have no words of their own for it. */
@@ -42,7 +42,7 @@ export class Failures {
   private readonly dialogs = inject(Dialogs);
   private readonly navigation = inject(NavController);
   private readonly router = inject(Router);
-  /** The customer has been told since he was last signed in. */
+  /** Whether the customer has been offered a new sign-in since the last one. */
   private wasOffered = false;
 
   constructor() {
@@ -60,22 +60,21 @@ export class Failures {
     return answer.details.join('\n') || otherwise;
   }
 
-  /** Says why, and leads those whose sign-in has ended to a new one and back. */
+  /** Shows the reason. Customers whose session has ended can sign in again and come back. */
   async tell(failure: unknown, { header, otherwise }: OwnWords = {}): Promise<void> {
     if (isSignedOut(failure)) await this.offerSignIn();
     else if (!header && hasNoAnswer(failure)) await this.tellNoConnection();
     else await this.dialogs.tell(header ?? 'Ops.', this.reason(failure, otherwise));
   }
 
-  /** Says that there was no answer. */
   async tellNoConnection(): Promise<void> {
     await this.dialogs.tell('Falha de conexão', 'Ocorreu um problema, por favor tente novamente');
   }
 
-  /** For a session that has ended by itself. */
+  /** Offers a new sign-in when the server has refused the stored token. */
   async tellSessionEnd(): Promise<void> {
     await this.dialogs.inTurn(async () => {
-      // What the customer was doing may have been refused, and have told him.
+      // A refused request of the page may have offered it already.
       if (!this.wasOffered && !this.router.url.startsWith('/auth')) await this.offerSignIn();
     });
   }
@@ -92,7 +91,7 @@ export class Failures {
   /** Leads to the sign-in and, after it, back to where the customer is. */
   async signIn(): Promise<void> {
     const redirect = this.router.url;
-    // A page that lies over the others would cover the sign-in.
+    // An open modal would cover the sign-in page.
     await this.dialogs.closeAll();
     await this.navigation.navigateForward('/auth/sign-in', {
       queryParams: { redirect },

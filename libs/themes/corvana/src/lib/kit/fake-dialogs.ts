@@ -2,13 +2,13 @@ import type { Type } from '@angular/core';
 import { firstValueFrom, isObservable, type Observable } from 'rxjs';
 import { Dialogs } from './dialogs.service';
 
-/** Dialogs for tests: notes what is said and answers at once, with yes unless told otherwise. */
+/** Dialogs for tests: records every text and answers at once, with yes unless set otherwise. */
 export class FakeDialogs implements Pick<Dialogs, keyof Dialogs> {
-  /** Everything that was said, asked or waited with, as "header: message". */
+  /** The texts of all messages and questions, as "header: message". */
   readonly said: string[] = [];
-  /** What overlays were closed with. */
+  /** The results that overlays were closed with. */
   readonly closedWith: unknown[] = [];
-  /** The answers to come, for each question or overlay one; then `answer` goes on. */
+  /** The answers to the next questions and overlays, one each; all later ones get `answer`. */
   answers: unknown[] = [];
   answer: unknown = true;
 

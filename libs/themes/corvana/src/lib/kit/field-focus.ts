@@ -1,8 +1,8 @@
 import { afterNextRender, ElementRef, inject, Injector } from '@angular/core';
 
 /**
- * Lets the customer type at once in the first field of what has just come, or in the first that matches. To be asked for
- * while the component around the fields is being made.
+ * Returns a function that focuses the component's first field, or the first that matches, after the next rendering.
+ * Call it in the injection context of the component around the fields.
  */
 export function fieldFocus(): (fields?: string) => void {
   const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;

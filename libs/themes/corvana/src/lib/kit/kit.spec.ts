@@ -49,7 +49,7 @@ describe('PagedList', () => {
     expect([shown(), list.moreError(), list.isComplete()]).toEqual(['abc', undefined, false]);
   });
 
-  it('misses none of those that move up while earlier ones leave', () => {
+  it('misses no record that moves up because earlier ones have left the list', () => {
     answer('ab');
     void list.more();
     // The first two are gone.

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { Subject } from 'rxjs';
 import { loadOnce } from './loadable';
 
-it('ends every refresh with the read that brings its news, whatever that one has cut short', async () => {
+it('ends a refresh that another one has cut short together with the later one', async () => {
   const reads: Subject<string>[] = [];
   const settle = () => new Promise((resolve) => setTimeout(resolve, 10));
   const loaded = TestBed.runInInjectionContext(() =>

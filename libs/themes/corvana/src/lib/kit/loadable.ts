@@ -3,7 +3,7 @@ import { rxResource } from '@angular/core/rxjs-interop';
 import { concat, firstValueFrom, NEVER, Subject, tap, type Observable } from 'rxjs';
 import { pageVisits } from './page-visits';
 
-/** Whatever a screen waits for: a resource of the framework, or one of the kit's. */
+/** Data that a screen loads: a resource of Angular, or one of the kit's. */
 export interface Loadable<T> {
   /** Whether there is something to show. Without it, `value` may throw. */
   hasValue(): boolean;
@@ -13,18 +13,18 @@ export interface Loadable<T> {
   reload(): unknown;
 }
 
-/** What the customer can pull down to see it as it is now. */
+/** Data that the customer can refresh by pulling the page down. */
 interface Refreshable<T> extends Loadable<T> {
-  /** Reads it again. Resolves when that has ended, well or not. */
+  /** Reads the data again. Resolves when that has succeeded or failed. */
   refresh(): Promise<void>;
-  /** Why it could not be read again, while its former state is shown. */
+  /** The error of the last refresh, while the former data is still shown. */
   refreshError(): unknown;
 }
 
 /**
- * What a page reads from the server: when it opens, and again at each later visit. What the customer sees
- * stays while that goes on, and also when it fails, unless `isStillTrue` says that it belongs to the past.
- * Where `whose` names somebody else than before, nothing stays.
+ * Data that a page reads from the server when it opens, and again at each later visit. The former data stays
+ * meanwhile, and also after a failure, unless `isStillTrue` returns false. It goes when `whose` names another
+ * user than before.
  */
 export function loadOnVisit<T>(
   read: () => Observable<T>,
@@ -39,7 +39,7 @@ export function loadOnVisit<T>(
   return loaded;
 }
 
-/** The same for a page that keeps to what it has read until it is told to read again. */
+/** Like `loadOnVisit`, but later visits don't read the data again. */
 export function loadOnce<T>(
   read: () => Observable<T>,
   isStillTrue: (shown: T, failure: unknown) => boolean = () => true,
@@ -49,7 +49,7 @@ export function loadOnce<T>(
   const ends = new Subject<void>();
   const end = () => ends.next();
   inject(DestroyRef).onDestroy(end);
-  // Who reads nothing leads the customer elsewhere: until he is there, the page waits.
+  // A `read` that completes without a value has redirected the customer: until then the page shows as loading.
   const resource = rxResource({
     params: whose,
     stream: () => concat(read().pipe(tap({ complete: end, error: end })), NEVER),

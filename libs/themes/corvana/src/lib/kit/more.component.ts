@@ -12,7 +12,7 @@ import type { PagedList } from './paged-list';
       <qov-widget-connection-error (connErrAction)="of().more()" />
     } @else if (!of().isComplete()) {
       <p class="muted" role="status">
-        <!-- Stays from page to page: a new one costs a slow phone a frame. -->
+        <!-- Hidden, not removed, between pages: creating a spinner costs a slow phone a frame. -->
         <ion-spinner aria-hidden="true" [style.display]="of().isLoading() ? null : 'none'" />
         @if (of().isLoading()) {
           {{ text() }}
@@ -48,8 +48,8 @@ export class MoreComponent {
   constructor() {
     const end = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     effect((onCleanup) => {
-      // Observe anew after each page, since a short one leaves the end in sight. The items tell of it even where
-      // the page has arrived before this effect could see `isLoading` change.
+      // Observe anew after each page, since a short one leaves the end in sight. Depends on the items too: a page
+      // may arrive so quickly that this effect never sees `isLoading` change.
       this.of().value();
       if (!this.isWaiting()) return;
       const watcher = new IntersectionObserver(

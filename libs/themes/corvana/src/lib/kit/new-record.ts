@@ -2,14 +2,14 @@ import { isPassing } from '@qov/core/services';
 import { of, switchMap, tap, type Observable } from 'rxjs';
 
 /**
- * A record that is to be created once, however often the customer has to send it. `Sent` is what it can be
- * recognised by among those that the server has.
+ * Creates a record only once, however often the customer has to send it. `Sent` is the data by which it can be
+ * found on the server.
  */
 export class NewRecord<Sent> {
-  /** What got no answer last: the server may have it all the same. */
+  /** The data of the last request without an answer: the server may have created the record nevertheless. */
   private lost?: Sent;
 
-  /** `save` gets the record that an earlier try has left, to change that one. */
+  /** `save` gets the record that an earlier try has created, if any, to update it. */
   create<Saved>(
     sent: Sent,
     find: (lost: Sent) => Observable<Saved | undefined>,

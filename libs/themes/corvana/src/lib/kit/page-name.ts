@@ -3,8 +3,8 @@ import { Router } from '@angular/router';
 import { PageTitles } from '@qov/core/services';
 
 /**
- * Titles a page by what it shows, in place of its route's title, once that is known. To be called while the
- * page's own component is being made: its address is the router's then.
+ * Titles a page by what it shows, in place of its route's title, once that is known. Call it in the constructor of
+ * the page: only then the router's URL is surely the page's own.
  */
 export function namePage(name: () => string | undefined): void {
   const titles = inject(PageTitles);

@@ -2,7 +2,7 @@ import { ElementRef, inject, signal, type Signal } from '@angular/core';
 
 /**
  * Counts the visits to a page: 1 when it opens, one more whenever it is about to be shown again. An effect
- * that reads it runs once a visit. To be asked for while the page's own component is being made.
+ * that reads it runs once a visit. Call it in the injection context of the page's own component.
  */
 export function pageVisits(): Signal<number> {
   const visits = signal(1);

@@ -19,16 +19,16 @@ import {
 import type { Loadable } from './loadable';
 
 interface Options<T, Kind> {
-  /** What the list is of. Another answer starts it anew; none yet (undefined) lets it wait. */
+  /** What to list. A new value reloads the list; undefined lets it wait. */
   params?: () => Kind | undefined;
   /** Asks for one page, counted from 1. */
   read(page: number, params: Kind): Observable<QueryResult<T>>;
 }
 
-/** A list that comes page by page as the customer scrolls. What is shown stays whatever later pages do. */
+/** A list that loads page by page as the customer scrolls. The shown records stay when a later page fails. */
 export class PagedList<T extends { id: string }, Kind = unknown> implements Loadable<T[]> {
   private readonly items = signal<T[] | undefined>(undefined);
-  /** Until the next success, so that a retry moves nothing on the screen. */
+  /** Kept until the next success, so that a retry moves nothing on the screen. */
   private readonly failure = signal<unknown>(undefined);
   private readonly refreshFailure = signal<unknown>(undefined);
   private readonly total = signal<number | undefined>(undefined);
@@ -38,13 +38,13 @@ export class PagedList<T extends { id: string }, Kind = unknown> implements Load
   private pages = 0;
   private params!: Kind;
 
-  /** How many there are in all, as the server counts them. */
+  /** The number of records on all pages, as the server counts them. */
   readonly count = this.total.asReadonly();
   readonly isLoading = this.isReading.asReadonly();
   readonly isComplete = computed(() => this.hasValue() && !this.hasMore());
-  /** Why the next page did not come, while earlier ones are shown. */
+  /** The error of the next page, while earlier ones are shown. */
   readonly moreError = computed(() => (this.hasValue() ? this.failure() : undefined));
-  /** Why it could not be read again, while its former state is shown. */
+  /** The error of the last refresh, while the former records are still shown. */
   readonly refreshError = this.refreshFailure.asReadonly();
 
   constructor(private readonly read: Options<T, Kind>['read']) {}
@@ -54,8 +54,7 @@ export class PagedList<T extends { id: string }, Kind = unknown> implements Load
   error = () => (this.hasValue() ? undefined : this.failure());
 
   /**
-   * Leaves the list for another one. Answers on their way to the old one are dropped. Resolves when the first page
-   * has come, or failed to.
+   * Starts another list and cancels the requests of the old one. Resolves when the first page has loaded or failed.
    */
   start(params: Kind): Promise<void> {
     this.stop();
@@ -73,7 +72,7 @@ export class PagedList<T extends { id: string }, Kind = unknown> implements Load
     this.reading.unsubscribe();
   }
 
-  /** Asks for the next page, also after it failed to come. Resolves when that has ended, well or not. */
+  /** Requests the next page, or again one that has failed. Resolves when that has succeeded or failed. */
   more(): Promise<void> {
     if (!this.hasMore() || this.isReading()) return Promise.resolve();
     return this.run(
@@ -93,7 +92,7 @@ export class PagedList<T extends { id: string }, Kind = unknown> implements Load
     );
   }
 
-  /** The last page shown. It counts as new once more. */
+  /** Reads the last shown page again. `take` then counts it once more, so it is no longer counted here. */
   private readLastAgain(): Observable<QueryResult<T>> {
     return this.read(this.pages, this.params).pipe(tap(() => this.pages--));
   }
@@ -101,8 +100,8 @@ export class PagedList<T extends { id: string }, Kind = unknown> implements Load
   reload = () => this.more();
 
   /**
-   * Reads again all that is shown, and shows it once everything is here: the customer keeps his place. A list
-   * to which records move on from this one is refreshed together with it, so that none of them gets lost.
+   * Reads all shown pages again and replaces them at once, so that the customer keeps their place. `next` is a list
+   * to which records of this one move on: both change together, so that no record is missing in between.
    */
   async refresh(next?: PagedList<T, Kind>): Promise<void> {
     const lists = next ? [this, next] : [this];
@@ -119,7 +118,7 @@ export class PagedList<T extends { id: string }, Kind = unknown> implements Load
               list.refreshFailure.set(undefined);
               list.take([], pages[shown.indexOf(list)]!);
             }),
-            // What is shown was true a moment ago.
+            // After a failure the former records stay: they were right a moment ago.
             catchError((failure: unknown) => {
               list.refreshFailure.set(failure);
               return EMPTY;
@@ -195,7 +194,7 @@ function isLast(answer: QueryResult<unknown>): boolean {
   return page >= pages;
 }
 
-/** A list for a component: it starts with it, starts anew with other `params`, and ends with it. */
+/** A list for a component: starts when the component is created or `params` change, and stops with the component. */
 export function pagedList<T extends { id: string }, Kind = undefined>({
   params,
   read,

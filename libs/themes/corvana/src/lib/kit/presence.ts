@@ -4,17 +4,17 @@ import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { NavController } from '@ionic/angular/nav-controller';
 
 /**
- * Tells whether the customer is still on the page, for work that ends late: what he has left must not lead him
- * away from where he is. To be asked for while the page's own component is being made.
+ * Tells whether the customer is still on the page: work that ends after they have left must not navigate. Call it
+ * in the injection context of the page's own component.
  */
 export function presence(): () => boolean {
-  const page = inject(DestroyRef);
+  const destroyRef = inject(DestroyRef);
   const router = inject(Router);
   const path = () => router.url.split('?')[0];
   const own = path();
-  // What lies over a page is there until it closes.
-  const isOverPage = Boolean(inject(IonModalToken, { optional: true }));
-  return () => !page.destroyed && (isOverPage || path() === own);
+  // The customer is on a modal until it closes, whatever the router's path.
+  const isModal = Boolean(inject(IonModalToken, { optional: true }));
+  return () => !destroyRef.destroyed && (isModal || path() === own);
 }
 
 /**

@@ -7,7 +7,7 @@ export class PullToRefreshComponent {
   private readonly place = inject(ViewContainerRef);
   private readonly destroyRef = inject(DestroyRef);
 
-  /** Resolves when the page stands again, or could not be read. */
+  /** Resolves when the page has been read again, or that has failed. */
   readonly refresh = input.required<() => Promise<unknown>>();
 
   constructor() {

@@ -24,7 +24,7 @@ import { arrowDown } from '../first-icons';
   `,
 })
 export class RefresherComponent {
-  /** Resolves when the page stands again, or could not be read. */
+  /** Resolves when the page has been read again, or that has failed. */
   readonly refresh = input.required<() => Promise<unknown>>();
 
   /** With its usual spinner the control hides both of its texts. */

@@ -3,7 +3,7 @@ import { NavigationError, Router } from '@angular/router';
 import { filter } from 'rxjs';
 import { Dialogs } from './dialogs.service';
 
-/** Fetches screens that come over the network when they are first opened, and tells when one does not come. */
+/** Loads the code of screens when they are first opened, and offers another try when that fails. */
 @Injectable({ providedIn: 'root' })
 export class ScreenLoader {
   private readonly dialogs = inject(Dialogs);
@@ -19,7 +19,7 @@ export class ScreenLoader {
       .subscribe((event) => void this.tryAgain(event.url, () => this.router.navigateByUrl(event.url)));
   }
 
-  /** The code of a screen; nothing when the customer has given it up or, by `isWanted`, has gone on. */
+  /** The code of a screen; undefined when the customer has given up or, according to `isWanted`, has moved on. */
   async load<T>(fetch: () => Promise<T>, isWanted = () => true): Promise<T | undefined> {
     try {
       const code = await fetch();
@@ -37,7 +37,7 @@ export class ScreenLoader {
       no: 'Agora não',
     });
     if (!wantsTo) return undefined;
-    // The shop may have a new version, for which only a new start finds the screens.
+    // The shop may have a new version: the old files are gone, and a reload finds the new ones.
     if (this.hasFailed && navigator.onLine) location.assign(address);
     this.hasFailed = true;
     return retry();

@@ -1,8 +1,8 @@
 import type { FormGroup } from '@angular/forms';
 
 /**
- * Names at once what a stored record lacks. Its form cannot be saved without, but speaks only of fields that the
- * customer has left.
+ * Shows at once which fields of a stored record are invalid. By default a field shows its error only after the
+ * customer has left it.
  */
 export function showGaps(form: FormGroup): void {
   for (const field of Object.values(form.controls)) if (field.invalid) field.markAsTouched();

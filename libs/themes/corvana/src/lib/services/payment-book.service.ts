@@ -10,7 +10,7 @@ export interface PaymentText {
   picture?: string;
   name?: string;
   detail?: string;
-  /** The cash amount for which he wants change. */
+  /** The cash amount for which the customer wants change. */
   change?: number;
 }
 

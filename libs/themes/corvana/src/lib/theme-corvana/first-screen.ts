@@ -4,7 +4,7 @@ import { QOVConfig } from '@qov/core/services';
 import { ShoppingCartService } from '@qov/plugins/store';
 import { embeddedComponents } from '../dynamic/embedded-components';
 
-/** What start pages are mostly made of. */
+/** Widgets that start pages usually contain. */
 const USUAL_TAGS = [
   'qov-widget-image-slider-a1',
   'qov-widget-image-slider-a2',

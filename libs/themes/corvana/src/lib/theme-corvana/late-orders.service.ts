@@ -26,7 +26,7 @@ export class LateOrders {
   private async show(id: string): Promise<void> {
     const page = `/checkout/order-success/${id}`;
     if (this.router.url === page) return this.order.set(undefined);
-    // What lies over the page is about the cart that is gone.
+    // Open modals and questions belong to the cart that has become this order.
     await this.dialogs.closeAll();
     await this.navigation.navigateRoot(page, { replaceUrl: true });
   }

@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { ShoppingCartService } from '@qov/plugins/store';
 import { Dialogs } from '../kit';
 
-/** Tells customers why their goods have vanished. */
+/** Tells customers why their cart has changed: it was ordered, or changed on another device. */
 @Injectable({ providedIn: 'root' })
 export class LostCarts {
   constructor() {

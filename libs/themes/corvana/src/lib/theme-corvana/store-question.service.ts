@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { ShoppingCartService } from '@qov/plugins/store';
 import { Dialogs, ScreenLoader } from '../kit';
 
-/** Asks the customer for a store. Whoever asks while the question is open adds none. */
+/** Asks the customer to choose a store. Further calls do nothing while the question is open. */
 @Injectable({ providedIn: 'root' })
 export class StoreQuestion {
   private readonly dialogs = inject(Dialogs);

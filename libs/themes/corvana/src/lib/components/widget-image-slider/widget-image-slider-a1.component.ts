@@ -19,7 +19,7 @@ export interface BannerSlide extends BannerLink {
   links?: BannerLink[];
 }
 
-/** So many banners show beside the one in the middle, on their way included. */
+/** How many banners can be visible at each side of the middle one while the row moves. */
 const NEIGHBOURS = 2;
 
 /** An attribute without text counts as absent. */
@@ -92,7 +92,7 @@ const numberOr = (absent: number, text: string) =>
     img {
       display: block;
       width: 100%;
-      /* The usual shape keeps the place until the picture brings its own. */
+      /* Reserves space in the usual shape until the picture has loaded. */
       aspect-ratio: auto 24 / 11;
     }
   `,
@@ -111,7 +111,7 @@ export class WidgetImageSliderA1Component implements OnInit {
   private readonly analytics = inject(AnalyticsService);
   private readonly browser = inject(SystemBrowser);
 
-  /** What begins a page is what the customer waits for. */
+  /** A slider at the top of a page loads its first picture with priority. */
   protected readonly isFirst = inject<ElementRef<Element>>(ElementRef).nativeElement.matches(':first-child');
   protected readonly banners = signal<BannerSlide[]>([]);
   protected readonly copies = computed(() => (this.banners().length > 1 ? NEIGHBOURS : 0));

@@ -8,10 +8,10 @@ import { PagePostModel } from '@qov/core/cms';
 import { BrevaneDataStore } from '@qov/core/services';
 import { LoadedComponent, MoreComponent, pagedList } from '../../kit';
 
-/** A part of each post shows unless its attribute is there without a text; even "false" is one. */
+/** A part of the posts is hidden by its attribute with an empty text; any other text shows it, even "false". */
 const isShown = (text: string | boolean) => Boolean(text);
 
-const EXCERPT = 200;
+const EXCERPT_LENGTH = 200;
 
 /** The shop's blog posts, more of them with every scroll to the end. */
 @Component({
@@ -19,7 +19,7 @@ const EXCERPT = 200;
   imports: [IonButton, IonChip, IonLabel, IonRouterLink, LoadedComponent, MoreComponent, RouterLink],
   templateUrl: './widget-post-loop.component.html',
   styleUrl: './widget-post-loop.component.css',
-  // On the tag it is a switch, not a hint that pops up.
+  // `title` is an input here; left on the element, the browser would show it as a tooltip.
   host: { '[attr.title]': 'null' },
 })
 export class WidgetPostLoopComponent {
@@ -49,6 +49,6 @@ export class WidgetPostLoopComponent {
 
   protected excerptOf({ summary, content }: PagePostModel): string | null | undefined {
     if (this.content() === 'summary') return summary;
-    return this.content() === 'complete' ? content?.slice(0, EXCERPT) : null;
+    return this.content() === 'complete' ? content?.slice(0, EXCERPT_LENGTH) : null;
   }
 }

@@ -5,7 +5,7 @@ import { InventoryService, nearScreen, ProductModel } from '@qov/plugins/store';
 import { map, tap } from 'rxjs';
 import { ProductStripComponent } from '../widget-product-slides/product-strip.component';
 
-/** What the store sells in place of a product. */
+/** Products of the store that are similar to a given one. */
 @Component({
   selector: 'qov-widget-more-like-this',
   imports: [ProductStripComponent],
@@ -18,7 +18,7 @@ import { ProductStripComponent } from '../widget-product-slides/product-strip.co
   styles: `
     :host {
       display: block;
-      /* White cards on a product's white page need a ground. */
+      /* The product's page is as white as the cards. */
       background: var(--qov-page);
     }
   `,

@@ -4,7 +4,7 @@ import { AwaitedListComponent } from '../awaited-list/awaited-list.component';
 import { ProductA2Component } from '../product-a2/product-a2.component';
 import { SliderComponent } from '../slider/slider.component';
 
-/** A titled row of upright product cards, about two of them in sight. A link may stand beside the last words above. */
+/** A titled row of upright product cards, about two of them in sight. The content goes beside the title. */
 @Component({
   selector: 'qov-product-strip',
   imports: [AwaitedListComponent, ProductA2Component, SliderComponent],
@@ -73,7 +73,7 @@ import { SliderComponent } from '../slider/slider.component';
       display: grid;
       grid-row: span 3;
       grid-template-rows: subgrid;
-      /* Further along the row, the cards are still blank. */
+      /* Items further along the row are still empty: they look like blank cards. */
       border-radius: var(--qov-radius-l);
       background: var(--ion-background-color);
       scroll-snap-align: start;
@@ -88,7 +88,7 @@ import { SliderComponent } from '../slider/slider.component';
 export class ProductStripComponent {
   readonly title = input<string>();
   readonly subtitle = input<string>();
-  /** Null while they are awaited. */
+  /** Null while the products load. */
   readonly products = input.required<ProductModel[] | null>();
   readonly isFailing = input(false);
 

@@ -87,7 +87,7 @@ import { SliderComponent } from '../slider/slider.component';
   `,
 })
 export class WidgetProductSlidesA1Component extends BaseWidgetProductSlidesComponent {
-  /** The catalogue keeps a category of its own below a parent apart from a department. */
+  /** The catalogue's URL names a department as `c`, and a category below it as `cc`. */
   protected readonly catalogQuery = computed(() => {
     const category = this.shownCategory();
     const parent = category?.parent;

@@ -50,7 +50,7 @@ import { ProductA2Component } from '../product-a2/product-a2.component';
   `,
 })
 export class ProductGridComponent {
-  /** Null while they are awaited. */
+  /** Null while the products load. */
   readonly products = input.required<ProductModel[] | null>();
   readonly isFailing = input(false);
 }

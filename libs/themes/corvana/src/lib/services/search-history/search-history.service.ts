@@ -13,7 +13,7 @@ export class CorvanaSearchService {
   private readonly openings = new Subject<true>();
   readonly openSearch = this.openings.asObservable();
 
-  /** Read anew each time: the phone may have changed hands since the last search. */
+  /** Read from the storage each time: a sign-out may have cleared it since. */
   get history(): string[] {
     this.searches();
     return this.read();
