@@ -14,7 +14,7 @@ import {
   UPDATE_SCREEN,
 } from '@qov/core/services';
 
-/** From these the phone's back button leaves the app. */
+/** The pages on which the phone's back button closes the app. */
 const TOP_SCREENS = ['/', '/welcome', '/home', '/staff/dashboard'];
 
 @Component({
@@ -22,7 +22,7 @@ const TOP_SCREENS = ['/', '/welcome', '/home', '/staff/dashboard'];
   imports: [IonApp, IonRouterOutlet],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <!-- From the start's own style sheet, the font would come before the code of the first screen. -->
+    <!-- Not imported by styles.css: the font would then load before the code of the first screen. -->
     <link rel="stylesheet" href="/font.css" />
     <link rel="stylesheet" [href]="varscss" />
     <ion-app><ion-router-outlet /></ion-app>
@@ -41,7 +41,7 @@ export class AppComponent {
   );
 
   constructor() {
-    // Guards and the cart wait for the current user.
+    // Loads the current user, for whom guards and the cart wait.
     inject(AuthUserService);
     void inject(StatusBarService).useDarkText();
     void this.checkVersion();

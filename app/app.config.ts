@@ -68,7 +68,7 @@ export const appConfig: ApplicationConfig = {
       void import('@qov/themes/corvana').then((theme) => theme.prepareFirstScreen(injector));
       return started();
     }),
-    // In a browser, going back closes what lies over the page just as on a phone.
+    // `hardwareBackButton`: also in a browser, going back closes an open overlay instead of the page.
     provideIonic({
       mode: 'md',
       useSetInputAPI: true,

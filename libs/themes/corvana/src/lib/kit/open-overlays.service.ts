@@ -3,19 +3,19 @@ import { NavigationEnd, Router } from '@angular/router';
 import { BACK_BUTTON_PRIORITY, PhoneApp } from '@qov/core/services';
 import { BehaviorSubject, filter, firstValueFrom } from 'rxjs';
 
-/** What can lie over a page, as its events name it. */
+/** Ionic's overlays, as the names of their events contain them: `ionAlertWillPresent`. */
 export const OVERLAYS = ['Alert', 'ActionSheet', 'Loading', 'Modal', 'Popover'];
 
-/** Windows of the back office's forms. They tell of themselves by `formWindowChange`. */
+/** Windows of the back office's forms, which send `formWindowChange` when they open or close. */
 const FORM_WINDOWS = '.form-window';
 
 /**
- * A button that is disabled during its work is enabled again when the message that ends the work closes: Angular
- * draws that in the next frame at the latest, Ionic's button in the one after it.
+ * Frames to wait until a disabled button can take the focus again. A button is disabled during its request, and
+ * enabled when the message about the outcome closes: Angular renders that within one frame, Ionic in the next one.
  */
-const DRAWS_UNTIL_ENABLED = 3;
+const FRAMES_UNTIL_ENABLED = 3;
 
-/** An entry as the router numbers its page, with the overlays' entries between the two. */
+/** A page by its number from the router, and how many history entries its overlays had. */
 interface Replaced {
   page: number;
   entries: number;
@@ -37,15 +37,15 @@ export class OpenOverlays {
   /** From the lowest to the topmost. */
   private readonly open = new BehaviorSubject<HTMLElement[]>([]);
   private address = '';
-  /** The router's number of it. */
+  /** The router's number of the current page, `navigationId`. */
   private page = 0;
-  /** How many entries for overlays lie between the page's own and the present one. */
+  /** How many history entries of overlays lie between the page's own entry and the current one. */
   private entries = 0;
-  /** What lies directly below a page that has taken the place of an overlay's entry: the page before the change. */
+  /** The previous page, if the current one has replaced the history entry of an overlay on it. */
   private replaced?: Replaced;
   /** For each layer and each left page, the element that was focused last and its ancestors, from the inside out. */
   private readonly focused = new WeakMap<HTMLElement, HTMLElement[]>();
-  /** Whether a page has come and nobody has done anything there yet. */
+  /** Whether the user has done nothing yet on the page that was opened last. */
   private isUntouched = false;
 
   constructor() {
@@ -57,7 +57,7 @@ export class OpenOverlays {
       this.document.addEventListener(`ion${name}WillDismiss`, ({ target }) =>
         this.arrange(this.open.value.filter((overlay) => overlay !== target)),
       );
-      // It is taken out of the page, and the focus with it, right after its event.
+      // Ionic removes the overlay, and the focus with it, right after this event.
       this.document.addEventListener(`ion${name}DidDismiss`, () => setTimeout(() => this.returnFocus()));
     }
     this.document.addEventListener('formWindowChange', () => {
@@ -72,16 +72,16 @@ export class OpenOverlays {
       if (target.matches('.ion-page')) this.awaitHeading(target);
     });
     this.document.addEventListener('focusout', ({ target, relatedTarget }) => {
-      // It moves on to another element.
+      // The focus moves on to another element.
       if (relatedTarget) return;
       const layer = this.topLayer();
       const element = target as HTMLButtonElement;
       const wasDisabled = element.disabled;
       setTimeout(() => {
-        // An overlay or another element has taken it since.
+        // An overlay or another element has taken the focus since.
         if (layer !== this.topLayer() || this.document.activeElement !== this.document.body) return;
         if (wasDisabled || element.disabled) this.returnFocus();
-        // The user has tapped beside everything.
+        // The user has tapped on an empty place.
         else if (element.isConnected) this.focused.delete(layer!);
         else if (this.isUntouched) this.focusHeading();
         else this.returnFocus();
@@ -95,7 +95,7 @@ export class OpenOverlays {
       this.document.addEventListener(act, () => (this.isUntouched = false), { capture: true });
     const router = inject(Router);
     router.events.pipe(filter((event) => event instanceof NavigationEnd)).subscribe(() => {
-      // They belong to the page that has been left, and would cover the new one.
+      // Form windows belong to the page that was left, and would cover the new one.
       for (const overlay of [...this.open.value].reverse())
         if (overlay.matches(FORM_WINDOWS)) this.closeFormWindow(overlay);
       const { trigger, extras } = router.currentNavigation()!;
@@ -126,7 +126,7 @@ export class OpenOverlays {
   private noteFocus(path: EventTarget[]): void {
     const layer = this.topLayer();
     const depth = path.indexOf(layer!);
-    // What is in an overlay that still fades is as good as gone.
+    // The element is outside the top layer, for example in an overlay that is closing.
     if (depth < 0) return;
     this.focused.set(
       layer!,
@@ -140,8 +140,8 @@ export class OpenOverlays {
   }
 
   /**
-   * Ionic, which runs next, leaves a focus in the page alone. By itself it would lead to the element that was left
-   * first of all, hide its outline and take it out of the Tab key's order.
+   * Runs before Ionic's own handling, which keeps a focus that is in the page already. Otherwise Ionic would focus an
+   * element that it has marked on an earlier visit, hide its outline and take it out of the tab order.
    */
   private returnFocusOf(page: HTMLElement): void {
     this.isUntouched = true;
@@ -149,20 +149,20 @@ export class OpenOverlays {
     this.focused.get(page)?.[0]?.focus({ preventScroll: true });
   }
 
-  /** Ionic focuses a new page without a heading itself. Where the heading comes with the records, it gets the focus. */
+  /** Ionic focuses a page that has no heading yet. The heading gets the focus when it arrives with the records. */
   private awaitHeading(page: HTMLElement): void {
     const watcher = new MutationObserver(() => this.focusHeading(page));
     watcher.observe(page, { childList: true, subtree: true });
     page.addEventListener('focusout', () => watcher.disconnect(), { once: true });
   }
 
-  /** Each overlay does it by itself, except where another one has opened while it faded. */
-  private returnFocus(drawsLeft = DRAWS_UNTIL_ENABLED): void {
+  /** Ionic returns the focus by itself, except when another overlay has opened during the closing animation. */
+  private returnFocus(framesLeft = FRAMES_UNTIL_ENABLED): void {
     const layer = this.topLayer();
     if (!layer) return;
     const parts = this.focused.get(layer) ?? [];
-    if (drawsLeft && (parts[0] as HTMLButtonElement | undefined)?.disabled) {
-      requestAnimationFrame(() => this.returnFocus(drawsLeft - 1));
+    if (framesLeft && (parts[0] as HTMLButtonElement | undefined)?.disabled) {
+      requestAnimationFrame(() => this.returnFocus(framesLeft - 1));
       return;
     }
     for (const part of parts) {
@@ -173,8 +173,8 @@ export class OpenOverlays {
   }
 
   /**
-   * A page that comes back has the focus where it was before. Where the page then reads its records again, that
-   * element is replaced, and screen readers go on from the heading.
+   * For a page that reads its records again when the user comes back: the element that had the focus is replaced, and
+   * screen readers go on from the heading.
    */
   private focusHeading(within = this.pages()): void {
     const headings = within?.querySelectorAll('h1');
@@ -190,7 +190,7 @@ export class OpenOverlays {
     const layers = pages ? [pages, ...present] : present;
     for (const layer of layers) layer.inert = layer !== layers.at(-1);
     if (!present.length) {
-      // When two overlays close at the same moment, each takes the other for open and leaves this to it.
+      // Ionic leaves these when two overlays close at the same moment: for each, the other one is still open.
       pages?.removeAttribute('aria-hidden');
       this.document.body.classList.remove('backdrop-no-scroll');
     }
@@ -206,7 +206,7 @@ export class OpenOverlays {
   private addEntries(): void {
     this.address = location.href;
     this.readEntry();
-    // Work that covers the app ends by itself, often on another page.
+    // A loading message closes by itself, often on another page: it gets no history entry.
     const closable = this.open.value.filter((overlay) => overlay.localName !== 'ion-loading');
     while (this.entries < closable.length)
       history.pushState({ ...history.state, overlays: ++this.entries }, '');
@@ -221,15 +221,15 @@ export class OpenOverlays {
     }
     if (location.href !== this.address || this.entries >= before) return;
     const top = this.open.value.at(-1) as HTMLIonModalElement | undefined;
-    // Entries of overlays that were closed by a tap are left over.
+    // Skip the entries that are left of overlays which were closed by a tap.
     if (!top) history.go(-this.entries - 1);
-    // Some questions have to be answered.
+    // The overlay must not be closed without an answer: it gets its entry back.
     else if (top.backdropDismiss === false) this.addEntries();
-    // As the phone's own button does.
+    // Closes the overlay as the phone's back button does.
     else this.document.dispatchEvent(new Event('backbutton'));
   }
 
-  /** As the Escape key does, which a window that is being saved ignores. */
+  /** Sends Escape, which a window ignores while its form is being saved. */
   private closeFormWindow(window: HTMLElement): void {
     window.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', keyCode: 27, bubbles: true }));
     this.addEntries();

@@ -19,7 +19,7 @@ import { StoreQuestion } from './store-question.service';
 
 type Tab = 'home' | 'categories' | 'search' | 'cdash';
 
-/** What a navigation must ask for, to the letter, to select another tab. */
+/** The exact URLs that select a tab. All others leave the selected tab as it is. */
 const TABS: Record<string, Tab> = {
   '/': 'home',
   '/home': 'home',
@@ -68,7 +68,7 @@ const TABS: Record<string, Tab> = {
       position: relative;
       flex: 1;
       contain: layout size style;
-      /* The tabs keep clear of the phone's edge for all above them. */
+      /* The tab bar keeps the distance to the screen's lower edge: pages above it need none. */
       --ion-safe-area-bottom: 0px;
     }
     a {
@@ -83,7 +83,7 @@ const TABS: Record<string, Tab> = {
       font-weight: 700;
       text-decoration: none;
     }
-    /* For the keyboard, which would have to pass all products of a page. */
+    /* Visible to keyboard users only, who would have to tab through all products of a page. */
     a:not(:focus) {
       opacity: 0;
       pointer-events: none;
@@ -115,7 +115,7 @@ export class ThemeCorvanaComponent implements ViewWillEnter, ViewDidEnter, ViewW
     const users = inject(AuthUserService);
     users.userChanges
       .pipe(
-        // The shop lives on below the staff's screens, where news of the user must not end his work.
+        // This component stays alive below the staff's screens. A change of the user must not take staff from there.
         filter(() => !this.router.url.startsWith('/staff')),
         takeUntilDestroyed(),
       )
@@ -154,8 +154,8 @@ export class ThemeCorvanaComponent implements ViewWillEnter, ViewDidEnter, ViewW
   }
 
   /**
-   * Where a screen outside the tabs covers them or goes away, the control kit tells only the tabs. The page in
-   * them, which hears of its first visit by itself, wants to know as well.
+   * When a screen outside the tabs covers or uncovers them, Ionic sends its view events to this component only.
+   * Passes them on to the page in the tabs, except for the first visit, of which Ionic informs the page too.
    */
   private tellPage(event: string): void {
     if (!this.isCovered) return;
@@ -183,7 +183,7 @@ export class ThemeCorvanaComponent implements ViewWillEnter, ViewDidEnter, ViewW
   /** A tab begins anew with its first screen. */
   protected open(tap: Event): void {
     const { href } = (tap as CustomEvent<{ href: string }>).detail;
-    // Where no page changes, "root" would wait for the next navigation and throw this page away.
+    // On the same page, `navigateRoot` would only take effect at the next navigation, and destroy this page.
     if (this.router.url.split('?')[0] === href) void this.router.navigateByUrl(href);
     else void this.navigation.navigateRoot(href);
   }
@@ -195,7 +195,7 @@ export class ThemeCorvanaComponent implements ViewWillEnter, ViewDidEnter, ViewW
   }
 
   private askUserToSelectWarehouse(): void {
-    // The need is told again to every new shell, also when the customer has chosen since.
+    // `needToAskForWarehouse` replays to each new instance, even if the customer has chosen a store since.
     void this.dialogs.inTurn(async () => {
       if (!this.cart.hasWarehouse()) await this.stores.ask({ firstPick: true, preventClose: true });
     });
