@@ -73,10 +73,10 @@ export const appConfig: ApplicationConfig = {
       mode: 'md',
       useSetInputAPI: true,
       hardwareBackButton: true,
-      // Ionic moves pages and overlays by script, which the rules of style sheets don't reach.
+      // Ionic animates by script, which the style sheets' rules for reduced motion don't affect.
       animated: !matchMedia('(prefers-reduced-motion: reduce)').matches,
-      // Screen readers tell of a new page by its title. With the focus on <ion-content>, the Tab key would pass by
-      // everything inside.
+      // The heading of a new page gets the focus, and screen readers announce it. By default <ion-content> gets it,
+      // from where the Tab key skips everything inside.
       focusManagerPriority: ['heading'],
     }),
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },

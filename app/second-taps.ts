@@ -26,8 +26,8 @@ export function dropSecondTaps(within: EventTarget = window): void {
     within.addEventListener(name, act, { capture: true });
 
   for (const name of CHANGES) on(name, () => (changed = performance.now()));
-  // A customer who goes back after a look at the page means a tap at the old place. The app's own back buttons go
-  // back right after their tap, so that their second taps are still dropped.
+  // After a longer look at a page, going back doesn't make the next tap a second one. The app's own back buttons
+  // navigate right after their tap, so that their second taps are still dropped.
   for (const name of ['popstate', 'backbutton'])
     on(name, () => {
       if (performance.now() - last.at > UNSEEN_MS) last.at = Infinity;

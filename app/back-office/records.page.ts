@@ -24,7 +24,7 @@ import { columnsOf, entryOf, hasInputs, kindsOf } from './record-columns';
 interface Filter {
   key: string;
   title: string;
-  /** Stored values with their texts, where there are few. */
+  /** The possible values with their texts, for a select in place of a text field. */
   choices?: Record<string, string>;
   written?(search: string): string;
 }

@@ -50,7 +50,7 @@ export class UiMaskDirective {
 
   private layOutHeld(): void {
     const value: unknown = this.control?.value;
-    // The field may outlive this input.
+    // The form control may outlive this input.
     if (!value || this.destroyRef.destroyed) return;
     const text = this.layOut(String(value));
     if (text === value) return;

@@ -26,7 +26,7 @@ export class ThemeCorvanaModule {
     inject(LateOrders);
     inject(LostCarts);
     inject(PhoneLinks);
-    // Tells of screens that the router cannot open.
+    // Listens for screens whose code the router can't load.
     inject(ScreenLoader);
     inject(ProductOpener).loadPage = () =>
       import('./pages/shopping/product-details/product-details.page').then((file) => file.ProductDetailsPage);

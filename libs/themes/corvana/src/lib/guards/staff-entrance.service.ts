@@ -14,10 +14,10 @@ export class StaffEntrance {
   private readonly router = inject(Router);
   private readonly signedInId = customerId();
 
-  /** Answers whether the user was led away. */
+  /** Resolves to whether the user was taken to the staff's screens. */
   async lead(user: UserModel | null): Promise<boolean> {
     if (!(await this.isFor(user))) return false;
-    // Back to the shop would only lead here again.
+    // Replaces the shop's history entry: going back to it would only lead here again.
     void this.router.navigateByUrl('/staff/dashboard', { replaceUrl: true });
     return true;
   }

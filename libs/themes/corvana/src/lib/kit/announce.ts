@@ -23,7 +23,7 @@ export class LiveRegion {
   }
 }
 
-/** Has screen readers tell a component's text when it comes and whenever it changes. */
+/** Makes screen readers announce a component's text when it appears and whenever it changes. */
 export function announce(text: () => string | undefined): void {
   const region = inject(LiveRegion);
   effect((onCleanup) => {

@@ -12,7 +12,7 @@ interface Overlay {
   name: string;
   inputs?: Record<string, unknown>;
   cssClass?: string;
-  /** Whether a tap beside it closes it. */
+  /** Whether a tap outside closes the overlay. */
   isDismissible?: boolean;
   isAnimated?: boolean;
   /** The tap at whose place a popover opens. */

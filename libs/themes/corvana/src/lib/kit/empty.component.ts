@@ -1,7 +1,7 @@
 import { Component, input } from '@angular/core';
 import { announce } from './announce';
 
-/** Says that there is nothing here; a button inside it leads on. */
+/** Message for an empty page or list, with a button if the content has one. */
 @Component({
   selector: 'qov-empty',
   template: `

@@ -23,8 +23,8 @@ interface Refreshable<T> extends Loadable<T> {
 
 /**
  * Data that a page reads from the server when it opens, and again at each later visit. The former data stays
- * meanwhile, and also after a failure, unless `isStillTrue` returns false. It goes when `whose` names another
- * user than before.
+ * meanwhile, and also after a failure, unless `isStillTrue` returns false. It is dropped when `whose` names
+ * another user than before.
  */
 export function loadOnVisit<T>(
   read: () => Observable<T>,
@@ -49,7 +49,7 @@ export function loadOnce<T>(
   const ends = new Subject<void>();
   const end = () => ends.next();
   inject(DestroyRef).onDestroy(end);
-  // A `read` that completes without a value has redirected the customer: until then the page shows as loading.
+  // A `read` that ends without a value has redirected the customer: NEVER keeps the page loading until they leave.
   const resource = rxResource({
     params: whose,
     stream: () => concat(read().pipe(tap({ complete: end, error: end })), NEVER),

@@ -9,7 +9,7 @@ import { Failures, isForbidden, isMissing, isSignedOut } from './failures.servic
 import type { Loadable } from './loadable';
 
 /**
- * Shows what a screen has loaded, and until then where it stands:
+ * Shows what a screen has loaded, and until then placeholders or the error:
  *
  *     <qov-loaded [of]="orders" empty="Nenhum pedido encontrado">
  *       <ng-template #bones> the shape of what comes; without it a spinner fills the page </ng-template>
@@ -62,9 +62,9 @@ export class LoadedComponent {
   private readonly injector = inject(Injector);
 
   readonly of = input.required<Loadable<unknown>>();
-  /** What an empty list says. Without it the content shows whatever came. */
+  /** The text for an empty list. If not set, the content shows for an empty list too. */
   readonly empty = input<string>();
-  /** What the page of a single record says where there is none: asking again would not help. */
+  /** The text for a record that doesn't exist, in place of the error with its useless button to try again. */
   readonly missing = input<string>();
 
   protected readonly content = contentChild.required<TemplateRef<unknown>>('content');

@@ -14,7 +14,7 @@ export class PullToRefreshComponent {
     this.destroyRef.onDestroy(whenIdle(() => void this.addControl()));
   }
 
-  /** The control's code is not needed for the first screen, which it would hold up. */
+  /** Loads the control's code late, since it would delay the first screen. */
   private async addControl(): Promise<void> {
     const loading = import('./refresher.component');
     // Without a network there is nothing to refresh from. The next page asks for the code again.

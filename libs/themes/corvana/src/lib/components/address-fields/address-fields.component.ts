@@ -54,7 +54,7 @@ export class AddressFieldsComponent implements OnInit {
       .pipe(
         map((code: string) => this.numbers.getNumbersFromString(code)),
         distinctUntilChanged(),
-        // Another code, also an unfinished one, makes the answer for the former useless.
+        // Any change of the code, even to an incomplete one, cancels the request for the former code.
         switchMap((code) => (code.length === 8 ? this.fillFrom(code) : EMPTY)),
         takeUntilDestroyed(this.destroyRef),
       )

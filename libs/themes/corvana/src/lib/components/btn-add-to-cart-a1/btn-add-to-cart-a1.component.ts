@@ -34,7 +34,7 @@ export class BtnAddToCartA1Component extends BuyControl {
       ? this.weightAmountInCart()
       : undefined;
   });
-  /** Screen readers tell of a count only where the customer has changed it. */
+  /** Whether the customer has changed the amount here: only then screen readers announce it. */
   protected readonly wasTapped = signal(false);
 
   protected tapAdd(): void {

@@ -24,7 +24,7 @@ export class CartProductItemComponent extends BuyControl {
 
   protected readonly selected = signal(false);
   protected readonly qty_in_weight = computed(() => isCountedInPortions(this.sold()));
-  /** How the product is charged, where that is not plain. */
+  /** How the product is charged, if it is sold by weight. */
   protected readonly disclaimer = computed(() => {
     const measure = this.sold() && approximateMeasure(this.sold()!);
     return measure && `(Item cobrado por peso, aprox. ${measure})`;

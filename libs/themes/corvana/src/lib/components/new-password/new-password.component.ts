@@ -36,7 +36,7 @@ import { UiPasswordToggleComponent } from '@qov/ui';
       <ui-password-toggle />
     </ion-input>
   `,
-  // The fields stand among those of the form around them.
+  // The form around lays out these fields like its own.
   styles: `
     :host {
       display: contents;

@@ -64,7 +64,7 @@ import { UiFieldMessageComponent, UiMaskDirective } from '@qov/ui';
       <ion-select-option value="V">Viúvo(a)</ion-select-option>
     </ion-select>
   `,
-  // The fields stand among those of the form around them.
+  // The form around lays out these fields like its own.
   styles: `
     :host {
       display: contents;
@@ -77,7 +77,7 @@ export class PersonalFieldsComponent {
   readonly birthLabel = input('Data de nascimento');
   readonly statusLabel = input('Estado civil');
 
-  /** One for each check that the date fails. */
+  /** One message for each check that the date of birth fails. */
   protected get birthProblems(): string[] {
     const field = this.container.form.get('dob')!;
     if (!field.touched) return [];

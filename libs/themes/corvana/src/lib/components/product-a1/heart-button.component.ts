@@ -71,7 +71,7 @@ export class HeartButtonComponent {
   protected readonly isBusy = computed(() => !this.enableFavorite() || this.favorites.gettingList);
 
   constructor() {
-    // The list of favourites grows page by page.
+    // The list of favourites loads page by page: look the product up again after each one.
     const listChanges = this.favorites.productListChanges.pipe(startWith(null));
     combineLatest([toObservable(this.product), this.users.userChanges, listChanges])
       .pipe(takeUntilDestroyed())

@@ -37,7 +37,7 @@ export class ProductPagesComponent {
   readonly of = input.required<ProductList>();
   /** The words for "=0", "=1" and "other" products; "#" stands for the count. */
   readonly titlePluralMap = input(COUNTED_PRODUCTS);
-  /** What an empty list says in place of its count; a button inside the tag then leads on. */
+  /** The text for an empty list in place of its count. The content can then add a button. */
   readonly empty = input<string>();
 
   protected readonly isListed = computed(() => {
@@ -47,7 +47,7 @@ export class ProductPagesComponent {
 
   constructor() {
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-    // Another list begins at its beginning, however far down the customer was in the former one.
+    // Scroll to the top for another list, however far down the customer was in the former one.
     effect(() => {
       if (!this.of().products.hasValue()) void host.closest('ion-content')?.scrollToTop();
     });

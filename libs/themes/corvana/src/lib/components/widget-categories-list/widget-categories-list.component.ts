@@ -6,7 +6,7 @@ import { CategoryModel } from '@qov/plugins/store';
 import { map } from 'rxjs';
 import { AwaitedListComponent } from '../awaited-list/awaited-list.component';
 
-/** Categories as cards two by two: those below given ones, or those that the shop puts first. */
+/** Categories as cards two by two: those below `parent`, or else all that the shop marks as displayable. */
 @Component({
   selector: 'qov-widget-categories-list',
   imports: [AwaitedListComponent, RouterLink],

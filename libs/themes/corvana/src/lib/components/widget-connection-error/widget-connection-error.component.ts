@@ -4,7 +4,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { timer } from 'rxjs';
 
-/** Fetched with the app: once it is needed, there may be no connection. */
+/** Loaded early: when the picture is needed, there may be no connection. */
 const PICTURE = new Image();
 PICTURE.src = '/assets/corvana/images/alert.svg';
 

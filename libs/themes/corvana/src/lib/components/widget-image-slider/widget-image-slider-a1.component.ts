@@ -149,7 +149,7 @@ export class WidgetImageSliderA1Component implements OnInit {
     if (link) await this.openLink(link.href, link.target).catch(() => undefined);
   }
 
-  /** Fails when the browser lets no window open. */
+  /** Throws if the browser blocks the new window. */
   async openLink(href: string, target?: string): Promise<void> {
     this.report(href);
     if (target !== '_system') {

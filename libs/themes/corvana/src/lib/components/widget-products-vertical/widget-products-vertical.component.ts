@@ -6,7 +6,7 @@ import { StoreWidget } from '@qov/plugins/store';
 import { ProductGridComponent } from './product-grid.component';
 import { PROMOTION_FILTERS } from './promotion-filters';
 
-/** Four products, on offer or not, and the way to all of their kind. */
+/** Four products, or four offers of one kind, with a link to all of them. */
 @Component({
   selector: 'qov-widget-products-vertical',
   imports: [IonButton, IonRouterLink, ProductGridComponent, RouterLink],

@@ -3,7 +3,7 @@ import { Subject } from 'rxjs';
 
 const STORAGE_KEY = 'historySearch';
 
-/** The customer's latest searches, newest first. They live on the phone and go with the sign-out. */
+/** The customer's latest searches, newest first. Stored on the phone until the sign-out. */
 @Injectable({ providedIn: 'root' })
 export class CorvanaSearchService {
   readonly storeLimit = 4;
