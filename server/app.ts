@@ -20,7 +20,7 @@ import { World } from './world.ts';
 
 const LARGEST_BODY = 30 * 1024 * 1024;
 const LARGEST_JSON = 1024 * 1024;
-/** Drivers send their photos as base64 in JSON. */
+/** Drivers' photos come as base64 in JSON, so these requests may exceed `MAX_JSON_BYTES`. */
 const bringsPhotos = ({ req }: Context) =>
   req.method === 'PATCH' && /^\/api\/store\/delivery-line\/[^/]+\/(complete|problem)$/.test(req.path);
 
@@ -38,7 +38,7 @@ const HEADERS = [
   'X-Warehouse',
 ];
 
-/** The store server. With `test`, requests may choose their own copy of the data and upset the server. */
+/** The store server. `test` adds the switches of `testing.ts`: own copies of the data, faults on demand. */
 export function createApp({
   test = false,
   appFolder,
@@ -54,7 +54,7 @@ export function createApp({
       referrerPolicy: 'strict-origin-when-cross-origin',
     }),
     cors({
-      // Uploads send cookies, and then a browser refuses "*".
+      // Uploads send cookies, and browsers refuse the origin "*" for requests with cookies.
       origin: [new URL(shopAddress()).origin, ...PHONES],
       credentials: true,
       allowMethods: ['GET', 'POST', 'PATCH', 'DELETE'],
@@ -91,7 +91,7 @@ export function createApp({
   }
   app.all('/api/*', async (c) => answerRecords(await callOf(c)));
 
-  // The app's sign-in library writes these two without the prefix.
+  // The app's sign-in library calls these two routes without the prefix `/api`.
   app.delete('/logout', async (c) => {
     const { user, session, world } = await callOf(c);
     if (user) endSession(session!, user, world);

@@ -1,4 +1,4 @@
-/** A PDF with one label on each page; the first line of a label stands out. */
+/** A PDF with one label on each page; the first line of a label is printed large. */
 export function boxLabels(labels: string[][]): Uint8Array<ArrayBuffer> {
   const first = 4;
   const objects = [
@@ -31,5 +31,5 @@ function drawn([title = '', ...lines]: string[]): string {
   return `BT /F1 24 Tf 18 132 Td (${escaped(title)}) Tj /F1 11 Tf 15 TL 0 -24 Td ${rest} ET`;
 }
 
-/** The font knows the letters of Latin 1; what lies beyond would shift every address in the file. */
+/** The file is written as Latin 1, which would turn other characters into wrong ones, even into brackets. */
 const escaped = (text: string) => text.replace(/[^\x20-\xff]/g, '?').replace(/[\\()]/g, '\\$&');

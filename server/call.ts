@@ -22,7 +22,7 @@ export interface CallInput {
   session?: Session;
 }
 
-/** One request to the engine. Plain records and actions are answered through the same operations. */
+/** One request with its caller and their rights. Actions and plain records are answered through the same methods. */
 export class RequestCall implements Call {
   readonly world: World;
   readonly request: Request;
@@ -50,7 +50,7 @@ export class RequestCall implements Call {
     this.params = params;
     this.query = new URL(request.url).searchParams;
     const user = session && world.get('User', session.user_id);
-    // A blocked user counts as a visitor, also with a token from before.
+    // A blocked user counts as a visitor, even with a token from before the block.
     const isIn = user && user['is_active'] !== false && isOpen(session, user);
     this.session = isIn ? session : undefined;
     this.user = isIn ? user : undefined;
@@ -137,7 +137,7 @@ export class RequestCall implements Call {
     return Response.json(value, { status });
   }
 
-  /** Some screens write a filter as a parameter of its own: `?slug=404`. */
+  /** Some screens send a filter as a plain parameter: `?slug=404` for `?filter[slug]=404`. */
   private bareFilters(kind: Kind): [string, string][] {
     return [...this.query].filter(
       ([name]) => !RESERVED.has(name) && !name.includes('[') && this.reader.knows(kind, name),
@@ -151,7 +151,7 @@ function answer(document: Document & { meta?: unknown }, status: number): Respon
   return Response.json(document, { status, headers: { 'Content-Type': 'application/vnd.api+json' } });
 }
 
-/** The groups of the staff, by the settings that name them. */
+/** Staff groups, each with the setting that holds the id of its user group. */
 const STAFF = [
   ['collector', 'collector_groups'],
   ['packer', 'packing_groups'],

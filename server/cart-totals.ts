@@ -73,10 +73,10 @@ export function cartTotals(cart: Entry, world: World) {
   };
 }
 
-/** Kilograms, free of the dust of binary sums: 25 kg must not be more than 25 kg. */
+/** Rounded to the gram: binary rounding errors would put a cart of 25 kg over a limit of 25 kg. */
 const weightOf = (weights: number[]) => Number(weights.reduce((sum, weight) => sum + weight, 0).toFixed(3));
 
-/** How this cart can travel. */
+/** The shipping methods that the store offers for this cart. */
 export const cartOffers = (cart: Entry, world: World) =>
   offeredMethods(cart['warehouse'], postalCodeOf(cart, world), cartTotals(cart, world), world);
 
@@ -88,7 +88,7 @@ function postalCodeOf(cart: Entry, world: World): string | undefined {
 export const discountLines = (cart: Entry, world: World) =>
   world.with('CartItem', 'cart', cart.id).filter(({ product }) => !product);
 
-/** A discount stands among the lines of the cart for as long as there is one. */
+/** Adds, replaces or removes the cart line that shows the voucher's discount. */
 export function keepDiscountLine(cart: Entry, world: World): void {
   const rule = cartTotals(cart, world).discount ? ruleFor(cart['voucher_code'], world) : undefined;
   const name = rule?.['name'];

@@ -1,6 +1,6 @@
 import type { HttpBindings } from '@hono/node-server';
 
-/** What a request brings along beside itself: its connection, where there is one. */
+/** Hono's bindings: the connection of a request. Requests of the server's own tests have none. */
 export interface Env {
   Bindings: Partial<HttpBindings>;
 }

@@ -50,15 +50,15 @@ export interface TypeRules {
   order?: string[];
   /** Records that no list shows, though they can still be read: the addresses of placed orders. */
   unlisted?: (row: Entry) => boolean;
-  /** Never answered, whoever asks, and no filter or order by them: codes, passwords. */
+  /** Attributes that are never sent and can't be filtered or sorted by: codes, passwords. */
   secret?: string[];
-  /** Left alone by every save: what the server counts itself, lists that the app sends back. */
+  /** Attributes that saves ignore: the server sets them, and the app sends them back with the record. */
   fixed?: string[];
   /** Values that are worked out when they are read; they can be filtered and sorted by. */
   computed?: Record<string, (row: Entry, call: Call) => unknown>;
-  /** Filters that are more than a look at a field, by the name in `filter[name]`. */
+  /** Filters that need code, by the name in `filter[name]`. */
   filters?: Record<string, (row: Entry, value: string, call: Call) => boolean>;
-  /** What one record's answer brings though `fields` leaves it out; of links, the related record too. */
+  /** Fields that the answer for a single record has even if `fields` leaves them out; links with their records. */
   always?: string[];
   /** Before a save: may add to `values`, change them or refuse. `before` is undefined for a new record. */
   saving?: (values: Values, before: Entry | undefined, call: Call) => void;
@@ -72,9 +72,9 @@ export interface TypeRules {
 /** One request, as actions, hooks and computed attributes see it. */
 export interface Call {
   readonly world: World;
-  /** What the signed-in user's token says. */
+  /** The payload of the signed-in user's token. */
   readonly session: Session | undefined;
-  /** The signed-in user; there is one where `rights-table.ts` lets in nobody else. */
+  /** The signed-in user. Always set in actions that `rights-table.ts` closes to visitors. */
   readonly user: Entry | undefined;
   readonly groups: ReadonlySet<Group>;
   /** Superuser, or member of a staff group. */
@@ -92,7 +92,7 @@ export interface Call {
   /** The network address that it came from. */
   readonly sender: string;
 
-  /** A record that the caller may read, or do something else with; else 401, 403 or 404. */
+  /** A record that the caller may read, or for which they have the right `deed`; otherwise throws 401, 403 or 404. */
   find(type: TypeName, id: unknown, deed?: Deed): Entry;
   /** Attributes and links of the JSON:API document that was sent; links as ids. Checks nothing but the form. */
   sent(type: TypeName): Values;

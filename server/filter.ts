@@ -11,7 +11,7 @@ interface Branch {
   kind: Kind;
   tests: Test[];
   links: { field: string; link: Link; branch: Branch }[];
-  /** Records that were judged already: many paths lead to the same one. */
+  /** Results for records already tested: many paths lead to the same one. */
   judged: Map<Entry, boolean>;
 }
 
@@ -28,7 +28,7 @@ export function matching(filters: [string, string][], kind: Kind, reader: Reader
   return (row) => holds(root, row, reader);
 }
 
-/** What a search box finds: records with every word in some text of theirs. */
+/** The test for a search box: every word must occur in some text attribute of the record. */
 export function finding(text: string, kind: Kind, reader: Reader, call: Call): Test {
   if (!text) return () => true;
   const own = kind.rules.filters?.['search'];
@@ -87,7 +87,7 @@ function behind(branch: Branch, field: string, link: Link): Branch {
 
 type Comparison = (asked: string) => (held: unknown) => boolean;
 
-/** What the end of a filter's name asks for; nothing when it is no comparison. */
+/** The comparison at the end of a filter's name, such as `gt`; undefined if the name goes on to another field. */
 function comparison(end: string[]): Comparison | undefined {
   return end.length > 1 ? undefined : COMPARE.get(end[0] ?? 'exact');
 }
@@ -120,7 +120,7 @@ function same(held: unknown, asked: string): boolean {
 
 const TEXTS = new Intl.Collator('pt-BR');
 
-/** Numbers, also written as text, by size; all else by the alphabet; what is empty comes last. */
+/** Sorts numbers by size, also those written as text, all else by the alphabet, and empty values last. */
 export function order(one: unknown, other: unknown): number {
   const empty = Number(one == null || one === '') - Number(other == null || other === '');
   if (empty || one == null || one === '') return empty;

@@ -5,7 +5,7 @@ import { DEMO_PASSWORD, PEOPLE } from './seed/core.ts';
 import { PORT, shopAddress } from './shop-address.ts';
 
 const test = process.argv.includes('--test');
-/** APP_DIST serves another build of the app, beside a running one. */
+/** `APP_DIST` names the folder of another build, such as the one for browser tests. */
 const appFolder = process.env['APP_DIST'] ?? fileURLToPath(new URL('../dist/app', import.meta.url));
 
 serve({ fetch: createApp({ test, appFolder }).fetch, port: PORT }, () => {

@@ -1,7 +1,7 @@
 import { cents, isWeighed, kilogramsOf, pricesIn, type Prices } from './prices.ts';
 import type { Entry, World } from './world.ts';
 
-/** The line of an order for a product, as it was sold: later changes of the product leave it alone. */
+/** An order line with a copy of the product's data, which later changes of the product do not reach. */
 export function orderLineOf(product: Entry, prices: Prices, quantity: number, categories: readonly Entry[]) {
   const weighed = isWeighed(product);
   return {
@@ -14,7 +14,7 @@ export function orderLineOf(product: Entry, prices: Prices, quantity: number, ca
     quantity,
     unit_cost: product['cost'],
     unit_base_price: prices.base_price,
-    // What is weighed is paid by the kilogram.
+    // Weighed goods are paid by the kilogram.
     unit_price: weighed ? prices.kilogram_price : prices.price,
     total: cents(prices.price * quantity),
     total_weight: (kilogramsOf(product) * quantity).toFixed(3),
@@ -30,7 +30,7 @@ export function lineSoldNow(product: Entry, quantity: number, store: unknown, wo
   return orderLineOf(product, pricesIn(world, product, String(store)), quantity, categories);
 }
 
-/** A discount stands among the lines of an order as one without a product. */
+/** An order shows its discount as a line without a product. */
 export const discountLineOf = (name: unknown, total: number) => ({
   product: null,
   product_name: name,
@@ -44,7 +44,7 @@ export const discountLineOf = (name: unknown, total: number) => ({
   ...UNTOUCHED,
 });
 
-/** The marks of picking are numbers. */
+/** Fields that the collector sets while picking, stored as 0 or 1. */
 export const FLAGS = ['not_found', 'cancelled', 'collected', 'replaced'] as const;
 
 const UNTOUCHED = {
@@ -75,7 +75,6 @@ function amountOf(line: Entry, isOrderPicked: boolean): number {
   return isOrderPicked || isSettled ? pickedTotal(line) : Number(line['total']);
 }
 
-/** The amounts of an order. */
 export function orderTotals(order: Entry, lines: readonly Entry[], isOrderPicked: boolean) {
   const sum = (some: Entry[]) =>
     cents(some.reduce((total, line) => total + amountOf(line, isOrderPicked), 0));

@@ -17,8 +17,8 @@ export const addCharge = (order: Entry, world: World, values: Values): Entry =>
 const lastCharge = (order: Entry, world: World) => world.with('Transaction', 'order', order.id).at(-1);
 
 /**
- * Settles the payment of an order that has been picked. A card pays up to its hold. Other payments have been
- * made already, and give back what is too much. What is missing is collected with the goods.
+ * Settles the payment of an order that has been picked. A card is charged up to the amount on hold. Other payments
+ * were made in advance, and any excess is refunded. A missing amount is collected when the goods are handed over.
  */
 export function chargePicked(order: Entry, total: number, world: World): void {
   const charge = lastCharge(order, world);
@@ -33,7 +33,7 @@ export function chargePicked(order: Entry, total: number, world: World): void {
   world.change('Order', order.id, { extra_data });
 }
 
-/** Notes that a member of staff has received what was still due. */
+/** Records that a member of staff has received the amount that was still due. */
 export function collectDue(order: Entry, total: number, { world, user }: Call): void {
   const charge = lastCharge(order, world);
   if (charge?.['status'] === 'success') return;

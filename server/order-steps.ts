@@ -1,14 +1,14 @@
 import type { Entry, World } from './world.ts';
 
-/** How far a step is on the way through the store; -1 for none. */
+/** The position of a step in an order's way through the store; -1 for an unknown step. */
 const placeOf = (step: unknown, world: World) => world.all('OrderStep').findIndex(({ id }) => id === step);
 
 export const stepId = (slug: string, world: World): string => world.with('OrderStep', 'slug', slug)[0]!.id;
 
-/** Orders that have left the store need no step. */
+/** Statuses of orders that have left the store; such orders may have no step. */
 const GONE = ['partially_shipped', 'shipped', 'completed', 'refunded', 'partially_refunded'];
 
-/** Whether its collector is done with an order. */
+/** Whether the collector has finished picking an order. */
 export function isPicked({ step, status }: Entry, world: World): boolean {
   if (!step) return GONE.includes(String(status));
   return placeOf(step, world) >= placeOf(stepId('finished_fulfillment', world), world);

@@ -5,7 +5,7 @@ import { Refusal } from './refusal.ts';
 
 export const SHORTEST_PASSWORD = 6;
 
-/** Node compresses its answers on the same four threads: more hashes at once would hold up everybody's lists. */
+/** `scrypt` and the compression of answers share Node's four threads: more hashes at once would delay all answers. */
 const HASHES_AT_ONCE = 2;
 const queues: Promise<unknown>[] = Array(HASHES_AT_ONCE).fill(Promise.resolve());
 let queued = 0;
@@ -36,11 +36,14 @@ const MOST_FAILURES = 10;
 const BREAK_MS = 60_000;
 const LONGEST_NAME = 254;
 
-/** What tries are counted by. Names without an account count too, or the answers would tell which names have one. */
+/**
+ * The key under which failed attempts are counted. Names without an account are counted too, or the answers would
+ * reveal which names have one.
+ */
 export const triedName = (user: Entry | undefined, name: unknown): Entry | string =>
   user ?? String(name).trim().toLowerCase().slice(0, LONGEST_NAME);
 
-/** Whether it is the user's password. After ten wrong ones from one address it refuses all for a minute. */
+/** Whether the password is the user's. After ten wrong ones from one network address it refuses all for a minute. */
 export async function isPasswordOf(
   user: Entry | undefined,
   password: unknown,
@@ -60,10 +63,10 @@ export async function isPasswordOf(
   };
 
   refuseMore();
-  // The same time for names without an account.
+  // Names without an account cost a hash too: a faster answer would reveal them.
   const stored = user?.['password'] ?? NO_ACCOUNT;
   const fits = await matches(password, stored);
-  // Meanwhile others may have failed, and the password may have been replaced.
+  // During the hash, other attempts may have failed and the password may have changed.
   refuseMore();
   const isRight = fits && user?.['password'] === stored;
   if (isRight) failures.delete(tried);

@@ -7,7 +7,7 @@ export interface Place {
   longitude: number;
 }
 
-/** Towns by the first and last five digits of their postal codes. */
+/** Towns with the range of their postal codes, by the first five digits. */
 const TOWNS: [
   first: string,
   last: string,
@@ -45,7 +45,7 @@ const TOWNS: [
   ['90000', '91999', 'Porto Alegre', 'RS', -30.0346, -51.2177],
 ];
 
-/** Streets around the stores and where the demo's people live; those of drivers' runs with their place. */
+/** Streets around the stores and those of the demo's customers; coordinates only for stops on drivers' runs. */
 const STREETS: Record<string, [street: string, district: string, latitude?: number, longitude?: number]> = {
   '01001000': ['Praça da Sé', 'Sé'],
   '01310100': ['Avenida Paulista', 'Bela Vista'],
@@ -64,7 +64,7 @@ const STREETS: Record<string, [street: string, district: string, latitude?: numb
   '22021001': ['Avenida Atlântica', 'Copacabana'],
 };
 
-/** What is known of a postal code of eight digits: the street of some, else the town alone. */
+/** The place of a postal code of eight digits: with its street if that is known, else only the town. */
 export function placeOf(postalCode: string): Place | undefined {
   const prefix = postalCode.slice(0, 5);
   const town = TOWNS.find(([first, last]) => first <= prefix && prefix <= last);

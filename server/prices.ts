@@ -49,5 +49,5 @@ export const inventoryIn = (world: World, product: Entry, store: string | undefi
 export const pricesIn = (world: World, product: Entry, store: string | undefined): Prices =>
   pricesOf(product, inventoryIn(world, product, store) ?? product);
 
-/** To the cent, halves up: 0.1 + 0.2 must not cost a cent more. */
+/** Rounds to the cent, halves up. `toFixed` removes binary errors first: 1.005 * 100 is 100.49999999999999. */
 export const cents = (amount: number) => Math.round(Number((amount * 100).toFixed(6))) / 100;

@@ -1,12 +1,12 @@
 import { invalid, notFound } from './refusal.ts';
 
-/** What the address of a request asks for. */
+/** The parsed query string of a request. */
 export interface Query {
   filters: [name: string, value: string][];
   include: Includes;
   /** Fields of the records asked for; undefined for all. */
   fields?: Set<string>;
-  /** Fields of a type wherever it stands. */
+  /** Fields by type, also for related records: `fields[Product]=name`. */
   fieldsOf: Map<string, Set<string>>;
   sort: string[];
   /** What somebody typed into a search box; empty for no search. */
@@ -14,7 +14,7 @@ export interface Query {
   page: { number: number; size: number };
 }
 
-/** Related records to send along: link to what is wanted behind it. */
+/** The tree of related records to send along: each link with the links to follow from there. */
 export type Includes = Map<string, Includes>;
 
 const DEFAULT_PAGE = 200;
@@ -43,7 +43,7 @@ export function readQuery(params: URLSearchParams): Query {
   return query;
 }
 
-/** The names of a path from record to record. No screen goes half as far as the limit. */
+/** Splits a path of links into its names. Long paths would block the server; screens use less than half the limit. */
 export function pathOf(name: string, between: string | RegExp): string[] {
   const path = name.split(between);
   if (path.length > LONGEST_PATH) throw invalid(`"${name}" leva longe demais.`);

@@ -69,7 +69,7 @@ export class Reader {
     return attributes;
   }
 
-  /** Whether a filter or an order may speak of this field. */
+  /** Whether requests may filter and sort by this field. */
   knows(kind: Kind, field: string): boolean {
     if (this.hides(kind, field)) return false;
     if (field === 'id' || kind.rules.computed?.[field]) return true;

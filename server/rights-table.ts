@@ -1,13 +1,13 @@
 import type { TypeName } from './types/index.ts';
 import type { Entry } from './world.ts';
 
-/** Callers by what they are to the shop. Superusers belong to every group. */
+/** Groups of callers. Superusers belong to every group. */
 export type Group =
   'anyone' | 'signed in' | 'collector' | 'packer' | 'driver' | 'counter' | 'staff' | 'superuser';
 
 /**
- * `owner`: the user whom the type's `owner` path names, and nobody else; `its driver`: the driver who owns it,
- * and superusers. A function opens to everybody the records for which it answers true.
+ * `owner`: only the user at the end of the type's `owner` path. `its driver`: that user, if they are a driver, and
+ * superusers. A function: every caller, for the records where it returns true.
  */
 export type Who = Role | ((row: Entry, owner: unknown) => boolean);
 export type Role = Group | 'owner' | 'its driver' | 'nobody';
@@ -15,16 +15,16 @@ export type Role = Group | 'owner' | 'its driver' | 'nobody';
 export type Deed = 'list' | 'read' | 'create' | 'change' | 'remove';
 
 /**
- * Records that may not be listed are left out of lists; those that may not be read answer 404, and stay out
- * where they are related to others. A new record is judged after its values are set; a direct `user` link is
- * then already the caller's.
+ * Lists leave out records that the caller may not list. Records that the caller may not read answer 404 and are
+ * missing among related records. `create` is checked on the new record, after its `owner` field was set to the
+ * caller.
  */
 export interface TypeRights extends Partial<Record<Deed, Callers>> {
   /** To-one path to the user to whom a record belongs: `user`, `cart.user`. */
   owner?: string;
-  /** Answered to staff only. */
+  /** Attributes that only staff can see. */
   staffOnly?: readonly string[];
-  /** Logins of outside services: answered only to a superuser who reads one record, for its form. */
+  /** Logins of outside services: sent only to superusers who read a single record, because its form shows them. */
   logins?: readonly string[];
 }
 
@@ -38,7 +38,7 @@ const isNobodys = (_row: Entry, owner: unknown) => !owner;
 const CART = [...OWN, isNobodys];
 const isPublic = (media: Entry) => !media['is_secure'];
 const isPrivate = (media: Entry) => media['is_secure'] === true;
-/** Visitors attach files to forms: the random id of such a file is the key to it. */
+/** Files that visitors attach to forms: anyone who knows the random id may change or delete such a file. */
 const isVisitors = (media: Entry, owner: unknown) => isPrivate(media) && !owner;
 
 /** Who may do what with records. What is not named here is for superusers; nobody writes `isReadOnly` types. */
@@ -111,7 +111,7 @@ export const RECORDS: Partial<Record<TypeName, TypeRights>> = {
   Box: { ...see(['packer', 'driver', 'counter']), create: 'packer' },
   BoxLine: { read: ['packer', 'driver', 'counter'], create: 'packer' },
   Pickup: { ...see('counter'), create: 'counter' },
-  // All drivers see all runs: an order on one of them is taken.
+  // All drivers see all runs, and so which orders another driver has taken.
   Delivery: { owner: 'user', ...see('driver'), ...write('its driver'), remove: 'nobody' },
   DeliveryLine: { owner: 'delivery_list.user', ...see('driver'), ...write('its driver') },
 
@@ -122,8 +122,8 @@ export const RECORDS: Partial<Record<TypeName, TypeRights>> = {
 };
 
 /**
- * Who may call an action. One that is not named here asks for the right to do the same with the records
- * below whose address it stands: `POST store/box` for the right to create boxes.
+ * Who may call an action. An action that is missing here needs the right to the records at the start of its path,
+ * by its method: `POST store/box/…` needs the right to create boxes.
  */
 export const ACTIONS: Record<string, Group> = {
   'GET core_init': 'anyone',

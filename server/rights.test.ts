@@ -21,8 +21,8 @@ const CALLERS = {
 };
 
 /**
- * Who is let in, by type of record. A record that can have an owner is Ana's, a run is Diego's.
- * Lists answer everybody who can have records of his own with those.
+ * The callers who are let in, by type of record. A record that can have an owner belongs to Ana, a run to Diego.
+ * Callers who can own records may list them, and see only their own.
  */
 const RECORDS = `
                               list     read     create   change   remove
@@ -89,7 +89,7 @@ store/delivery                DR       DR       DR       DR       -
 store/delivery-line           DR       DR       DR       DR       DR
 `;
 
-/** The same for the addresses that are no plain records. */
+/** The callers who are let in, by action. */
 const ACTIONS = `
 CPDBARV GET core_init
 CPDBARV GET google-recaptcha/site-key
@@ -165,7 +165,7 @@ const rowsOf = (table: string) =>
     .split('\n')
     .map((row) => row.split(/ +/));
 
-/** The initials of those whom the server lets in; each asks in a copy of the shop to himself. */
+/** The initials of the callers whom the server lets in. Each caller has their own copy of the shop. */
 async function letIn(asks: readonly [method: string, path: string][]): Promise<string[]> {
   const admitted = asks.map(() => '');
   for (const [initial, who] of Object.entries(CALLERS)) {
@@ -307,7 +307,7 @@ test('collectors take and change orders as far as the settings let them', async 
   }
 });
 
-test('a customer sees, links and makes only what is his own', async () => {
+test('customers see, link and make only what is their own', async () => {
   const ana = await new Visitor().as('ana');
   const foreign = await ana.get('address/?filter[user]=5');
   assert.equal(foreign.body.meta.pagination.count, 0);
@@ -321,7 +321,7 @@ test('a customer sees, links and makes only what is his own', async () => {
   assert.equal(moved.body.data.relationships.user.data.id, '2');
 });
 
-test('what a customer writes about himself follows the rules of the sign-up', async () => {
+test('what customers write about themselves follows the rules of the sign-up', async () => {
   const ana = await new Visitor().as('ana');
   const stranger = '15350946056';
   for (const wrong of [
@@ -355,7 +355,7 @@ test('settings that would keep every phone from starting are refused', async () 
   assert.equal((await rita.get('core_init/')).status, 200);
 });
 
-test('nobody makes himself staff, and passwords are never answered', async () => {
+test('nobody can make themselves staff, and passwords are never answered', async () => {
   const ana = await new Visitor().as('ana');
   const sent = document('User', {
     is_superuser: true,

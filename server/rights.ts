@@ -4,7 +4,7 @@ import { ACTIONS, type Deed, type Role, type Who } from './rights-table.ts';
 import type { Kind, Schema } from './schema.ts';
 import type { Entry } from './world.ts';
 
-/** Decides by the table of rights who may do what. */
+/** Checks callers against `rights-table.ts`. */
 export class Rights {
   private readonly schema: Schema;
 
@@ -20,13 +20,13 @@ export class Rights {
     return callers.some((who) => (typeof who === 'function' ? who(row, owner) : isOne(who, call, isOwn)));
   }
 
-  /** Refuses a caller who can never do it, whatever the record. */
+  /** Refuses callers who may not do this with any record of the type. */
   need(deed: Deed, kind: Kind, call: Call): void {
     const could = (who: Who) => typeof who === 'function' || isOne(who, call, !!call.user);
     if (!callersFor(deed, kind).some(could)) throw refusalFor(call);
   }
 
-  /** Refuses unless the caller may do it with this record; one that they may not even read "is not there". */
+  /** Refuses callers who may not do this with this record: with 404 if they may not even read it. */
   needFor(deed: Deed, kind: Kind, row: Entry, call: Call): void {
     this.need(deed, kind, call);
     if (this.allows(deed, kind, row, call)) return;
@@ -34,7 +34,7 @@ export class Rights {
     throw deed === 'read' || !this.allows('read', kind, row, call) ? notFound() : forbidden();
   }
 
-  /** Refuses whoever may not call the action at this method and path. */
+  /** Refuses callers who may not call an action. `route` is its method and path. */
   needAction(route: string, call: Call): void {
     const [method, path] = route.split(' ') as [string, string];
     const group = ACTIONS[route];

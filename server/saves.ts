@@ -5,7 +5,7 @@ import type { Kind, Schema } from './schema.ts';
 import { idsIn, isObject, pick, refuseLong, type Values } from './values.ts';
 import type { Entry, World } from './world.ts';
 
-/** Attributes and links of a JSON:API document, links as ids. Lists kept by the other side are left out. */
+/** Attributes and links of a JSON:API document, links as ids. Leaves out links that the other records store. */
 export function readDocument(body: unknown, kind: Kind, schema: Schema): Values {
   const data = isObject(body) && body['data'];
   if (!isObject(data)) throw invalid('O corpo precisa ser um documento JSON:API com "data".');
@@ -43,7 +43,7 @@ function idOf(identifier: unknown, field: string, to: Kind): string {
   return String(identifier['id']);
 }
 
-/** A new record has its lists of links, also those that its form left out. */
+/** Empty lists for the to-many links that the form of a new record did not send. */
 const emptyLists = ({ info }: Kind): Values =>
   Object.fromEntries(Object.keys(info.many ?? {}).map((field) => [field, []]));
 
@@ -68,7 +68,7 @@ export class Saves {
     this.rights = rights;
   }
 
-  /** `before` is a record that the caller may change; undefined makes a new one. */
+  /** Changes `before`, which the caller must be allowed to change, or creates a record if it is undefined. */
   save(kind: Kind, sent: Values, before: Entry | undefined, call: Call): Entry {
     const deed = before ? 'change' : 'create';
     if (!before) this.rights.need(deed, kind, call);
@@ -76,10 +76,10 @@ export class Saves {
     const values = this.writable(kind, sent, before);
     this.setOwner(kind, values, before, call);
     kind.rules.saving?.(values, before, call);
-    // Texts of the request, not those that `saving` added. Superusers write long ones: pages, rules, settings.
+    // Limits texts from the request, not those that `saving` added. Superusers write long ones: pages, rules.
     if (!call.superuser) refuseLong(pick(values, Object.keys(sent)), kind.info.notes);
     this.checkLinks(kind, values, before, call);
-    // Judged again as it will be: nobody may push a record into another's cart.
+    // Checked again with the new values: nobody may move a record into another customer's cart.
     this.rights.needFor(deed, kind, { id: '', ...before, ...values }, call);
 
     const same = !before && findSame(kind, values, call.world);
@@ -109,7 +109,7 @@ export class Saves {
     return values;
   }
 
-  /** What people make is their own, and stays so; superusers may work for others. */
+  /** A new record belongs to its caller, and its owner does not change. Superusers may choose the owner. */
   private setOwner({ rights }: Kind, values: Values, before: Entry | undefined, call: Call): void {
     const { owner } = rights;
     if (!owner || owner === 'id' || owner.includes('.') || !call.user) return;
@@ -121,7 +121,7 @@ export class Saves {
 
   private checkLinks(kind: Kind, values: Values, before: Entry | undefined, call: Call): void {
     for (const [field, link] of this.schema.linksFrom(kind)) {
-      // Phones send unchanged links along, also to records that have been deleted since.
+      // The app sends unchanged links too, and the records behind them may have been deleted.
       const known = new Set([before?.[field]].flat());
       for (const id of idsIn(values[field])) {
         if (known.has(id)) continue;

@@ -9,11 +9,11 @@ export interface Kind {
   info: TypeInfo<TypeName>;
   rules: TypeRules;
   rights: TypeRights;
-  /** Type names that saves may carry: its own and those of its kinds. */
+  /** Type names that a save may carry: the type's own and those of its subtypes. */
   names: Set<string>;
 }
 
-/** A field that leads to other records: held as id, as a list of ids, or found by the others' field `by`. */
+/** A link to other records: an id or a list of ids in this record or, with `by`, an id in that field of theirs. */
 export interface Link {
   to: Kind;
   many: boolean;
@@ -86,7 +86,7 @@ function joinRules(type: string, parts: TypeRules[]): TypeRules {
   const joined: TypeRules = {};
   for (const part of parts) {
     if (part.order) joined.order = part.order;
-    // Without a prototype: these are looked up by names that come from outside.
+    // Without a prototype: requests choose the keys, and "constructor" must not be found.
     for (const member of JOINED) Object.assign((joined[member] ??= Object.create(null)), part[member]);
     for (const member of LISTS) joined[member] = [...(joined[member] ?? []), ...(part[member] ?? [])];
     for (const hook of HOOKS) {

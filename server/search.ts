@@ -1,6 +1,6 @@
 import type { Entry } from './world.ts';
 
-/** Words as they are written, and numbers for themselves: "5kg" finds "5 kg". */
+/** Splits a text into words and numbers, so that "5kg" finds "5 kg". */
 const writtenIn = (text: string): string[] =>
   text
     .normalize('NFC')
@@ -57,7 +57,7 @@ export class ProductSearch {
       .map(({ product }) => product);
   }
 
-  /** A text like the one that found nothing, but one that finds something, spelt as the products are. */
+  /** Corrects the spelling of a search that found nothing, so that it finds products. */
   correct(text: string): string | undefined {
     const spellings = new Map(
       this.shelf.flatMap(({ text }) => writtenIn(text)).map((word) => [withoutAccents(word), word]),
@@ -68,7 +68,7 @@ export class ProductSearch {
     if (asked.every(isKnown)) return undefined;
     const near = asked.flatMap((word) => (isKnown(word) ? word : (nearest(word, known) ?? [])));
 
-    // Where no product has all words, the misspelt ones go first: "queijo mussarela" means "muçarela".
+    // If no product has all words, the corrected ones win: "queijo mussarela" becomes "muçarela".
     const kept = new Set<string>();
     for (const word of [...near.filter((word) => !asked.includes(word)), ...near])
       if (this.find([...kept, word].join(' ')).length) kept.add(word);
@@ -77,7 +77,7 @@ export class ProductSearch {
   }
 }
 
-/** Each further word is looked for in every product, and nobody else is answered meanwhile. */
+/** Characters that are searched for: each word is compared with every product, which blocks all other requests. */
 const LONGEST_SEARCH = 255;
 
 function meaningful(text: string): string[] {
@@ -86,7 +86,7 @@ function meaningful(text: string): string[] {
   return rest.length ? rest : words;
 }
 
-/** Whether a text has every word asked for, in its first ones. */
+/** Whether the first words of a text contain every word of a search. */
 export function holds(text: string, asked: string): boolean {
   const words = wordsOf(text).slice(0, MAIN_WORDS);
   return meaningful(asked).every((word) => placeIn(words, word) >= 0);
@@ -94,7 +94,7 @@ export function holds(text: string, asked: string): boolean {
 
 const MAIN_WORDS = 2;
 
-/** Where a word, its beginning or its singular stands; -1 when nowhere. */
+/** The index of the first word that begins with the asked one or its singular, or -1. Numbers must be equal. */
 function placeIn(words: string[], asked: string): number {
   if (/\d/.test(asked)) return words.indexOf(asked);
   const stem = asked.length > 3 ? asked.replace(/s$/, '') : asked;
@@ -114,7 +114,7 @@ function nearest(word: string, known: string[]): string | undefined {
   return best;
 }
 
-/** Letters left out, added, mistaken or swapped with their neighbour. */
+/** The number of typing errors between two words: letters missing, added, wrong or swapped with their neighbour. */
 function slipsBetween(one: string, other: string): number {
   let [beforeLast, last]: number[][] = [[], Array.from({ length: other.length + 1 }, (_, at) => at)];
   for (let i = 1; i <= one.length; i++) {

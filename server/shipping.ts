@@ -1,6 +1,6 @@
 import type { Entry, World } from './world.ts';
 
-/** What a shipping method looks at when it judges a cart. */
+/** The amounts of a cart that shipping methods have limits for. */
 export interface Load {
   subtotal: number;
   total_quantity: number;
@@ -9,8 +9,8 @@ export interface Load {
 }
 
 /**
- * The price of a method; undefined where it does not go, or not with that much weight. Without a postal code,
- * before the customer has chosen an address, it goes everywhere.
+ * The price of a shipping method; undefined if it does not deliver to the postal code, or not that much weight.
+ * Before the customer has chosen an address there is no postal code, and the method delivers everywhere.
  */
 export function shippingPrice(
   method: Entry,
@@ -38,7 +38,7 @@ export function shippingPrice(
 export const isPickup = ({ shipping_method }: Entry, world: World): boolean =>
   world.get('ShippingMethod', shipping_method)?.['method_type'] === 'pickup';
 
-/** The ways in which a store can bring a cart to an address, or keep it ready, with what speaks against each. */
+/** The delivery and pickup methods of a store for a cart, each with its price and the limits that the cart breaks. */
 export function offeredMethods(store: unknown, postalCode: string | undefined, load: Load, world: World) {
   return world
     .all('ShippingMethod')

@@ -28,7 +28,7 @@ function join(seeds: Seed[]): Tables {
   return tables;
 }
 
-/** All copies share what stands inside a record, so nobody may write into it. */
+/** All copies of the shop share the lists and objects inside records, so these must not be changed in place. */
 function freeze(value: unknown): void {
   if (typeof value !== 'object' || value === null || Object.isFrozen(value)) return;
   Object.freeze(value);

@@ -6,7 +6,7 @@ const DAY = 24 * 60 * 60 * 1000;
 export const shopDay = (daysAhead = 0): string =>
   new Date(Date.now() + daysAhead * DAY).toLocaleDateString('sv-SE', { timeZone: 'America/Sao_Paulo' });
 
-/** Brazil has had no summer time since 2019. */
+/** The offset is fixed: Brazil has had no daylight saving time since 2019. */
 const startOf = (slot: Entry) => Date.parse(`${slot['day']}T${slot['time_start']}-03:00`);
 
 /** The slots that the booking rules of a method make on one day, each with an id of its own. */

@@ -4,7 +4,7 @@ import { isWeighed } from './prices.ts';
 import { forbidden } from './refusal.ts';
 import type { Values } from './values.ts';
 
-/** The work on an order, by the field that names who does it. `choice` is the setting that lets them take orders. */
+/** Staff work, by the order's field for the assigned person. `choice` is the setting that lets staff take orders. */
 const WORK = {
   collector_assigned: {
     group: 'collector',
@@ -20,7 +20,7 @@ const WORK = {
 
 type Work = keyof typeof WORK;
 
-/** The work that moves an order to a step. */
+/** The staff work that moves an order to each step. */
 const STEPS: Record<string, Work> = {
   processing_fulfillment: 'collector_assigned',
   finished_fulfillment: 'collector_assigned',
@@ -29,7 +29,7 @@ const STEPS: Record<string, Work> = {
 
 const isWork = (field: string | undefined): field is Work => !!field && Object.hasOwn(WORK, field);
 
-/** Refuses changes of an order that belong to another group, or to the one who works on it already. */
+/** Refuses changes to an order that are the job of another staff group or of the person already assigned. */
 export function refuseOthers(values: Values, order: Entry, call: Call): void {
   if (call.superuser) return;
   const step = call.world.get('OrderStep', values['step']);
@@ -40,12 +40,12 @@ export function refuseOthers(values: Values, order: Entry, call: Call): void {
     if (field === 'step' && work === 'packer_assigned' && !isPicked(order, call.world))
       throw forbidden('A separação desse pedido ainda não terminou.');
     refuseSecond(work, order, call);
-    // Supervisors alone hand orders out.
+    // Only supervisors assign orders to others.
     if (isWork(field) && values[field] && values[field] !== call.user?.id) throw forbidden();
   }
 }
 
-/** Who has begun an order ends it: two at the same shelves would undo each other's work. */
+/** Refuses staff who are not assigned to the order: two people on one order would undo each other's work. */
 export function refuseSecond(work: Work, order: Entry | undefined, call: Call): void {
   if (!order || call.superuser) return;
   const { choice, taken } = WORK[work];
@@ -55,14 +55,14 @@ export function refuseSecond(work: Work, order: Entry | undefined, call: Call): 
     throw forbidden('Ação não autorizada, aguarde seu supervisor designar um pedido para você.');
 }
 
-/** Keeps collectors to what was ordered, unless the shop lets them change it. `line` is undefined for a new one. */
+/** Refuses a collector's changes to what was ordered, unless the settings allow them. A new line has no `line`. */
 export function refuseDeviation(values: Values, line: Entry | undefined, call: Call): void {
   if (call.superuser || call.world.settings().allow_order_changes) return;
   if (!line || values['cancelled'] || values['replaced'] || isOtherAmount(values, line))
     throw forbidden('Ação não autorizada.');
 }
 
-/** What is weighed never comes to exactly what was ordered. */
+/** Whether the picked amount differs from the ordered one. Weighed goods always differ a little and don't count. */
 function isOtherAmount(values: Values, line: Entry): boolean {
   if (isWeighed({ ...line, unit_type: line['product_unit_type'] }) || line['replaces']) return false;
   const [ordered, saved] = [Number(line['quantity']), Number(line['quantity_fulfilled'])];

@@ -15,11 +15,11 @@ interface StoredFile {
   gzip?: Buffer;
 }
 
-/** File names that change with their content, as the build writes them: main-3K7q_2aB.js. Its assets keep theirs. */
+/** Built files with a hash of their content in the name (main-3K7q_2aB.js): browsers may cache them for ever. */
 const HASHED = /^\/(files\/)?[^/]+-[\w-]{8}\.\w+$/;
 const COMPRESSIBLE = /^(text\/|image\/svg|application\/(json|javascript|manifest))|xml/;
 
-/** Serves the built app; whatever is no file is one of the app's own paths and gets its start page. */
+/** Serves the built app. A path without a file is a route of the app and gets `index.html`. */
 export function serveBuiltApp(app: Hono<Env>, folder: string): void {
   const files = new Map<string, { written: number; file: Promise<StoredFile> }>();
   const fileAt = async (path: string) => {
@@ -27,7 +27,7 @@ export function serveBuiltApp(app: Hono<Env>, folder: string): void {
     if (!place.startsWith(normalize(folder) + sep)) return undefined;
     const found = await stat(place).catch(() => undefined);
     if (!found?.isFile()) return undefined;
-    // A new build may come while the server runs.
+    // The app may be rebuilt while the server runs.
     if (files.get(place)?.written !== found.mtimeMs)
       files.set(place, { written: found.mtimeMs, file: load(place) });
     return files.get(place)!.file;
@@ -35,7 +35,7 @@ export function serveBuiltApp(app: Hono<Env>, folder: string): void {
 
   app.get('*', async (c) => {
     const { path } = c.req;
-    // Editors may put a dot into a page's address; only a browser that opens a page asks for HTML.
+    // A page's address may contain a dot, like a file's; only a browser that opens a page asks for HTML.
     const isPage = !extname(path) || !!c.req.header('Accept')?.includes('text/html');
     const file = (extname(path) && (await fileAt(path))) || (isPage && (await fileAt('/index.html')));
     return file ? send(c, file, HASHED.test(path)) : c.notFound();

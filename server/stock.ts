@@ -2,7 +2,7 @@ import { inventoryIn, isWeighed, kilogramsOf } from './prices.ts';
 import { invalid } from './refusal.ts';
 import type { Entry, World } from './world.ts';
 
-/** Refuses a line that the store cannot or will not sell: too much, too little left, nothing at all. */
+/** Refuses a cart line that the store can't sell: unavailable, over the limit per purchase, or too few left. */
 export function checkStock(line: Entry, world: World): void {
   const product = world.get('Product', line['product']);
   const store = world.get('Cart', line['cart'])?.['warehouse'];
@@ -11,7 +11,7 @@ export function checkStock(line: Entry, world: World): void {
 
   const stock = inventoryIn(world, product, String(store));
   const left = Number(stock?.['quantity'] ?? 0);
-  // An empty price is none; 0 is one.
+  // Without a price the product is not for sale; 0 is a price.
   const isPriced = !Number.isNaN(parseFloat(String(stock?.['pricing_list'])));
   if (!stock?.['is_active'] || !product['is_active'] || !isPriced || left <= 0)
     throw invalid(`${product['name']}: indisponível nessa loja.`);
@@ -19,7 +19,7 @@ export function checkStock(line: Entry, world: World): void {
   const unit = weight ? 'kg' : 'un';
   const asked = amountTaken(product, line['quantity']);
   const most = Number(stock['max_quantity_per_sale']) || Infinity;
-  // Half a portion more still rounds to the limit.
+  // Portions rarely add up to the limit exactly, so the last one may exceed it by half its weight.
   if (asked > most + weight / 2)
     throw invalid(`${product['name']}: limite de ${inWords(most)} ${unit} por compra.`);
   if (product['track_inventory'] && asked > left)

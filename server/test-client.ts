@@ -11,7 +11,7 @@ interface Answer {
   body: any;
 }
 
-/** Somebody who talks to the server; `as` signs them in. Each visitor has a copy of the shop of their own. */
+/** A client of the server; `as` signs one of the demo's people in. Each new visitor has a copy of the shop. */
 export class Visitor {
   private readonly headers: Record<string, string>;
 
@@ -47,7 +47,7 @@ export class Visitor {
       ...(!(body instanceof FormData) && { 'Content-Type': 'application/vnd.api+json' }),
     };
     const sent = isPlain ? JSON.stringify(body) : (body as string | FormData | undefined);
-    // No connection brings it.
+    // Empty bindings: these requests come without a network connection.
     return app.request(url, { method, headers, body: sent }, {});
   }
 }

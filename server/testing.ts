@@ -14,7 +14,7 @@ import { World, type Tables } from './world.ts';
  * The header `x-world: <any text>` gives a request its own copy of the shop, made from the seed when it
  * is first named. Everything below works on the copy that the header names.
  *
- * POST /test/faults      upsets the next requests that match; answers 204
+ * POST /test/faults      delays the next requests that match, or makes them fail; answers 204
  *   { "method": "GET",            any method when absent
  *     "path": "store/cart/*",     below /api/, without the slash at the end; * stands for any text
  *     "times": 1,                 how many requests; 1 when absent
@@ -52,10 +52,10 @@ interface Logged {
   status?: number;
 }
 
-/** Copies that were not used for longest are forgotten, so that a long test run keeps its memory. */
+/** Beyond this number, the least recently used copy is dropped: a long test run would fill the memory. */
 const MOST_WORLDS = 100;
 
-/** Adds the switches and answers how a request finds its copy of the data. */
+/** Adds the routes under `/test/`. Returns the function that finds a request's copy of the data. */
 export function addTestSwitches(app: Hono<Env>, seed: Tables): (request: Request) => World {
   const worlds = new Map<string, World>();
   const worldOf = (request: Request): World => {
@@ -129,7 +129,7 @@ export function addTestSwitches(app: Hono<Env>, seed: Tables): (request: Request
   return worldOf;
 }
 
-/** The build for tests has pages under the same addresses. */
+/** The app's build for tests has pages at some of these addresses; only a browser that opens one asks for HTML. */
 const opensPage = (c: Context<Env>) => c.req.header('Accept')?.includes('text/html') === true;
 
 const listIn = <T>(world: World, name: string) => world.note<T[]>(name, () => []);

@@ -2,16 +2,16 @@ import { createHash, randomBytes, randomUUID } from 'node:crypto';
 import { sign, verify } from 'hono/jwt';
 import type { Entry, World } from './world.ts';
 
-/** Made anew at every start: tokens of an earlier run count as no token. */
+/** New at every start of the server, which signs all users out. */
 const SECRET = randomBytes(32).toString('hex');
 const LIFETIME = 365 * 24 * 60 * 60;
 
-/** What a token says. */
+/** The payload of a token. */
 export interface Session {
   user_id: string;
-  /** Tells it from the user's other tokens. */
+  /** Id of the token, so that signing out ends this session alone. */
   jti: string;
-  /** Names the password under which it was given. */
+  /** Fingerprint of the password that the user had when the token was issued. */
   password: string;
 }
 
@@ -20,7 +20,7 @@ export function tokenFor(user: Entry): Promise<string> {
   return sign({ ...session, exp: Math.floor(Date.now() / 1000) + LIFETIME }, SECRET, 'HS256');
 }
 
-/** What the request's token says; undefined for visitors. */
+/** The payload of the request's token; undefined without a valid one. */
 export async function sessionOf(request: Request): Promise<Session | undefined> {
   const [, token] = /^Bearer (.+)$/.exec(request.headers.get('Authorization') ?? '') ?? [];
   if (!token) return undefined;
@@ -35,7 +35,7 @@ export async function sessionOf(request: Request): Promise<Session | undefined> 
 export const isOpen = ({ jti, password }: Session, user: Entry): boolean =>
   !endedSessions(user).includes(jti) && (password === markOf(user) || jti === user['kept_session']);
 
-/** Signs out: the token itself would be good for a year. */
+/** Signs out. The token's signature stays valid for a year, so the user's record lists the ended sessions. */
 export function endSession({ jti }: Session, user: Entry, world: World): void {
   world.change('User', user.id, { ended_sessions: [...endedSessions(user), jti] });
 }

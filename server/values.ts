@@ -6,12 +6,12 @@ export type Values = Record<string, unknown>;
 export const isObject = (value: unknown): value is Values =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
 
-/** Drops what a caller has no say in. */
+/** Deletes all other fields, which the caller may not set. */
 export function keepOnly(values: Values, fields: readonly string[]): void {
   for (const field of Object.keys(values)) if (!fields.includes(field)) delete values[field];
 }
 
-/** These fields of a record alone, as far as it has them. */
+/** A copy with only these fields, as far as `values` has them. */
 export const pick = (values: Values, fields: readonly string[]): Values =>
   Object.fromEntries(
     fields.filter((field) => Object.hasOwn(values, field)).map((field) => [field, values[field]]),
@@ -23,8 +23,8 @@ export const idsIn = (link: unknown): string[] => [(link ?? []) as string | stri
 const DEEPEST = 50;
 
 /**
- * Refuses what would bring the server down later, when it stands in a record: objects nested so deep that
- * they cannot be written, and those that cannot be read as a text.
+ * Refuses values that would make later requests fail once they are stored: objects nested too deep for
+ * `JSON.stringify`, and those with a `toString` of their own, on which `String()` throws.
  */
 export function refuseHarmful(value: unknown, levels = DEEPEST): void {
   if (typeof value !== 'object' || value === null) return;
@@ -37,7 +37,7 @@ const LONGEST_NOTE = 2000;
 /** How many texts of full length a list or an object may hold. */
 const MOST_TEXTS = 20;
 
-/** How an answer to a form names the files that came with it. */
+/** The links to attached files in a form's answer, which don't count as text. */
 const FILE_LINKS = /<a href="[^"]*">[^<]*<\/a><br>/g;
 
 /** Refuses texts that are too long, also inside lists and objects: every phone that lists the record loads them. */

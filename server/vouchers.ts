@@ -3,7 +3,7 @@ import { invalid } from './refusal.ts';
 import { isObject } from './values.ts';
 import type { Entry, World } from './world.ts';
 
-/** What a rule may look at: the cart, and one of its products. */
+/** The records that a rule's conditions refer to by name: `Cart` and `Product`. */
 type Records = Record<string, Record<string, unknown>>;
 
 interface Goods {
@@ -11,7 +11,7 @@ interface Goods {
   total: number;
 }
 
-/** What the code on a cart takes off these goods; nothing while the cart does not meet its conditions. */
+/** The discount of a voucher code on these goods; 0 while the cart does not meet the voucher's conditions. */
 export function voucherDiscount(code: unknown, cart: Records[string], goods: Goods[], world: World): number {
   const rule = ruleFor(code, world);
   if (!rule || !isMet(rule['conditions'], { Cart: cart })) return 0;
@@ -23,7 +23,7 @@ export function voucherDiscount(code: unknown, cart: Records[string], goods: Goo
   return cents(Math.max(0, Math.min(sum, rule['rule_type'] === 'percentage' ? (sum * value) / 100 : value)));
 }
 
-/** The rule behind a code that is in force now. */
+/** The rule of a voucher code, if it is valid now. */
 export function ruleFor(code: unknown, world: World): Entry | undefined {
   const now = Date.now();
   return world.all('CartRule').find((rule) => {
@@ -40,7 +40,7 @@ export function ruleFor(code: unknown, world: World): Entry | undefined {
   });
 }
 
-/** The app knows these words and says them in its own. */
+/** The app recognises these texts and shows messages of its own for them. */
 export const REFUSED = {
   emptyCart: () => invalid('no itens on cart'),
   unknown: () => invalid('voucher invalid'),
@@ -51,8 +51,8 @@ const sameCode = (one: unknown, other: unknown) =>
   String(one).trim().toUpperCase() === String(other).trim().toUpperCase();
 
 /**
- * Conditions as the back office writes them: `{ AND: [{ '>=': [{ var: 'Cart.subtotal' }, 50] }] }`. What is
- * not understood is not met, so that a rule never gives more than it was meant to.
+ * Conditions as the back office writes them: `{ AND: [{ '>=': [{ var: 'Cart.subtotal' }, 50] }] }`. An unknown
+ * condition counts as not met, so that a rule never gives more than it was meant to.
  */
 function isMet(condition: unknown, records: Records): boolean {
   if (!isObject(condition)) return !condition;

@@ -12,21 +12,21 @@ export interface Row {
   [field: string]: unknown;
 }
 
-/** When a POST is a repetition: browsers send a request again by themselves when its answer is lost. */
+/** Tells a repeated POST from a new record: browsers resend a request on their own when its answer is lost. */
 export interface Sameness {
-  /** Fields with the same values as in the record that is there. */
+  /** Fields that are equal in the existing record and in the repeated request. */
   by: readonly [string, ...string[]];
-  /** Without a value in this field every record is a new one. */
+  /** While this field is empty, every POST makes a new record. */
   named?: string;
-  /** After so many milliseconds the same values make a new record. */
+  /** Only younger records are compared. */
   within?: number;
 }
 
-/** How the API shows one type of record. `Name` are the types to which its links may lead. */
+/** How the API shows one type of record. `Name` is the union of the types that its links may lead to. */
 export interface TypeInfo<Name = string> {
   /** Path below `/api/`. */
   endpoint: string;
-  /** The type name that saves carry, where it differs from the one that answers carry. */
+  /** The type name in requests that save, where it differs from the one in answers. */
   ownType?: string;
   /** Written by the server alone. */
   isReadOnly?: boolean;
@@ -48,10 +48,10 @@ export type Tables = Map<TypeName, Map<string, Row>>;
 /** What a seed file gives: records by type, in the order in which the API lists them. */
 export type Seed = Partial<Record<TypeName, Row[]>>;
 
-/** A record as everybody reads it. It changes only through `World.change`, which keeps the look-ups right. */
+/** A record, read-only. Changes go through `World.change`, which keeps the indexes correct. */
 export type Entry = Readonly<Row>;
 
-/** What records are looked up by: their links, and what else names them. */
+/** Fields that `World.with` finds records by: the to-one links of a type and these others. */
 type LookUp<T extends TypeName> =
   LinkName<T> | 'cart' | 'is_active' | 'method_type' | 'sku' | 'slug' | 'token';
 
@@ -71,7 +71,6 @@ export class World {
     this.seed = seed;
   }
 
-  /** The record, or undefined. */
   get(type: TypeName, id: unknown): Entry | undefined {
     return this.table(type).get(String(id));
   }
@@ -81,12 +80,12 @@ export class World {
     return [...this.table(type).values()];
   }
 
-  /** The records whose `field` is `value`: `with('CartItem', 'cart', cart.id)`. Looked up, not searched. */
+  /** The records whose `field` is `value`, found by an index: `with('CartItem', 'cart', cart.id)`. */
   with<T extends TypeName>(type: T, field: LookUp<T>, value: unknown): readonly Entry[] {
     return this.rowsWith(type, field, value);
   }
 
-  /** The same for a field that is known only while the server runs. */
+  /** Like `with`, for types and fields that are known only at run time. */
   rowsWith(type: TypeName, field: string, value: unknown): readonly Entry[] {
     const key = `${type}.${field}`;
     let found = this.links.get(key);
@@ -102,7 +101,7 @@ export class World {
     return found.get(value) ?? [];
   }
 
-  /** Adds a record; an id is given unless `values` has one. Runs no rules: `Call.save` does. */
+  /** Adds a record, with a new id unless `values` has one. Skips rights and hooks; `Call.save` runs them. */
   add(type: TypeName, values: Record<string, unknown>): Entry {
     const row = { ...values, id: values['id'] ? String(values['id']) : String(++this.lastId) };
     this.table(type).set(row.id, row);
@@ -110,7 +109,7 @@ export class World {
     return row;
   }
 
-  /** Changes the record in place, so that whoever holds it sees the new values. Runs no rules. */
+  /** Changes the record in place, so that every reference to it sees the new values. Skips rights and hooks. */
   change(type: TypeName, id: string, values: Record<string, unknown>): Entry {
     const row = this.table(type).get(id);
     if (!row) throw new Error(`${type} ${id} is not there to be changed`);
@@ -132,7 +131,7 @@ export class World {
     return (this.get('CoreConfig', 'store_manager_config')?.['value'] ?? {}) as Partial<StoreSettings>;
   }
 
-  /** What is no record: codes that were sent, uploads under way. Made when it is first asked for. */
+  /** Data of this copy that is no record, such as unfinished uploads. `make` creates it on first use. */
   note<T>(name: string, make: () => T): T {
     if (!this.notes.has(name)) this.notes.set(name, make());
     return this.notes.get(name) as T;

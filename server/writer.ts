@@ -21,11 +21,11 @@ export interface Document {
   included?: Resource[];
 }
 
-/** What an answer will hold. */
+/** The records that an answer will hold. */
 interface Found {
-  /** Those asked for, then the related ones, each with the lists that any path wants of it. */
+  /** The requested records, then the related ones, each with the links that any `include` path follows from it. */
   records: Map<string, { kind: Kind; row: Entry; lists: Set<string> }>;
-  /** Ids behind each part of `include`: many paths lead to one record, and each is followed once. */
+  /** Ids already visited at each node of `include`: many paths lead to the same record. */
   walked: Map<Includes, Set<string>>;
 }
 
@@ -114,7 +114,7 @@ export class Writer {
       attributes[field] = withOrigin(attributes[field], this.origin);
     const relationships: Resource['relationships'] = {};
     for (const [field, link] of links) {
-      // Lists that nobody asked for stay out: the app would take an empty one for the whole truth.
+      // To-many links are sent only if `include` names them: the app would store an empty list as complete.
       const asked = fields ? fields.has(field) : !link.many || lists.has(field);
       if (asked && !this.reader.hides(kind, field))
         relationships[field] = { data: this.identifiers(row, field, link) };

@@ -57,7 +57,7 @@ export const ACCOUNT: Extension = {
       return call.plain({ data: { token: await tokenFor(user) } }, 201);
     },
 
-    // Success means "taken". The record that the app expects says nothing about its owner.
+    // Success means "taken". The app expects a record; an empty one does not reveal whose account it is.
     'POST user/username_email_check': (call) => {
       if (!taken(call, call.sent('User')).length) throw notFound();
       return call.plain({ data: { type: 'User', id: '0', attributes: {} } });
@@ -100,7 +100,7 @@ export const ACCOUNT: Extension = {
       fixed: ['password', 'empty_pass', 'last_login', 'kept_session', 'ended_sessions'],
       saving: (values, before, call) => {
         if (!call.superuser) keepOnly(values, OWN_FIELDS);
-        // What stays as it is was accepted before: accounts of visitors have names of their own.
+        // Only changes are checked: guest accounts have usernames that no sign-up would accept.
         const changed = Object.entries(values).filter(([field, value]) => value !== before?.[field]);
         const problems = [...taken(call, values, before), ...mistakes(Object.fromEntries(changed))];
         if (problems.length) throw invalid(problems.join(' '));
@@ -128,7 +128,7 @@ export function userNamed(call: Call, name: unknown): Entry | undefined {
     .find((user) => user['username'] === text || String(user['email'] ?? '').toLowerCase() === text);
 }
 
-/** Superusers may give a password in the form of an account. */
+/** Saves an account from the back office's form, in which superusers can also set the password. */
 async function saveAccount(call: Call): Promise<Response> {
   const { password, ...values } = call.sent('User');
   const hash = call.superuser && password ? await hashPassword(String(password)) : undefined;
@@ -154,7 +154,7 @@ export function setPassword(
   world.change('User', user.id, { password: hash, kept_session, ended_sessions: [], empty_pass: false });
 }
 
-/** What another account already uses. */
+/** An error for each of username and e-mail that another account already uses. */
 function taken(call: Call, { username, email }: Values, self?: Entry): string[] {
   const byOther = (name: unknown) => {
     const user = userNamed(call, name);

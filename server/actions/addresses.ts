@@ -62,7 +62,7 @@ const hasChanged = (before: Entry, now: Entry) =>
 /** Fields that may change while the place stays the same. */
 const OF_THE_BOOK = ['is_default', 'updated'];
 
-/** Orders know where they went, whatever becomes of the customer's own address. */
+/** Links placed orders to a copy of their address when the customer changes or deletes it. */
 function keepForOrders(address: Entry, world: World): void {
   const placed = [
     ...world

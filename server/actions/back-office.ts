@@ -14,7 +14,7 @@ function removeParts(type: TypeName, id: string, world: World): void {
     }
 }
 
-/** Lists show their names, and no form asks for one. */
+/** Names a new record after its subtype: lists show the name, but the form has no field for it. */
 const namedByKind: TypeRules = {
   saving: (values, before) => {
     const kind = values['subtype'] ?? values['integration'] ?? '';
@@ -36,6 +36,6 @@ export const BACK_OFFICE: Extension = {
   },
 };
 
-/** What the rules that refuse a customer may speak of. */
+/** Fields that the rules for refusing a customer can compare. */
 const Consultation = ['score', 'percentage', 'debts_amount', 'customer_gender', 'address_uf', 'company_risk'];
 const Debt = ['name', 'value', 'type', 'debt_date'];

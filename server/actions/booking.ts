@@ -31,7 +31,7 @@ export function reserve(values: Values, before: Entry | undefined, call: Call): 
     values['booking_slot'] = null;
   if (!('booking_slot' in values)) return;
 
-  // A save of the whole cart sends the slot along: only one that is chosen again is held anew.
+  // A save of the whole cart includes its slot; only a save of the slot alone renews the deadline.
   if (values['booking_slot'] === former && Object.keys(values).length > 1) return;
   const slot = call.world.get('BookingSlot', values['booking_slot']);
   if (slot) refuseUnlessFree(slot, method, before, call);

@@ -7,7 +7,7 @@ import { hardToGuess } from './cart.ts';
 
 const AMOUNTS: (keyof LineAmounts)[] = ['base_price', 'price', 'total', 'total_without_discount', 'discount'];
 
-/** What lies in the carts: one line for each product. */
+/** The lines of carts, one for each product. */
 export const CART_LINES: Extension = {
   actions: {
     // Only by cart: a list of all would show visitors the carts of others.
@@ -46,7 +46,7 @@ export const CART_LINES: Extension = {
         if (before) refuseDiscount(before);
         keepOnly(values, ['quantity', 'data', 'customer_notes', ...(before ? [] : ['cart', 'product'])]);
         if (!before) Object.assign(values, { id: hardToGuess(world), customer_notes: null, ...values });
-        // The collectors' page of an order stays half empty with any other note.
+        // The collector's page for the order would fail on a note that is no text.
         if (typeof (values['customer_notes'] ?? '') !== 'string') throw invalid('A observação é um texto.');
         if (!before || 'data' in values) values['data'] = isObject(values['data']) ? values['data'] : {};
         if (before && !('quantity' in values)) return;
@@ -64,7 +64,7 @@ export const CART_LINES: Extension = {
 
 const productOf = ({ product }: Entry, world: World) => world.get('Product', product);
 
-/** The lines that hold discounts are the server's. */
+/** Only the server changes the line that shows a discount. */
 function refuseDiscount({ product }: Entry): void {
   if (!product) throw forbidden();
 }

@@ -1,6 +1,6 @@
 import type { Extension } from '../extension.ts';
 
-/** Discounts for carts with the right code; the back office writes them. */
+/** Voucher rules, which the back office edits. */
 export const CART_RULES: Extension = {
   actions: {
     'GET store/discount/cart-rule/discount_options': (call) => call.plain({ data: { Cart } }),

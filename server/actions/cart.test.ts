@@ -186,7 +186,7 @@ test('a voucher takes its part off the goods it is for, for as long as they are 
   assert.deepEqual([(await linesOf(visitor, id)).length, (await read(visitor, id)).total], [1, 27.9]);
 });
 
-test("a visitor's cart is open to who knows it, a customer's to himself; a token reads both", async () => {
+test("a visitor's cart is open to anyone with its id, a customer's only to them; a token reads both", async () => {
   const visitor = new Visitor();
   const [ana, joao] = [await visitor.as('ana'), await visitor.as('joao')];
   const { id, token } = await cartWith(visitor, '1', [['501', 1]]);

@@ -6,7 +6,7 @@ import { isObject, pick } from '../values.ts';
 import { REFUSED, ruleFor, voucherDiscount } from '../vouchers.ts';
 import { freeAtDeadline, reserve } from './booking.ts';
 
-/** What is counted anew whenever a cart is read. */
+/** Attributes that are computed whenever a cart is read. */
 const TOTALS = [
   'total_quantity',
   'subtotal',
@@ -33,10 +33,10 @@ const EMPTY_CART = {
   terms: [],
 };
 
-/** The cart lives here, not on the phone: customers choose, the server counts. */
+/** Customers' carts: the server stores them and computes their totals. */
 export const CART: Extension = {
   actions: {
-    // Whoever holds the token may read: the app decides whether the cart is its customer's.
+    // Anyone with the token may read the cart; the app checks whether it belongs to its customer.
     'GET store/cart/:token/by_token': (call) => {
       const [cart] = call.world.with('Cart', 'token', call.params['token']);
       if (!cart) throw notFound('Carrinho não encontrado.');
@@ -79,13 +79,13 @@ export const CART: Extension = {
   },
 };
 
-/** An id that grows, so that lists keep their order, and that nobody finds by counting. */
+/** An id with a random part, which nobody can guess. Ids still grow, so that lists keep their order. */
 export function hardToGuess(world: World): string {
   const ids = world.note('ids of carts', () => ({ given: 0 }));
   return String(++ids.given * 1e9 + randomInt(1e9));
 }
 
-/** What the payment step tells of the customer's choice. */
+/** Keys of `payment_method_extra_data` that the payment step may store. */
 const PAYMENT_CHOICE = [
   'hold_extra',
   'creditCard_id',
@@ -96,7 +96,7 @@ const PAYMENT_CHOICE = [
   'cc_brand',
 ];
 
-/** Carts and orders are read back, also by others; a card's number or code must not stand there. */
+/** Drops all other payment data: staff can read carts and orders, which must not hold a card's number or code. */
 function keepChoiceOnly(values: Values): void {
   const payment = values['payment_method_extra_data'];
   if (isObject(payment)) values['payment_method_extra_data'] = pick(payment, PAYMENT_CHOICE);

@@ -4,7 +4,7 @@ import { invalid } from '../refusal.ts';
 import { idsIn, isObject } from '../values.ts';
 import { takePictures } from './uploads.ts';
 
-/** Products and their stock, with the prices that follow from what was entered. */
+/** Products and their stock, with prices computed from the entered ones. */
 export const CATALOG: Extension = {
   actions: {
     'GET store/product/:id/create_update_inventory': (call) => {
@@ -24,7 +24,7 @@ export const CATALOG: Extension = {
 
   types: {
     Product: {
-      // The page of a product shows its table of details without asking for it.
+      // The product page shows this table of details but leaves it out of `fields`.
       always: ['extra_attributes'],
       computed: {
         price: priceHere('price'),
@@ -32,7 +32,7 @@ export const CATALOG: Extension = {
         base_price: priceHere('base_price'),
         is_in_promotion: priceHere('is_in_promotion'),
         is_in_exclusive_promotion: priceHere('is_in_exclusive_promotion'),
-        // What the cards show, so that a list by price looks like one.
+        // The price that product cards show, so that a list sorted by price looks sorted.
         pricing_sorting: (product, call) =>
           priceHere(isWeighed(product) ? 'kilogram_price' : 'price')(product, call),
         option_required: ({ options }, { world }) => !!world.get('ProductOptions', options)?.['is_required'],
@@ -71,7 +71,7 @@ export const CATALOG: Extension = {
     },
 
     Warehouse: {
-      // How far the store delivers stands in it.
+      // `extra_data` holds how far the store delivers.
       saving: (values, before) => {
         if (before && !('extra_data' in values)) return;
         values['extra_data'] ??= {};
@@ -97,7 +97,7 @@ function fileOf(link: string) {
   return (row: Entry, { world }: Call) => world.get('Media', row[link])?.['file_url'] ?? '';
 }
 
-/** Two records that list each other: what one gains or loses, the other one does as well. */
+/** Keeps a link in both directions equal: after a save, the linked records gain or lose the link back. */
 function keepInStep(field: string, otherType: TypeName, back: string): NonNullable<TypeRules['saved']> {
   return (row, { world }, before) => {
     const now = idsIn(row[field]);

@@ -293,7 +293,7 @@ test('a voucher that ended meanwhile is told of before the order is placed witho
   assert.deepEqual([data.attributes.total, data.relationships.lines.data.length], [93.6, 1]);
 });
 
-test('whoever fetches his order finds the address of the store on it', async () => {
+test('an order to be picked up has the address of the store', async () => {
   const { ana, id, change } = await readyToOrder();
   await change({}, { shipping_method: ['ShippingMethod', '13'] });
   await change({}, { booking_slot: ['BookingSlot', await freeSlot(ana, '13')] });

@@ -6,7 +6,7 @@ import { isObject, keepOnly, refuseLong } from '../values.ts';
 import { handOver } from './orders.ts';
 import { addPhoto } from './uploads.ts';
 
-/** Still to be driven to. */
+/** Statuses of runs and stops that are not finished. */
 const OPEN = ['draft', 'assigned', 'in_progress'];
 const isOpen = ({ status }: Entry) => OPEN.includes(String(status));
 
@@ -56,7 +56,7 @@ export const DELIVERIES: Extension = {
     },
     'PATCH store/delivery-line/:id/problem': (call) => {
       const { stop, order } = settle('problem', call);
-      // Free for a new run, unless it has been cancelled on the way.
+      // The order can join a new run, unless it was cancelled during this one.
       const next = order['status'] === 'cancelled' ? { step: null } : { status: 'awaiting_shipment' };
       call.world.change('Order', order.id, { ...next, deliveryman_assigned: null });
       return call.one('DeliveryLine', stop);
@@ -68,7 +68,7 @@ export const DELIVERIES: Extension = {
       saving: (values, before, { world }) => {
         if (!before) return;
         keepOnly(values, ['position_index', 'status']);
-        // Runs start by their own action.
+        // A run starts by the action `start_deliveries`, not by a save.
         if (values['status'] !== 'complete') delete values['status'];
         else if (stopsOf(before, world).some(isOpen)) throw invalid('Ainda há entregas em aberto.');
       },
@@ -104,7 +104,7 @@ export const DELIVERIES: Extension = {
 
 const stopsOf = (run: Entry, world: World) => world.with('DeliveryLine', 'delivery_list', run.id);
 
-/** Ends a stop with what the driver tells of it. */
+/** Ends a stop with the driver's notes and photos. */
 function settle(status: 'complete' | 'problem', call: Call): { stop: Entry; order: Entry } {
   const { world } = call;
   const stop = call.find('DeliveryLine', call.params['id'], 'change');
@@ -119,7 +119,7 @@ function settle(status: 'complete' | 'problem', call: Call): { stop: Entry; orde
   return { stop, order: world.get('Order', stop['order'])! };
 }
 
-/** The driver's phone closes a run only when every stop went well; an open one would block the next run. */
+/** Closes a finished run with failed stops, which the app leaves open: the driver could not start another run. */
 function closeFailed(run: Entry, world: World): void {
   const stops = stopsOf(run, world);
   if (stops.some(isOpen) || !stops.some(({ status }) => status === 'problem')) return;

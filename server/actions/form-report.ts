@@ -4,13 +4,13 @@ import type { Values } from '../values.ts';
 
 const DAY = 24 * 60 * 60 * 1000;
 
-/** Everything that was sent through one form, as a sheet for the staff's office programs. */
+/** All answers to one form, as a spreadsheet for the staff. */
 export const FORM_REPORT: Extension = {
   actions: {
     'GET cms/form/:id/report': (call) => {
       const form = call.find('Form', call.params['id']);
       const from = dayIn(call, 'start_date') ?? -Infinity;
-      // The last day is named by its beginning.
+      // `end_date` is read as the start of the last day, which counts whole.
       const to = (dayIn(call, 'end_date') ?? Infinity) + DAY;
       const answers = call.world.with('FormSubmitted', 'form', form.id).filter((answer) => {
         const created = Date.parse(String(answer['created']));
@@ -32,7 +32,7 @@ function dayIn({ query }: Call, name: string): number | undefined {
   return day;
 }
 
-/** A column for each field that can be filled in, and for whatever was sent when the form had other fields. */
+/** One column for each input field, and for those in older answers that the form no longer has. */
 function rowsOf(answers: readonly Entry[], fields: readonly Entry[]): string[][] {
   const bySlug = new Map(fields.map((field) => [String(field['slug']), field]));
   const data = answers.map((answer) => answer['data'] as Values);
@@ -58,7 +58,7 @@ function textOf(value: unknown): string {
   return typeof value === 'object' ? JSON.stringify(value) : String(value);
 }
 
-/** Files are sent as links in HTML, which an office program would show as such. */
+/** Attached files are stored as HTML links; a spreadsheet would show the tags. */
 const addressesIn = (links: string) => [...links.matchAll(/href="([^"]*)"/g)].map(([, to]) => to).join('\n');
 
 /** Every cell is typed as text: what strangers wrote never runs as a formula. */

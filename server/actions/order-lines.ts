@@ -5,7 +5,7 @@ import { forbidden, invalid } from '../refusal.ts';
 import { refuseDeviation, refuseSecond } from '../staff-work.ts';
 import { keepOnly } from '../values.ts';
 
-/** What was ordered, and what became of it while it was picked. */
+/** The lines of orders, which collectors pick, cancel and replace. */
 export const ORDER_LINES: Extension = {
   actions: {
     'PATCH store/order-line/:id/cancel': (call) => {
@@ -33,7 +33,7 @@ export const ORDER_LINES: Extension = {
       saving: (values, before, call) => {
         const { world } = call;
         const order = world.get('Order', before?.['order'] ?? values['order']);
-        // The customer has paid, or is about to pay, for what was picked.
+        // After picking, the customer is charged for these lines.
         if (order && isPicked(order, world)) throw forbidden('A separação desse pedido já terminou.');
         refuseSecond('collector_assigned', order, call);
         const marks = [...FLAGS, 'quantity_fulfilled', 'collector_notes'];

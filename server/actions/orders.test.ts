@@ -76,7 +76,7 @@ test('customers pay for what was picked, line by line', async () => {
   assert.equal(await due(), Number((order.attributes.total - 1.21 - 29.34 + 5.39).toFixed(2)));
 });
 
-test('once the collector is done, customers pay for nothing that he did not pick', async () => {
+test('once the collector is done, customers pay for nothing that was not picked', async () => {
   const carlos = await new Visitor().as('carlos');
   const id = await firstIn(carlos, 'pending_fulfillment', '&filter[voucher_code]=BEMVINDO');
   const read = async () => (await carlos.get(`store/order/${id}/?include=lines`)).body;

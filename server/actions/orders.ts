@@ -25,11 +25,11 @@ export const ORDERS: Extension = {
         has_unsolved_problems: (order, { world }) =>
           linesOf(order, world).some((line) => line['not_found'] && !line['replaced'] && !line['cancelled']),
       },
-      // A phone sends all that it knows of the order; only these are for staff to say.
+      // The app sends the whole order; staff may change only these fields.
       saving: (values, before, call) => {
         keepOnly(values, ['step', 'collector_assigned', 'packer_assigned', 'deliveryman_assigned']);
         if (!before) return;
-        // A phone that had no answer says it again, maybe after others have gone on with the order.
+        // A repeated request may arrive after others have moved the order on; it must not move it back.
         if (values['step'] && hasPassed(values['step'], before, call.world)) delete values['step'];
         refuseOthers(values, before, call);
         const { step } = values;
@@ -57,9 +57,9 @@ function isProblem({ not_found, cancelled }: Entry): boolean {
   return !!not_found || !!cancelled;
 }
 
-/** What staff finishes goes on to those who wait for it. */
+/** When one team has finished its step, the order goes on to the next team. */
 function following(step: unknown, order: Entry, world: World): Values {
-  // Nobody waits for it: it leaves the lists of the staff, and its card is not charged.
+  // Without a step, a cancelled order leaves the staff's lists, and its card is not charged.
   if (order['status'] === 'cancelled') return { step: null };
   const { slug } = world.get('OrderStep', step)!;
   if (slug === 'finished_fulfillment') return { step: stepId('packing_fulfillment', world) };
@@ -69,7 +69,7 @@ function following(step: unknown, order: Entry, world: World): Values {
     : { step: stepId('pending_shipment', world), status: 'awaiting_shipment' };
 }
 
-/** Ends an order in the customer's hands; what was still due has been paid there. */
+/** Completes an order at its handover, where the customer has paid what was still due. */
 export function handOver(order: Entry, call: Call): void {
   const { world } = call;
   collectDue(order, totalsOf(order, world).total, call);

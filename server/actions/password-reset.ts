@@ -6,7 +6,7 @@ import { shopAddress } from '../shop-address.ts';
 import { isObject } from '../values.ts';
 import { hashNew, setPassword, userNamed } from './account.ts';
 
-/** Valid for some time, and no longer than the password that the account had when it was made. */
+/** Expires at `until`, or earlier when the account's password changes. */
 interface Secret {
   until: number;
   password: unknown;
@@ -28,7 +28,7 @@ const ALPHABET = 'ABCDEFGHJKLMNPQRSTUVWXYZ23456789';
 
 export const PASSWORD_RESET: Extension = {
   actions: {
-    // Names without an account get a code too, though nobody is sent it: no answer must tell who is a customer.
+    // Names without an account get a code too, which is never sent: the answer must not reveal who is a customer.
     'POST user/forget-password': (call) => {
       const { username, email } = attributesOf(call);
       const name = username ?? email;
@@ -47,7 +47,7 @@ export const PASSWORD_RESET: Extension = {
       if (!sent?.triesLeft || !isGood(sent, user)) throw oldCode();
       if (!user || !isObject(data) || data['code'] !== sent.code)
         throw --sent.triesLeft ? invalid('Código Invalido') : oldCode();
-      // It stays good until it is used: the answer may be lost on its way.
+      // The code stays valid until the password changes: the app asks again if this answer is lost.
       return call.plain({ data: { token: makePass(user, call.world) } });
     },
 
@@ -58,7 +58,7 @@ export const PASSWORD_RESET: Extension = {
       const hash = await hashNew(password);
       const user = call.world.get('User', pass.userId);
       if (user && isGood(pass, user)) setPassword(user, hash, call.world);
-      // Browsers repeat a request whose answer was lost.
+      // A repeated request, whose first answer was lost, finds the new password already set.
       else if (!(await isPasswordOf(user, password, call))) throw invalid(OLD_LINK);
       return call.plain({ data: {} });
     },
@@ -78,14 +78,14 @@ const isGood = ({ until, password }: Secret, user: Entry | undefined) =>
   until > Date.now() && password === user?.['password'];
 
 function sendCode(code: string, user: Entry, world: World): void {
-  // Not the request's own host: whoever asks could choose where the code goes.
+  // Not the request's `Host` header: an attacker could make the link lead to another server.
   const link = `${shopAddress()}/auth/reset-password?code=${makePass(user, world)}`;
   // This demo sends no mail, so its operator passes the code on.
   console.info(`Senha de ${user['email']}: código ${code}, ou ${link}`);
   world.note<unknown[]>('sent codes', () => []).push({ email: user['email'], code, link });
 }
 
-/** A secret that lets its holder set the password once. */
+/** A token that lets its holder set the password once. */
 function makePass(user: Entry, world: World): string {
   const pass = randomBytes(24).toString('base64url');
   passes(world).set(pass, { ...secretFor(user), userId: user.id });

@@ -2,15 +2,15 @@ import type { Extension } from '../extension.ts';
 import { invalid } from '../refusal.ts';
 import { keepOnly } from '../values.ts';
 
-/** How orders can be paid, the cards that customers keep for it, and what was paid. */
+/** Customers' cards, transactions and PIX integrations. */
 export const PAYMENT: Extension = {
   actions: {
-    // The code has just been checked, also when the same card was saved before.
+    // Saving checks the security code, so the card counts as confirmed now, even if it was stored before.
     'POST store/credit-card': (call) => {
       const { id } = call.save('CreditCard', call.sent('CreditCard'));
       return call.one('CreditCard', call.world.change('CreditCard', id, confirmedNow()), 201);
     },
-    // The card is named in the body.
+    // The id of the card comes in the body, not in the path.
     'PATCH store/credit-card/ccv_check': (call) => {
       const { cc_ccv: code } = call.sent('CreditCard');
       const { id } = (call.body as { data: { id?: unknown } }).data;
@@ -37,7 +37,7 @@ export const PAYMENT: Extension = {
       },
       saving: (values, before) => {
         const { cc_number: number, cc_ccv: code } = values;
-        // Whatever else is sent may be the number or the code under another name.
+        // All other fields are dropped: they might hold the card's number or code under another name.
         keepOnly(values, before ? OF_THE_OWNER : [...OF_THE_OWNER, ...OF_THE_CARD]);
         if (before) return;
         const digits = String(number ?? '').replace(/\D/g, '');
@@ -60,7 +60,7 @@ export const PAYMENT: Extension = {
 const OF_THE_OWNER = ['user', 'alias', 'billing_address', 'one_time_use'];
 const OF_THE_CARD = ['cc_name', 'cc_exp_month', 'cc_exp_year', 'taxvat', 'payment_method'];
 
-/** By the kind of an integration. */
+/** Names of banks, by the subtype of their PIX integration. */
 export const BANKS: Record<string, string> = {
   OfflinePix: 'Offline',
   SantanderPix: 'Santander',
@@ -69,11 +69,11 @@ export const BANKS: Record<string, string> = {
 
 const confirmedNow = () => ({ last_ccv_transaction: new Date().toISOString() });
 
-/** Codes are not kept, so any will do that the card could have; zeros play the wrong one. */
+/** Security codes are not stored, so any of the right length passes; "000" stands for a wrong one in demos. */
 const isCode = (code: unknown, brand: unknown) =>
   (brand === 'amex' ? /^\d{4}$/ : /^\d{3}$/).test(String(code)) && Number(code) > 0;
 
-/** The last digit follows from the others. */
+/** Checks the length and the check digit (Luhn algorithm). */
 function isCardNumber(digits: string): boolean {
   const sum = [...digits].reverse().reduce((total, digit, at) => {
     const value = Number(digit) * (at % 2 ? 2 : 1);
@@ -82,7 +82,7 @@ function isCardNumber(digits: string): boolean {
   return /^\d{13,19}$/.test(digits) && sum % 10 === 0;
 }
 
-/** By the first digits; the narrower ranges stand before those that hold them. */
+/** Card brands by first digits. The first match wins, so narrow ranges come before the wider ones around them. */
 const BRANDS: [brand: string, begins: RegExp][] = [
   ['elo', /^(4011|4312|4389|4514|4576|5041|5066|5067|509|6277|6362|6363|650|6516|6550)/],
   ['hipercard', /^(6062|3841)/],

@@ -22,7 +22,7 @@ export const PLACE_ORDER: Extension = {
     'GET store/cart/:id/complete_order': (call) => {
       const { world, params } = call;
       const user = call.user!;
-      // A phone that lost the answer asks again.
+      // The app repeats the request when its answer was lost: it gets the same order.
       const placed = world.with('Order', 'cart', params['id']).find((order) => order['user'] === user.id);
       if (placed) return call.one('Order', placed);
 
@@ -56,7 +56,7 @@ function refuseUnlessReady(cart: Entry, { world, user }: Call): void {
     // Staff can read the addresses of others. A store's address belongs to nobody.
     (!!address?.['user'] && address['user'] !== user!.id && 'Escolha um dos seus endereços.') ||
     (!slot && 'Sua reserva de horário terminou. Escolha um novo horário.') ||
-    // The customer may have held this one place with several carts.
+    // A customer's carts share one held place, so another of them may have used it.
     (slot && isFull(slot) && 'Esse horário acabou de ser preenchido. Escolha outro horário.') ||
     (!payment?.['enabled'] && 'Escolha uma forma de pagamento.') ||
     (offer && payment && !suits(payment, offer.type, cart, world) && OTHER_PAYMENT) ||
@@ -166,7 +166,7 @@ function linesFor(cart: Entry, world: World): Values[] {
   return [...goods, ...discounts];
 }
 
-/** A card is held until the order has been picked; what is paid by PIX or at the door is still to come. */
+/** Puts a hold on a card until the order has been picked. Other online payments are pending until they arrive. */
 function charge(order: Entry, total: number, world: World): void {
   const type = world.get('PaymentMethod', order['payment_method'])!['payment_type'];
   if (type === 'offline') return;

@@ -7,7 +7,7 @@ import { idsIn } from '../values.ts';
 const MOST_BEST_SELLERS = 48;
 const MOST_SIMILAR = 12;
 
-/** The lists in which customers meet products: by search, by likeness, by what sells. */
+/** Lists of products: search, similar ones, best sellers, already bought, favorites. */
 export const PRODUCT_LISTS: Extension = {
   actions: {
     'GET store/product': (call) => call.list('Product', { rows: shownIn('catalog', call) }),
@@ -31,7 +31,7 @@ export const PRODUCT_LISTS: Extension = {
       const near = found.length ? found : search.find(search.correct(text) ?? '');
       const texts = new Map(near.map((product) => [shortName(product), product]));
       const rows = [...texts].map(([autocomplete, { id, name }]) => ({ id, name, autocomplete }));
-      // Makers and tags find products too, yet people look for what they typed.
+      // Brands and tags find products too, but names with the typed words come first.
       rows.sort(
         (one, other) => Number(holds(other.autocomplete, text)) - Number(holds(one.autocomplete, text)),
       );
@@ -84,7 +84,7 @@ export const PRODUCT_LISTS: Extension = {
     Product: {
       filters: {
         search: (product, text, call) => searchAmong([product], call).find(text).length > 0,
-        // Their lists were made for that store already.
+        // Always true: these two lists are already made for that store.
         best_sellers_products__warehouse: () => true,
         bought_products__warehouse: () => true,
       },
@@ -92,7 +92,7 @@ export const PRODUCT_LISTS: Extension = {
   },
 };
 
-/** These lists are told by a bare status that nobody is signed in; an error document reads as a failure. */
+/** A 401 without an error document: the app asks visitors to sign in, where a document would show as a failure. */
 const signInPlainly = (call: Call) => call.plain({ detail: signInFirst().message }, 401);
 
 /** Products for the lists or for the search, as their `visibility` wants it; staff sees all. */
@@ -101,7 +101,7 @@ const shownIn = (place: 'catalog' | 'search', { world, staff }: Call): Entry[] =
 
 const filterOf = ({ query }: Call, name: string) => query.get(`filter[${name}]`) || undefined;
 
-/** The search names stock and store without saying that they belong to the inventory. */
+/** The search page filters by `warehouse` and `quantity`, which are fields of the inventory. */
 function searchFilter({ query }: Call): Record<string, string> {
   const filters = [...query].map(([key, value]) => [/^filter\[(.+)\]$/.exec(key)?.[1] ?? '', value] as const);
   return Object.fromEntries(
@@ -150,7 +150,7 @@ function similarTo(product: Entry, { world }: Call, store: string | undefined): 
     .slice(0, MOST_SIMILAR);
 }
 
-/** Pieces sold so far, at the counters and by order, by product. */
+/** Units sold by product, in the stores and through the app. */
 function soldIn({ world }: Call, store: string | undefined): Map<unknown, number> {
   const sold = new Map<unknown, number>();
   const add = (product: unknown, quantity: unknown) =>

@@ -2,7 +2,7 @@ import type { Extension, TypeRules } from '../extension.ts';
 import { notFound } from '../refusal.ts';
 import { shippingPrice } from '../shipping.ts';
 
-/** Plain methods and the store's own carriers are linked by different fields; both find their records by one. */
+/** Forms link plain methods by the field `plain`; the server finds the records of every method by this one. */
 function nameMethodOnce(plain: string): TypeRules['saving'] {
   return (values) => {
     if (values[plain]) values['storecarriermanual'] = values[plain];

@@ -1,7 +1,7 @@
 import { randomBytes } from 'node:crypto';
 import type { Extension } from '../extension.ts';
 
-/** Noise, because a file that can be compressed tells nothing of the line. */
+/** Random bytes: a file that can be compressed would make the connection look faster than it is. */
 const FILE = randomBytes(256 * 1024);
 
 /** What staff phones fetch to measure their connection. */

@@ -5,14 +5,14 @@ import { isObject } from '../values.ts';
 import { withOrigin } from '../writer.ts';
 
 const settings: TypeRules = {
-  // Every phone reads all groups at its start.
+  // The app reads all groups at its start and would fail on a value that is no object.
   saving: (values, before) => {
     if ((!before || 'value' in values) && !isObject(values['value']))
       throw invalid('"value" precisa ser um objeto.');
   },
 };
 
-/** The app reads settings by their names, the back office by its groups: both hold the same values. */
+/** Settings are stored twice, for the app and for the back office's form: a save of one record updates the other. */
 function shareWith(other: TypeName): TypeRules['saved'] {
   return ({ id, value }, { world }) => {
     if (world.get(other, id)) world.change(other, id, { value });
@@ -37,7 +37,7 @@ export const START: Extension = {
         },
       });
     },
-    // Without a key the app shows no riddle.
+    // Without a key the app shows no captcha.
     'GET google-recaptcha/site-key': (call) => call.plain({ data: { site_key: '' } }),
   },
   types: {
@@ -52,7 +52,7 @@ export const START: Extension = {
   },
 };
 
-/** Some readers open these in the phone's browser, where a bare path leads nowhere. */
+/** The app opens some of these addresses in the phone's browser, which needs them with an origin. */
 const absolute = (group: object, origin: string) =>
   Object.fromEntries(
     Object.entries(group).map(([key, value]) => [

@@ -7,7 +7,7 @@ import { isObject, pick } from '../values.ts';
 
 const LARGEST_FILE = 25 * 1024 * 1024;
 
-/** What may be stored, by extension: the type under which it is served again and how its bytes begin. */
+/** Accepted files by extension: the content type to serve them with, and their first bytes. */
 const ACCEPTED: Record<string, [type: string, start: string]> = {
   jpg: ['image/jpeg', '\xff\xd8\xff'],
   jpeg: ['image/jpeg', '\xff\xd8\xff'],
@@ -18,7 +18,7 @@ const ACCEPTED: Record<string, [type: string, start: string]> = {
   kmz: ['application/vnd.google-earth.kmz', 'PK\x03\x04'],
 };
 
-/** Records that a file makes. */
+/** Types of record that an upload creates. */
 type Uploaded = 'Media' | 'ProductMedia';
 
 interface StoredFile {
@@ -73,7 +73,7 @@ const firstPicture = (product: Entry, world: World) =>
     order(one['position'], other['position']),
   )[0];
 
-/** The pictures of a new product went up before it had an id: they join it with its first save. */
+/** Links the pictures of a new product, which were uploaded before it had an id. */
 export function takePictures(product: Entry, { body, world }: Call): void {
   const links = isObject(body) && isObject(body['data']) && body['data']['relationships'];
   const images = isObject(links) && isObject(links['images']) && links['images']['data'];
@@ -115,9 +115,9 @@ async function goOn(type: Uploaded, call: Call): Promise<Response> {
   return call.one(type, keep(type, row, chunk, call.world));
 }
 
-/** Keeps a chunk, once however often it is sent, and makes the file when all are there. */
+/** Stores a chunk and, once all have arrived, the file. A repeated chunk replaces the first. */
 function keep(type: Uploaded, row: Entry, chunk: Chunk, world: World): Entry {
-  // The phone lost the answer to the last chunk and sends it again.
+  // The file is complete: the app repeats the last chunk if its answer was lost.
   if (row['file_url']) return row;
   const uploads = world.note('uploads', () => new Map<string, Map<number, Buffer>>());
   const key = `${type} ${row.id}`;
@@ -139,10 +139,10 @@ function keep(type: Uploaded, row: Entry, chunk: Chunk, world: World): Entry {
   return world.change(type, row.id, store(row, bytes, world));
 }
 
-/** Puts a file in its place and answers its addresses. */
+/** Stores a file and returns its addresses, for its record. */
 function store({ file, content_type, is_secure }: Values, bytes: Buffer, world: World): Values {
   const type = String(content_type);
-  // The address cannot be guessed: only who may read a private file's record can open it.
+  // The random path protects private files: only callers who may read the record learn it.
   const path = `/media/${randomBytes(12).toString('hex')}/${String(file)}`;
   files(world).set(path, { body: new Uint8Array(bytes), type, isPrivate: !!is_secure });
   const isPicture = type.startsWith('image/');
@@ -196,7 +196,7 @@ function extrasOf(form: FormData): Values {
   };
 }
 
-/** A new product has no id yet. */
+/** The id of the product in the form; undefined for a new product, which has none yet. */
 function productIn(text: string): string | undefined {
   try {
     const product: unknown = JSON.parse(text);

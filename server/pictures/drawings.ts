@@ -15,7 +15,7 @@ function original(name: string): string {
   return icon.body;
 }
 
-/** What the collection has in another colour only: the new name, the original and its colours, old to new. */
+/** Drawings made by recolouring one of the collection: new name, original, and its colours, old to new. */
 const REPAINTED: Record<string, [of: string, paint: Record<string, string>]> = {
   'red-onion': ['onion', { '#d3883e': '#7d2a58', '#f3ad61': '#b8508a', '#e19747': '#99396f' }],
   'green-grapes': [

@@ -1,6 +1,6 @@
 /**
- * Gabarito at its boldest, 250 units to the em: how far each letter moves on, and its shape. A picture cannot
- * load the app's font, so its words are drawn.
+ * Gabarito at its boldest, 250 units to the em: the width and the outline of each letter. A picture cannot load the
+ * app's font, so its words are drawn.
  *
  * The shapes are taken from the font and stay under its licence, the SIL Open Font License 1.1.
  * Copyright 2023 The Gabarito Project Authors (https://github.com/naipefoundry/gabarito)

@@ -18,7 +18,7 @@ const name = (ink: string) =>
 
 export const logo = () => picture(48, 48, GUAVA);
 
-/** The round mark, and the whole name for a light and for a dark ground. */
+/** The guava alone, and the whole name for a light and for a dark background. */
 export const LOGOS: Record<string, () => string> = {
   logo,
   'logo-dark': logo,

@@ -21,7 +21,7 @@ const shade = (left: number, right: number, y = 150) =>
 const word = (text: string, x: number, y: number, size: number, fill: string, room: number) =>
   lettered(text, { x, y, size, fill, room });
 
-/** Every way in which the shop sells things, drawn 160 units wide and high. */
+/** Draws each kind of pack, 160 units wide and high. */
 export const PACKS: Record<string, (look: Look) => string> = {
   one: ({ food }) => shade(36, 124, 146) + draw(food, [20, 20, 120]),
 

@@ -10,21 +10,21 @@ type Home = [postalCode: string, number: string, complement?: string];
 
 interface Person {
   name: string;
-  /** What he shows in the demo; whoever has none is only there to order. */
+  /** Printed with the sign-in names when the server starts; people without a role exist only for their orders. */
   role?: string;
   username: string;
   email: string;
   gender?: string;
-  /** People without one are sent to the end of the sign-up. */
+  /** The app asks people without an address to complete their sign-up. */
   home?: Home;
-  /** The driver's phone has to look up where that is. */
+  /** The address has no coordinates, so the driver's app has to request them. */
   isUnlocated?: boolean;
   more?: Partial<Row>;
 }
 
 const VILA_MARIANA: Home = ['04010100', '812', 'Apto 34'];
 
-/** By id, from 1. */
+/** The position in this list, from 1, is the user's id. */
 export const PEOPLE: Person[] = [
   {
     name: 'Rita Moraes',

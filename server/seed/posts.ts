@@ -13,7 +13,7 @@ interface Post {
   content: string;
 }
 
-/** A recipe ends with what it needs, ready to be put into the cart. */
+/** The end of a recipe: its ingredients as products that can be put into the cart. */
 const shopping = (...ids: number[]) =>
   `<h3>Leve os ingredientes</h3><qov-widget-specific-products-vertical ids="${ids.join(',')}"></qov-widget-specific-products-vertical>`;
 

@@ -1,4 +1,4 @@
-/** The shop's colours over those of the app; a colour comes with its parts and with what is written on it. */
+/** The shop's colours, which replace the app's. Ionic needs each also as RGB, and with a contrast colour for text. */
 export const STYLE = `:root {
   --ion-color-primary: #0b6b46;
   --ion-color-primary-rgb: 11, 107, 70;

@@ -11,10 +11,10 @@ const CARD = [
   'one_time_use',
 ] as const;
 
-/** What the collector has done with a line: a product that is picked already can be added once more. */
+/** The collector's results for a line. `same` compares them too, so that a picked product can be added again. */
 const PICKED = ['quantity_fulfilled', 'collected', 'not_found', 'replaced', 'cancelled'] as const;
 
-/** From the cart to the customer's door: carts, how they travel and are paid, orders and their handling. */
+/** Carts, shipping, payment, and orders with the staff's work on them. */
 export const ORDER_TYPES = {
   Cart: {
     endpoint: 'store/cart',
@@ -120,7 +120,7 @@ export const ORDER_TYPES = {
     same: { by: ['order', 'product', 'replaces', ...PICKED] },
     one: { order: 'Order', product: 'Product' },
   },
-  // The server finds its steps by their slugs.
+  // Read-only: the server's code looks steps up by their slugs.
   OrderStep: { endpoint: 'store/order-step', isReadOnly: true },
   FraudConsultation: {
     endpoint: 'fraud-consultation/consultation',

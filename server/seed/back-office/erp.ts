@@ -6,7 +6,7 @@ const TOWNS = ['Americana', 'Amparo', 'Atibaia', 'Bragança Paulista', 'Campinas
   .concat(['Hortolândia', 'Indaiatuba', 'Itatiba', 'Itu', 'Jaguariúna', 'Jundiaí', 'Limeira', 'Louveira'])
   .concat(['Paulínia', 'Pedreira', 'Piracicaba', 'Salto', 'Sumaré', 'Valinhos', 'Vinhedo']);
 
-/** Entries of a list, whose codes in the ERP are not their ids. */
+/** Entries of a list. Their `code` in the ERP differs from their id. */
 const entries = (names: string[], text = 'name', more = {}) =>
   numbered(names.map((name, at) => ({ code: String(700 + at), [text]: name, ...more })));
 
@@ -58,7 +58,7 @@ export const ERP_SEED: Seed = {
   ProductFieldViewSet: entries(['Velocidade', 'Fidelidade']),
   RemoteResellerViewSet: entries(['Marina Duarte', 'Otávio Lima']),
   StaffViewSet: entries(['Cláudia Rezende', 'Fábio Antunes'], 'name', ofErp),
-  // More than forms read at once.
+  // More entries than a form loads at once.
   IssueDepartmentViewSet: entries(
     TOWNS.flatMap((town) => AREAS.map((area) => `${area} ${town}`)),
     'description',

@@ -16,7 +16,7 @@ export const MAP_FILE: Row = {
   created: '2025-03-02T09:00:00-03:00',
 };
 
-/** What stands behind the records of seeded files, by path. */
+/** The contents of seeded files, by path. */
 export const SEEDED_FILES = [
   [`/media/${NAME}`, { body: new Uint8Array(readFileSync(new URL(NAME, import.meta.url))), type: TYPE }],
 ] as const;

@@ -2,7 +2,7 @@ import type { Seed } from '../../world.ts';
 import { MAP_FILE } from './map-file.ts';
 import { numbered } from './numbered.ts';
 
-/** A source of coverage, which forms can't name. */
+/** A source of coverage data. The name is set here because the form's field for it is disabled. */
 const source = (subtype: string, name: string, own: Record<string, unknown>) => ({
   subtype,
   name,

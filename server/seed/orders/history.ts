@@ -17,7 +17,7 @@ const STEPS: [slug: string, label: string, status: string][] = [
   ['awaiting_pickup', 'Aguardando retirada', 'awaiting_pickup'],
 ];
 
-/** What customers said of their payment, by method. */
+/** `payment_method_extra_data` of orders, by payment method. */
 const CHOICES: Record<string, object> = {
   2: { creditCardAlias: 'Cartão do dia a dia', creditCardLast4: '4242', creditCardBrand: 'visa' },
   3: { change: 400 },
@@ -30,7 +30,7 @@ const HANDED_OVER = ['completed', 'refunded', 'partially_refunded'];
 
 const find = (seed: Seed, type: TypeName, id: unknown) => seed[type]!.find((row) => row.id === id);
 
-/** One order with all that hangs on it. */
+/** The records of one order. */
 function recordsOf(placed: Placed, at: number) {
   const { user: userId, payment, status, step, daysAgo, more } = placed;
   const id = String(5001 + at);
@@ -93,7 +93,7 @@ function linesOf(placed: Placed, store: string, order: string): Omit<Row, 'id'>[
   const sold = (id: number, quantity: number, place: number) => {
     const line = lineFor(String(id), quantity, store);
     if (!isPicked(placed)) return { ...line, customer_notes: placed.notes?.[place] || null };
-    // Scales are never quite where the customer was.
+    // The weight of picked goods differs a little from the ordered one.
     const weighed = Number((Number(line.total_weight) * [1.02, 0.97, 1.04][place % 3]!).toFixed(3));
     const quantity_fulfilled = line.product_unit_type === 'regular' ? quantity : weighed;
     return { ...line, quantity_fulfilled, collected: 1 };
@@ -132,7 +132,7 @@ const savedOn = (lines: Row[]): number =>
       }, 0),
   );
 
-/** Cards pay once the order has been picked, up to their hold; at the door, money changes hands with the goods. */
+/** A card is charged after picking, up to its hold; an order paid at the door has no charge before its handover. */
 function chargesOf({ placed, order, lines, total }: ReturnType<typeof recordsOf>): Row[] {
   const { id, order_num, user, payment_method, status, created, extra_data } = order;
   if (!ONLINE.includes(placed.payment) && !HANDED_OVER.includes(placed.status)) return [];

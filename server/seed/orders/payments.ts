@@ -10,7 +10,7 @@ const BRANDS = 'Visa, Mastercard, Elo, Hipercard';
 const ICONS = ['pix', 'card', 'cash', 'machine', 'ticket', 'bill'] as const;
 const iconId = (name: (typeof ICONS)[number]) => String(601 + ICONS.indexOf(name));
 
-/** The second one charges cards: the settings name it. */
+/** The settings refer to the card method by its id, 2. */
 const METHODS: Partial<Row>[] = [
   {
     subtype: 'PaymentPix',
@@ -117,7 +117,7 @@ export const PAYMENT_RECORDS: Seed = {
       cc_name: 'ANA C SILVA',
       last_ccv_transaction: ago(5),
     },
-    // Its code was last asked for too long ago.
+    // The security code was confirmed too long ago: the app asks for it again.
     {
       id: '2',
       user: '2',

@@ -1,7 +1,7 @@
 import type { Row } from '../../world.ts';
 import { STORE_SEED } from '../store.ts';
 
-/** One order as the shop's people would write it on a list; its records follow from it. */
+/** One order in short form; `history.ts` makes its records from it. */
 export interface Placed {
   user: string;
   basket: number;
@@ -16,7 +16,7 @@ export interface Placed {
   /** One product had run out and one was replaced. */
   hadProblems?: boolean;
   voucher?: boolean;
-  /** What the customer asks of those who pick, line by line. */
+  /** The customer's notes for the collector, line by line. */
   notes?: string[];
 }
 
@@ -32,7 +32,7 @@ export const BASKETS: [product: number, quantity: number][][] = [
   [[542, 8], [541, 10], [151, 6], [434, 5], [401, 12]],
   // Of every kind: by the gram, by the piece and its weight, by the pack.
   [[101, 6], [109, 2], [401, 3], [205, 1], [701, 2], [106, 1]],
-  // A month's shopping for many: it tries the lists.
+  // A very long order, to test lists.
   STORE_SEED.Product!.slice(0, 150).map(({ id }, at) => [Number(id), 1 + (at % 3)]),
 ];
 
@@ -50,7 +50,7 @@ const CAMILA = '12';
 const JONAS = '13';
 const DIEGO = '7';
 
-/** A customer of many months: what became of her older orders, oldest first. */
+/** Ana's finished orders, oldest first. */
 const OLDER: Placed[] = Array.from({ length: 21 }, (_, at) => ({
   user: ANA,
   basket: at % 6,
@@ -81,14 +81,14 @@ export const PLACED: Placed[] = [
 
   { user: JOAO, basket: 5, daysAgo: 1, method: '13', payment: '5', ...AT_COUNTER },
   { user: ANA, basket: 1, daysAgo: 1, method: '13', payment: '2', ...AT_COUNTER },
-  // Her goods came out heavier than her card's hold.
+  // The picked goods cost more than the hold on the card.
   { user: LUCIA, basket: 0, daysAgo: 1, method: '23', payment: '2', ...AT_COUNTER, more: { extra_data: { savings: 0, missing_amount: 25 } } },
 
   { user: BAKERY, basket: 0, daysAgo: 1, method: '11', payment: '4', ...TO_PACK },
   { user: ANA, basket: 5, daysAgo: 0, method: '13', payment: '3', ...TO_PACK },
   { user: LUCIA, basket: 2, daysAgo: 0, method: '21', payment: '2', ...TO_PACK },
 
-  // The manager is at it herself, so that the pickers are free to take an order.
+  // Assigned to the manager, so that the collectors have no order yet and can take one.
   { user: ANA, basket: 0, daysAgo: 0, method: '11', payment: '2', ...IN_PICKING, more: { collector_assigned: '1' } },
 
   { user: BAKERY, basket: 6, daysAgo: 0, method: '11', payment: '3', ...TO_PICK },

@@ -1,7 +1,7 @@
 import { shopDay, slotsOn } from '../../slots.ts';
 import type { Row, Seed } from '../../world.ts';
 
-/** From postal code to postal code; with a price of its own where the method has no fixed one. */
+/** A range of postal codes that a method delivers to, with a price if the method has no fixed one. */
 type Reach = [from: string, to: string, price?: number, upToKilograms?: number];
 
 interface Method {
@@ -10,7 +10,7 @@ interface Method {
   name: string;
   text: string;
   pickup?: boolean;
-  /** None where the price follows from place and weight. */
+  /** The fixed price; without one, the price depends on postal code and weight. */
   price?: number;
   reach?: Reach[];
   least?: number;
@@ -84,7 +84,7 @@ const METHODS: Method[] = [
   { ...AT_THE_COUNTER, id: '33', store: '3' },
 ];
 
-/** The first customer of this counter has his phone ask for its times. */
+/** A pickup method that starts without slots, so that the app has to have them created. */
 const WITHOUT_SLOTS = '33';
 
 export const SHIPPING_METHODS: Row[] = METHODS.map((method) => ({
@@ -134,7 +134,7 @@ export function slotsFor(methodId: string, ahead: number): Row[] {
   return slotsOn(shopDay(ahead), method, rules);
 }
 
-/** Other customers were faster: some times are full, most have a few places left. */
+/** The slots of the next days: some are full, most have a few places left. */
 const UPCOMING: Row[] = METHODS.filter(({ id }) => id !== WITHOUT_SLOTS).flatMap(({ id, days, places }) =>
   Array.from({ length: days + 1 }, (_, ahead) => slotsFor(id, ahead))
     .flat()
@@ -157,6 +157,6 @@ export const shippingRecords = (used: Row[]): Seed => ({
     })),
   ),
   BookingRules: BOOKING_RULES,
-  // Customers see the coming ones in this order, so those with orders must not stand before the others.
+  // The app shows slots in this order: an upcoming slot with orders keeps its place among the others.
   BookingSlot: [...new Map([...UPCOMING, ...used].map((slot) => [slot.id, slot])).values()],
 });

@@ -49,7 +49,7 @@ export const VOUCHER_RECORDS: Seed = {
     notes: '',
     ...rule,
   })),
-  // Prices follow from what each store entered, so none of these is in force.
+  // Inactive: the server computes prices from the stores' entries alone, without these rules.
   CatalogRules: [
     {
       id: '1',

@@ -3,9 +3,9 @@ import type { Seed } from '../../world.ts';
 interface Choice {
   slug: string;
   title: string;
-  /** Nobody leaves the product without choosing. */
+  /** The product can't be put into the cart without a choice. */
   required?: boolean;
-  /** A note in the customer's own words will do as well. */
+  /** The customer may write a note in place of choosing an option. */
   custom?: boolean;
   options: string[];
 }

@@ -40,7 +40,7 @@ function codeOf({ id, weight }: Item): string {
   return `${digits}${(10 - (sum % 10)) % 10}`;
 }
 
-/** A category of a department belongs to both lists; the department comes first, as the aisle. */
+/** A category with its department, which comes first: collectors see a line under its first category. */
 const withDepartment = (category: string) =>
   category.length > 2 ? [category.slice(0, -2), category] : [category];
 
@@ -110,7 +110,7 @@ function inventoryOf(item: Item, place: number): Row[] {
       id: `${id}${store.id}`,
       is_active: true,
       quantity: soldOut.includes(store.id) ? 0 : (left ?? 60 + ((id * 7 + Number(store.id) * 13) % 90)),
-      // At the counters, before the app: what is well known sells best, though not everywhere alike.
+      // Units sold in the store itself: more for better known products, with some variation between stores.
       sold: Math.round(9000 / (15 + place)) + ((id * 7 + Number(store.id) * 13) % 60),
       min_stock: 0,
       max_quantity_per_sale: limit ?? 0,

@@ -1,4 +1,4 @@
-/** One product as the shop's people would write it on a list. Stock, codes and records follow from it. */
+/** One product in short form; `products.ts` makes its records from it. */
 export interface Item {
   id: number;
   name: string;

@@ -4,7 +4,7 @@ import { PROVIDER_TYPES } from './provider.ts';
 import { SERVICE_TYPES } from './services.ts';
 
 /**
- * Records that only superusers open. Kinds of one record share its path, and so its table: their rows name
- * theirs as `subtype`.
+ * Records that only superusers can open. Subtypes of a record share its path and its table; `subtype` tells their
+ * rows apart.
  */
 export const BACK_OFFICE_TYPES = { ...INTEGRATOR_TYPES, ...ERP_TYPES, ...PROVIDER_TYPES, ...SERVICE_TYPES };

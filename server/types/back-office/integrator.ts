@@ -1,6 +1,6 @@
 import type { TypeInfo } from '../../world.ts';
 
-/** The links to management systems (ERPs), and what they have noted. */
+/** The connections to management systems (ERPs), with their mappings and logs. */
 export const INTEGRATOR_TYPES = {
   Integration: {
     endpoint: 'integrator/integration',
