@@ -18,16 +18,16 @@ import { endSession, sessionOf, tokenFor } from './tokens.ts';
 import { refuseHarmful } from './values.ts';
 import { World } from './world.ts';
 
-const LARGEST_BODY = 30 * 1024 * 1024;
-const LARGEST_JSON = 1024 * 1024;
+const MAX_BODY_BYTES = 30 * 1024 * 1024;
+const MAX_JSON_BYTES = 1024 * 1024;
 /** Drivers' photos come as base64 in JSON, so these requests may exceed `MAX_JSON_BYTES`. */
-const bringsPhotos = ({ req }: Context) =>
+const hasPhotos = ({ req }: Context) =>
   req.method === 'PATCH' && /^\/api\/store\/delivery-line\/[^/]+\/(complete|problem)$/.test(req.path);
 
 /** The origins of the app on Android and on iOS. */
-const PHONES = ['https://localhost', 'capacitor://localhost'];
+const PHONE_ORIGINS = ['https://localhost', 'capacitor://localhost'];
 
-const HEADERS = [
+const ALLOWED_HEADERS = [
   'Accept',
   'Accept-Language',
   'Authorization',
@@ -55,18 +55,18 @@ export function createApp({
     }),
     cors({
       // Uploads send cookies, and browsers refuse the origin "*" for requests with cookies.
-      origin: [new URL(shopAddress()).origin, ...PHONES],
+      origin: [new URL(shopAddress()).origin, ...PHONE_ORIGINS],
       credentials: true,
       allowMethods: ['GET', 'POST', 'PATCH', 'DELETE'],
-      allowHeaders: test ? [...HEADERS, 'X-World'] : HEADERS,
+      allowHeaders: test ? [...ALLOWED_HEADERS, 'X-World'] : ALLOWED_HEADERS,
       maxAge: 600,
     }),
   );
   app.use('/api/*', compress());
   app.use('/media/*', compress());
   const limitBody = (maxSize: number) => bodyLimit({ maxSize, onError: () => refuse(tooLarge) });
-  app.use(limitBody(LARGEST_BODY));
-  app.use(except([bringsPhotos, ({ req }) => isMultipart(req.raw)], limitBody(LARGEST_JSON)));
+  app.use(limitBody(MAX_BODY_BYTES));
+  app.use(except([hasPhotos, ({ req }) => isMultipart(req.raw)], limitBody(MAX_JSON_BYTES)));
   if (test) worldOf = addTestSwitches(app, SEED);
 
   const callOf = async (c: Context<Env>, route?: string) => {

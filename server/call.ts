@@ -51,9 +51,9 @@ export class RequestCall implements Call {
     this.query = new URL(request.url).searchParams;
     const user = session && world.get('User', session.user_id);
     // A blocked user counts as a visitor, even with a token from before the block.
-    const isIn = user && user['is_active'] !== false && isOpen(session, user);
-    this.session = isIn ? session : undefined;
-    this.user = isIn ? user : undefined;
+    const isSignedIn = user && user['is_active'] !== false && isOpen(session, user);
+    this.session = isSignedIn ? session : undefined;
+    this.user = isSignedIn ? user : undefined;
     this.groups = groupsOf(this.user, world);
     this.staff = this.groups.has('staff');
     this.superuser = this.groups.has('superuser');
@@ -152,7 +152,7 @@ function answer(document: Document & { meta?: unknown }, status: number): Respon
 }
 
 /** Staff groups, each with the setting that holds the id of its user group. */
-const STAFF = [
+const STAFF_GROUPS = [
   ['collector', 'collector_groups'],
   ['packer', 'packing_groups'],
   ['driver', 'delivery_groups'],
@@ -165,7 +165,7 @@ function groupsOf(user: Entry | undefined, world: World): Set<Group> {
   groups.add('signed in');
   const isSuperuser = user['is_superuser'] === true;
   const settings = world.settings();
-  for (const [group, setting] of STAFF)
+  for (const [group, setting] of STAFF_GROUPS)
     if (isSuperuser || idsIn(user['groups']).some((id) => id === settings[setting]))
       groups.add(group).add('staff');
   return isSuperuser ? groups.add('superuser') : groups;

@@ -89,7 +89,7 @@ export const discountLines = (cart: Entry, world: World) =>
   world.with('CartItem', 'cart', cart.id).filter(({ product }) => !product);
 
 /** Adds, replaces or removes the cart line that shows the voucher's discount. */
-export function keepDiscountLine(cart: Entry, world: World): void {
+export function updateDiscountLine(cart: Entry, world: World): void {
   const rule = cartTotals(cart, world).discount ? ruleFor(cart['voucher_code'], world) : undefined;
   const name = rule?.['name'];
   const shown = discountLines(cart, world);

@@ -23,7 +23,7 @@ export function matching(filters: [string, string][], kind: Kind, reader: Reader
   for (const [name, value] of filters) {
     const own = kind.rules.filters?.[name];
     if (own) root.tests.push((row) => own(row, value, call));
-    else place(root, name, pathOf(name, /__|\./), value, reader);
+    else addTest(root, name, pathOf(name, /__|\./), value, reader);
   }
   return (row) => holds(root, row, reader);
 }
@@ -54,7 +54,7 @@ function holds(branch: Branch, row: Entry, reader: Reader): boolean {
   return verdict;
 }
 
-function place(branch: Branch, name: string, path: string[], value: string, reader: Reader): void {
+function addTest(branch: Branch, name: string, path: string[], value: string, reader: Reader): void {
   const [field, ...rest] = path as [string, ...string[]];
   const links = reader.schema.linksFrom(branch.kind);
   const asId = field.endsWith('_id') && links.has(field.slice(0, -3)) ? field.slice(0, -3) : undefined;
@@ -63,9 +63,9 @@ function place(branch: Branch, name: string, path: string[], value: string, read
   if (linked) {
     const link = links.get(linked)!;
     const ofId = comparison(rest[0] === 'id' ? rest.slice(1) : rest);
-    if (!ofId) place(behind(branch, linked, link), name, rest, value, reader);
-    else if (link.many) behind(branch, linked, link).tests.push(testing('id', ofId(value)));
-    else branch.tests.push(testing(linked, ofId(value)));
+    if (!ofId) addTest(branchBehind(branch, linked, link), name, rest, value, reader);
+    else if (link.many) branchBehind(branch, linked, link).tests.push(fieldTest('id', ofId(value)));
+    else branch.tests.push(fieldTest(linked, ofId(value)));
     return;
   }
   const compare = comparison(rest);
@@ -74,12 +74,12 @@ function place(branch: Branch, name: string, path: string[], value: string, read
   branch.tests.push((row) => holds(reader.value(branch.kind, row, field)));
 }
 
-const testing =
+const fieldTest =
   (field: string, holds: (held: unknown) => boolean): Test =>
   (row) =>
     holds(row[field]);
 
-function behind(branch: Branch, field: string, link: Link): Branch {
+function branchBehind(branch: Branch, field: string, link: Link): Branch {
   let found = branch.links.find((other) => other.field === field);
   if (!found) branch.links.push((found = { field, link, branch: newBranch(link.to) }));
   return found.branch;

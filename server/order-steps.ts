@@ -6,16 +6,16 @@ const placeOf = (step: unknown, world: World) => world.all('OrderStep').findInde
 export const stepId = (slug: string, world: World): string => world.with('OrderStep', 'slug', slug)[0]!.id;
 
 /** Statuses of orders that have left the store; such orders may have no step. */
-const GONE = ['partially_shipped', 'shipped', 'completed', 'refunded', 'partially_refunded'];
+const LEFT_STORE = ['partially_shipped', 'shipped', 'completed', 'refunded', 'partially_refunded'];
 
 /** Whether the collector has finished picking an order. */
 export function isPicked({ step, status }: Entry, world: World): boolean {
-  if (!step) return GONE.includes(String(status));
+  if (!step) return LEFT_STORE.includes(String(status));
   return placeOf(step, world) >= placeOf(stepId('finished_fulfillment', world), world);
 }
 
 /** Whether an order is already beyond a step. */
 export function hasPassed(step: unknown, order: Entry, world: World): boolean {
-  if (!order['step']) return order['status'] === 'cancelled' || GONE.includes(String(order['status']));
+  if (!order['step']) return order['status'] === 'cancelled' || LEFT_STORE.includes(String(order['status']));
   return placeOf(step, world) < placeOf(order['step'], world);
 }

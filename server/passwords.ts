@@ -40,7 +40,7 @@ const LONGEST_NAME = 254;
  * The key under which failed attempts are counted. Names without an account are counted too, or the answers would
  * reveal which names have one.
  */
-export const triedName = (user: Entry | undefined, name: unknown): Entry | string =>
+export const attemptKey = (user: Entry | undefined, name: unknown): Entry | string =>
   user ?? String(name).trim().toLowerCase().slice(0, LONGEST_NAME);
 
 /** Whether the password is the user's. After ten wrong ones from one network address it refuses all for a minute. */
@@ -50,8 +50,8 @@ export async function isPasswordOf(
   call: Call,
   name?: unknown,
 ): Promise<boolean> {
-  const tried = triedName(user, name);
-  const failures = call.world.note(
+  const tried = attemptKey(user, name);
+  const failures = call.world.state(
     `wrong passwords from ${call.sender}`,
     () => new Map<Entry | string, { count: number; last: number }>(),
   );

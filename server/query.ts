@@ -17,8 +17,8 @@ export interface Query {
 /** The tree of related records to send along: each link with the links to follow from there. */
 export type Includes = Map<string, Includes>;
 
-const DEFAULT_PAGE = 200;
-const LARGEST_PAGE = 1000;
+const DEFAULT_PAGE_SIZE = 200;
+const LARGEST_PAGE_SIZE = 1000;
 const LONGEST_PATH = 8;
 
 export function readQuery(params: URLSearchParams): Query {
@@ -30,7 +30,7 @@ export function readQuery(params: URLSearchParams): Query {
     search: params.get('search')?.trim() ?? '',
     page: {
       number: count(params.get('page[number]') || '1'),
-      size: Math.min(count(params.get('page[size]') || String(DEFAULT_PAGE)), LARGEST_PAGE),
+      size: Math.min(count(params.get('page[size]') || String(DEFAULT_PAGE_SIZE)), LARGEST_PAGE_SIZE),
     },
   };
   for (const path of names(params.get('include'))) includePath(query.include, pathOf(path, '.'));

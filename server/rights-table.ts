@@ -33,13 +33,13 @@ const see = (who: Callers) => ({ list: who, read: who });
 const write = (who: Callers) => ({ create: who, change: who, remove: who });
 
 const OWN = ['owner', 'superuser'] as const;
-const isNobodys = (_row: Entry, owner: unknown) => !owner;
+const hasNoOwner = (_row: Entry, owner: unknown) => !owner;
 /** A visitor's cart is open to whoever knows its id. */
-const CART = [...OWN, isNobodys];
+const CART = [...OWN, hasNoOwner];
 const isPublic = (media: Entry) => !media['is_secure'];
 const isPrivate = (media: Entry) => media['is_secure'] === true;
 /** Files that visitors attach to forms: anyone who knows the random id may change or delete such a file. */
-const isVisitors = (media: Entry, owner: unknown) => isPrivate(media) && !owner;
+const isFromVisitor = (media: Entry, owner: unknown) => isPrivate(media) && !owner;
 
 /** Who may do what with records. What is not named here is for superusers; nobody writes `isReadOnly` types. */
 export const RECORDS: Partial<Record<TypeName, TypeRights>> = {
@@ -51,15 +51,15 @@ export const RECORDS: Partial<Record<TypeName, TypeRights>> = {
   Address: {
     owner: 'user',
     list: OWN,
-    read: ['owner', 'packer', 'driver', 'counter', isNobodys],
+    read: ['owner', 'packer', 'driver', 'counter', hasNoOwner],
     ...write(OWN),
   },
   Media: {
     owner: 'owner',
     read: [...OWN, isPublic],
     create: ['superuser', isPrivate],
-    change: [...OWN, isVisitors],
-    remove: [...OWN, isVisitors],
+    change: [...OWN, isFromVisitor],
+    remove: [...OWN, isFromVisitor],
   },
   CoreConfig: { remove: 'nobody' },
   CoreConfigGroup: { remove: 'nobody' },

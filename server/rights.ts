@@ -17,12 +17,12 @@ export class Rights {
     if (callers.includes('anyone')) return true;
     const owner = this.ownerOf(kind, row, call);
     const isOwn = !!call.user && owner === call.user.id;
-    return callers.some((who) => (typeof who === 'function' ? who(row, owner) : isOne(who, call, isOwn)));
+    return callers.some((who) => (typeof who === 'function' ? who(row, owner) : hasRole(who, call, isOwn)));
   }
 
   /** Refuses callers who may not do this with any record of the type. */
   need(deed: Deed, kind: Kind, call: Call): void {
-    const could = (who: Who) => typeof who === 'function' || isOne(who, call, !!call.user);
+    const could = (who: Who) => typeof who === 'function' || hasRole(who, call, !!call.user);
     if (!callersFor(deed, kind).some(could)) throw refusalFor(call);
   }
 
@@ -62,7 +62,7 @@ function callersFor(deed: Deed, { info, rights }: Kind): readonly Who[] {
   return info.isReadOnly && isWrite ? ['nobody'] : [rights[deed] ?? 'superuser'].flat();
 }
 
-function isOne(who: Role, { groups }: Call, isOwn: boolean): boolean {
+function hasRole(who: Role, { groups }: Call, isOwn: boolean): boolean {
   if (who === 'owner') return isOwn;
   if (who === 'its driver') return groups.has('driver') && (isOwn || groups.has('superuser'));
   return who !== 'nobody' && groups.has(who);

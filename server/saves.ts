@@ -47,7 +47,7 @@ function idOf(identifier: unknown, field: string, to: Kind): string {
 const emptyLists = ({ info }: Kind): Values =>
   Object.fromEntries(Object.keys(info.many ?? {}).map((field) => [field, []]));
 
-function findSame({ name, info, rules }: Kind, values: Values, world: World): Entry | undefined {
+function findRepeated({ name, info, rules }: Kind, values: Values, world: World): Entry | undefined {
   if (!info.same) return undefined;
   const { by, named, within = Infinity } = info.same;
   if (named && !values[named]) return undefined;
@@ -82,7 +82,7 @@ export class Saves {
     // Checked again with the new values: nobody may move a record into another customer's cart.
     this.rights.needFor(deed, kind, { id: '', ...before, ...values }, call);
 
-    const same = !before && findSame(kind, values, call.world);
+    const same = !before && findRepeated(kind, values, call.world);
     if (same) return same;
 
     const now = new Date().toISOString();

@@ -108,14 +108,14 @@ function nearest(word: string, known: string[]): string | undefined {
   let fewest = word.length > 5 ? 3 : 2;
   for (const other of known) {
     if (Math.abs(other.length - word.length) >= fewest) continue;
-    const slips = slipsBetween(word, other);
-    if (slips < fewest) [best, fewest] = [other, slips];
+    const errors = errorsBetween(word, other);
+    if (errors < fewest) [best, fewest] = [other, errors];
   }
   return best;
 }
 
 /** The number of typing errors between two words: letters missing, added, wrong or swapped with their neighbour. */
-function slipsBetween(one: string, other: string): number {
+function errorsBetween(one: string, other: string): number {
   let [beforeLast, last]: number[][] = [[], Array.from({ length: other.length + 1 }, (_, at) => at)];
   for (let i = 1; i <= one.length; i++) {
     const row = [i];

@@ -1,10 +1,10 @@
 import type { Entry, Row, World } from './world.ts';
 
-const DAY = 24 * 60 * 60 * 1000;
+const DAY_MS = 24 * 60 * 60 * 1000;
 
 /** The shop's calendar day, wherever the server runs. */
 export const shopDay = (daysAhead = 0): string =>
-  new Date(Date.now() + daysAhead * DAY).toLocaleDateString('sv-SE', { timeZone: 'America/Sao_Paulo' });
+  new Date(Date.now() + daysAhead * DAY_MS).toLocaleDateString('sv-SE', { timeZone: 'America/Sao_Paulo' });
 
 /** The offset is fixed: Brazil has had no daylight saving time since 2019. */
 const startOf = (slot: Entry) => Date.parse(`${slot['day']}T${slot['time_start']}-03:00`);

@@ -4,7 +4,7 @@ import type { Entry, World } from './world.ts';
 
 /** New at every start of the server, which signs all users out. */
 const SECRET = randomBytes(32).toString('hex');
-const LIFETIME = 365 * 24 * 60 * 60;
+const LIFETIME_SECONDS = 365 * 24 * 60 * 60;
 
 /** The payload of a token. */
 export interface Session {
@@ -16,8 +16,8 @@ export interface Session {
 }
 
 export function tokenFor(user: Entry): Promise<string> {
-  const session: Session = { user_id: user.id, jti: randomUUID(), password: markOf(user) };
-  return sign({ ...session, exp: Math.floor(Date.now() / 1000) + LIFETIME }, SECRET, 'HS256');
+  const session: Session = { user_id: user.id, jti: randomUUID(), password: fingerprintOf(user) };
+  return sign({ ...session, exp: Math.floor(Date.now() / 1000) + LIFETIME_SECONDS }, SECRET, 'HS256');
 }
 
 /** The payload of the request's token; undefined without a valid one. */
@@ -33,7 +33,7 @@ export async function sessionOf(request: Request): Promise<Session | undefined> 
 
 /** A new password ends every session of its user but the one that set it. */
 export const isOpen = ({ jti, password }: Session, user: Entry): boolean =>
-  !endedSessions(user).includes(jti) && (password === markOf(user) || jti === user['kept_session']);
+  !endedSessions(user).includes(jti) && (password === fingerprintOf(user) || jti === user['kept_session']);
 
 /** Signs out. The token's signature stays valid for a year, so the user's record lists the ended sessions. */
 export function endSession({ jti }: Session, user: Entry, world: World): void {
@@ -42,5 +42,5 @@ export function endSession({ jti }: Session, user: Entry, world: World): void {
 
 const endedSessions = (user: Entry) => (user['ended_sessions'] ?? []) as readonly string[];
 
-const markOf = (user: Entry) =>
+const fingerprintOf = (user: Entry) =>
   createHash('sha256').update(String(user['password'])).digest('base64url').slice(0, 16);

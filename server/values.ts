@@ -20,13 +20,13 @@ export const pick = (values: Values, fields: readonly string[]): Values =>
 /** The ids that a link holds, of one record or of many. */
 export const idsIn = (link: unknown): string[] => [(link ?? []) as string | string[]].flat();
 
-const DEEPEST = 50;
+const MOST_LEVELS = 50;
 
 /**
  * Refuses values that would make later requests fail once they are stored: objects nested too deep for
  * `JSON.stringify`, and those with a `toString` of their own, on which `String()` throws.
  */
-export function refuseHarmful(value: unknown, levels = DEEPEST): void {
+export function refuseHarmful(value: unknown, levels = MOST_LEVELS): void {
   if (typeof value !== 'object' || value === null) return;
   if (!levels || Object.hasOwn(value, 'toString')) throw invalid('O corpo tem uma forma que não é aceita.');
   for (const part of Object.values(value)) refuseHarmful(part, levels - 1);

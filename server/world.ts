@@ -13,7 +13,7 @@ export interface Row {
 }
 
 /** Tells a repeated POST from a new record: browsers resend a request on their own when its answer is lost. */
-export interface Sameness {
+export interface RepeatRule {
   /** Fields that are equal in the existing record and in the repeated request. */
   by: readonly [string, ...string[]];
   /** While this field is empty, every POST makes a new record. */
@@ -33,7 +33,7 @@ export interface TypeInfo<Name = string> {
   /** Fields for notes and messages, which may be longer than other texts. */
   notes?: readonly string[];
   /** Types without it take every POST for a new record. */
-  same?: Sameness;
+  same?: RepeatRule;
   /** To-one links: field name to type. */
   one?: Record<string, Name>;
   /** To-many links that the record holds itself, as a list of ids. */
@@ -63,9 +63,9 @@ type LookUp<T extends TypeName> =
 export class World {
   private readonly seed: Tables;
   private readonly tables: Tables = new Map();
-  private readonly links = new Map<string, Map<unknown, Entry[]>>();
+  private readonly indexes = new Map<string, Map<unknown, Entry[]>>();
   private lastId = 100_000;
-  private readonly notes = new Map<string, unknown>();
+  private readonly states = new Map<string, unknown>();
 
   constructor(seed: Tables) {
     this.seed = seed;
@@ -88,7 +88,7 @@ export class World {
   /** Like `with`, for types and fields that are known only at run time. */
   rowsWith(type: TypeName, field: string, value: unknown): readonly Entry[] {
     const key = `${type}.${field}`;
-    let found = this.links.get(key);
+    let found = this.indexes.get(key);
     if (!found) {
       found = new Map();
       for (const row of this.table(type).values()) {
@@ -96,7 +96,7 @@ export class World {
         if (same) same.push(row);
         else found.set(row[field], [row]);
       }
-      this.links.set(key, found);
+      this.indexes.set(key, found);
     }
     return found.get(value) ?? [];
   }
@@ -105,7 +105,7 @@ export class World {
   add(type: TypeName, values: Record<string, unknown>): Entry {
     const row = { ...values, id: values['id'] ? String(values['id']) : String(++this.lastId) };
     this.table(type).set(row.id, row);
-    this.forgetLinks(type);
+    this.dropIndexes(type);
     return row;
   }
 
@@ -116,14 +116,14 @@ export class World {
     for (const field of Object.keys(values)) {
       if (row[field] === values[field]) continue;
       row[field] = values[field];
-      this.links.delete(`${type}.${field}`);
+      this.indexes.delete(`${type}.${field}`);
     }
     return row;
   }
 
   remove(type: TypeName, id: string): void {
     this.table(type).delete(id);
-    this.forgetLinks(type);
+    this.dropIndexes(type);
   }
 
   /** What the shop has set for its stores and its staff. */
@@ -132,9 +132,9 @@ export class World {
   }
 
   /** Data of this copy that is no record, such as unfinished uploads. `make` creates it on first use. */
-  note<T>(name: string, make: () => T): T {
-    if (!this.notes.has(name)) this.notes.set(name, make());
-    return this.notes.get(name) as T;
+  state<T>(name: string, make: () => T): T {
+    if (!this.states.has(name)) this.states.set(name, make());
+    return this.states.get(name) as T;
   }
 
   private table(type: TypeName): Map<string, Row> {
@@ -147,7 +147,7 @@ export class World {
     return table;
   }
 
-  private forgetLinks(type: TypeName): void {
-    for (const key of this.links.keys()) if (key.startsWith(`${type}.`)) this.links.delete(key);
+  private dropIndexes(type: TypeName): void {
+    for (const key of this.indexes.keys()) if (key.startsWith(`${type}.`)) this.indexes.delete(key);
   }
 }

@@ -57,10 +57,10 @@ export const ADDRESSES: Extension = {
 };
 
 const hasChanged = (before: Entry, now: Entry) =>
-  Object.keys(now).some((field) => !OF_THE_BOOK.includes(field) && now[field] !== before[field]);
+  Object.keys(now).some((field) => !NOT_OF_THE_PLACE.includes(field) && now[field] !== before[field]);
 
 /** Fields that may change while the place stays the same. */
-const OF_THE_BOOK = ['is_default', 'updated'];
+const NOT_OF_THE_PLACE = ['is_default', 'updated'];
 
 /** Links placed orders to a copy of their address when the customer changes or deletes it. */
 function keepForOrders(address: Entry, world: World): void {

@@ -1,9 +1,9 @@
-import { discountName, keepDiscountLine, lineAmounts, type LineAmounts } from '../cart-totals.ts';
+import { discountName, updateDiscountLine, lineAmounts, type LineAmounts } from '../cart-totals.ts';
 import type { Call, Entry, Extension, World } from '../extension.ts';
 import { forbidden, invalid } from '../refusal.ts';
 import { isObject, keepOnly } from '../values.ts';
 import { checkStock } from '../stock.ts';
-import { hardToGuess } from './cart.ts';
+import { unguessableId } from './cart.ts';
 
 const AMOUNTS: (keyof LineAmounts)[] = ['base_price', 'price', 'total', 'total_without_discount', 'discount'];
 
@@ -14,7 +14,7 @@ export const CART_LINES: Extension = {
     'GET store/cart-item': (call) => {
       const cart = call.find('Cart', call.query.get('filter[cart]'));
       // A voucher may have ended since the cart was last changed.
-      keepDiscountLine(cart, call.world);
+      updateDiscountLine(cart, call.world);
       return call.list('CartItem', { rows: call.world.with('CartItem', 'cart', cart.id) });
     },
 
@@ -45,7 +45,7 @@ export const CART_LINES: Extension = {
       saving: (values, before, { world }) => {
         if (before) refuseDiscount(before);
         keepOnly(values, ['quantity', 'data', 'customer_notes', ...(before ? [] : ['cart', 'product'])]);
-        if (!before) Object.assign(values, { id: hardToGuess(world), customer_notes: null, ...values });
+        if (!before) Object.assign(values, { id: unguessableId(world), customer_notes: null, ...values });
         // The collector's page for the order would fail on a note that is no text.
         if (typeof (values['customer_notes'] ?? '') !== 'string') throw invalid('A observação é um texto.');
         if (!before || 'data' in values) values['data'] = isObject(values['data']) ? values['data'] : {};
@@ -73,7 +73,7 @@ function renewCart({ cart: id }: Entry, { world }: Call): void {
   const cart = world.get('Cart', id);
   if (!cart) return;
   world.change('Cart', cart.id, { updated: new Date().toISOString() });
-  keepDiscountLine(cart, world);
+  updateDiscountLine(cart, world);
 }
 
 function amountOf(quantity: unknown): number {

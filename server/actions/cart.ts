@@ -1,5 +1,5 @@
 import { randomInt, randomUUID } from 'node:crypto';
-import { cartOffers, cartTotals, goodsIn, keepDiscountLine } from '../cart-totals.ts';
+import { cartOffers, cartTotals, goodsIn, updateDiscountLine } from '../cart-totals.ts';
 import type { Call, Entry, Extension, Values, World } from '../extension.ts';
 import { notFound } from '../refusal.ts';
 import { isObject, pick } from '../values.ts';
@@ -41,7 +41,7 @@ export const CART: Extension = {
       const [cart] = call.world.with('Cart', 'token', call.params['token']);
       if (!cart) throw notFound('Carrinho não encontrado.');
       // A voucher may have ended since the cart was last changed.
-      keepDiscountLine(cart, call.world);
+      updateDiscountLine(cart, call.world);
       return call.one('Cart', cart);
     },
   },
@@ -61,7 +61,7 @@ export const CART: Extension = {
           Object.assign(
             values,
             { ...EMPTY_CART, ...values },
-            { id: hardToGuess(call.world), token: randomUUID() },
+            { id: unguessableId(call.world), token: randomUUID() },
           );
         for (const field of OBJECTS) if (field in values && !isObject(values[field])) values[field] = {};
         keepChoiceOnly(values);
@@ -69,7 +69,7 @@ export const CART: Extension = {
         reserve(values, before, call);
       },
       saved: (cart, { world }, before) => {
-        keepDiscountLine(cart, world);
+        updateDiscountLine(cart, world);
         if (cart['booking_deadline'] !== before?.['booking_deadline']) freeAtDeadline(cart, world);
       },
       removed: (cart, { world }) => {
@@ -80,8 +80,8 @@ export const CART: Extension = {
 };
 
 /** An id with a random part, which nobody can guess. Ids still grow, so that lists keep their order. */
-export function hardToGuess(world: World): string {
-  const ids = world.note('ids of carts', () => ({ given: 0 }));
+export function unguessableId(world: World): string {
+  const ids = world.state('ids of carts', () => ({ given: 0 }));
   return String(++ids.given * 1e9 + randomInt(1e9));
 }
 

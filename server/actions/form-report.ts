@@ -2,7 +2,7 @@ import type { Call, Entry, Extension } from '../extension.ts';
 import { invalid } from '../refusal.ts';
 import type { Values } from '../values.ts';
 
-const DAY = 24 * 60 * 60 * 1000;
+const DAY_MS = 24 * 60 * 60 * 1000;
 
 /** All answers to one form, as a spreadsheet for the staff. */
 export const FORM_REPORT: Extension = {
@@ -11,7 +11,7 @@ export const FORM_REPORT: Extension = {
       const form = call.find('Form', call.params['id']);
       const from = dayIn(call, 'start_date') ?? -Infinity;
       // `end_date` is read as the start of the last day, which counts whole.
-      const to = (dayIn(call, 'end_date') ?? Infinity) + DAY;
+      const to = (dayIn(call, 'end_date') ?? Infinity) + DAY_MS;
       const answers = call.world.with('FormSubmitted', 'form', form.id).filter((answer) => {
         const created = Date.parse(String(answer['created']));
         return created >= from && created < to;

@@ -1,6 +1,6 @@
 import { randomBytes, randomInt } from 'node:crypto';
 import type { Call, Entry, Extension, Values, World } from '../extension.ts';
-import { isPasswordOf, triedName } from '../passwords.ts';
+import { isPasswordOf, attemptKey } from '../passwords.ts';
 import { invalid, Refusal } from '../refusal.ts';
 import { shopAddress } from '../shop-address.ts';
 import { isObject } from '../values.ts';
@@ -17,12 +17,12 @@ interface SentCode extends Secret {
   triesLeft: number;
 }
 
-interface Pass extends Secret {
+interface ResetToken extends Secret {
   userId: string;
 }
 
-const LIFETIME = 30 * 60 * 1000;
-const TRIES = 5;
+const LIFETIME_MS = 30 * 60 * 1000;
+const MOST_TRIES = 5;
 /** Without letters and digits that look alike. */
 const ALPHABET = 'ABCDEFGHJKLMNPQRSTUVWXYZ23456789';
 
@@ -34,7 +34,7 @@ export const PASSWORD_RESET: Extension = {
       const name = username ?? email;
       const user = userNamed(call, name);
       const code = Array.from({ length: 6 }, () => ALPHABET[randomInt(ALPHABET.length)]).join('');
-      codes(call.world).set(triedName(user, name), { ...secretFor(user), code, triesLeft: TRIES });
+      codes(call.world).set(attemptKey(user, name), { ...secretFor(user), code, triesLeft: MOST_TRIES });
       if (user) sendCode(code, user, call.world);
       return call.plain({ data: typeof email === 'string' ? { email: masked(email) } : {} });
     },
@@ -43,21 +43,21 @@ export const PASSWORD_RESET: Extension = {
       const { username, email, data } = attributesOf(call);
       const name = username ?? email;
       const user = userNamed(call, name);
-      const sent = codes(call.world).get(triedName(user, name));
+      const sent = codes(call.world).get(attemptKey(user, name));
       if (!sent?.triesLeft || !isGood(sent, user)) throw oldCode();
       if (!user || !isObject(data) || data['code'] !== sent.code)
         throw --sent.triesLeft ? invalid('Código Invalido') : oldCode();
       // The code stays valid until the password changes: the app asks again if this answer is lost.
-      return call.plain({ data: { token: makePass(user, call.world) } });
+      return call.plain({ data: { token: makeResetToken(user, call.world) } });
     },
 
     'POST user/reset-password': async (call) => {
       const { token, password } = attributesOf(call);
-      const pass = passes(call.world).get(String(token));
-      if (!pass || pass.until < Date.now()) throw invalid(OLD_LINK);
+      const resetToken = resetTokens(call.world).get(String(token));
+      if (!resetToken || resetToken.until < Date.now()) throw invalid(OLD_LINK);
       const hash = await hashNew(password);
-      const user = call.world.get('User', pass.userId);
-      if (user && isGood(pass, user)) setPassword(user, hash, call.world);
+      const user = call.world.get('User', resetToken.userId);
+      if (user && isGood(resetToken, user)) setPassword(user, hash, call.world);
       // A repeated request, whose first answer was lost, finds the new password already set.
       else if (!(await isPasswordOf(user, password, call))) throw invalid(OLD_LINK);
       return call.plain({ data: {} });
@@ -70,7 +70,7 @@ const oldCode = () =>
 const OLD_LINK = 'O link não é mais valido, por favor tente novamente';
 
 const secretFor = (user: Entry | undefined): Secret => ({
-  until: Date.now() + LIFETIME,
+  until: Date.now() + LIFETIME_MS,
   password: user?.['password'],
 });
 
@@ -79,21 +79,21 @@ const isGood = ({ until, password }: Secret, user: Entry | undefined) =>
 
 function sendCode(code: string, user: Entry, world: World): void {
   // Not the request's `Host` header: an attacker could make the link lead to another server.
-  const link = `${shopAddress()}/auth/reset-password?code=${makePass(user, world)}`;
+  const link = `${shopAddress()}/auth/reset-password?code=${makeResetToken(user, world)}`;
   // This demo sends no mail, so its operator passes the code on.
   console.info(`Senha de ${user['email']}: código ${code}, ou ${link}`);
-  world.note<unknown[]>('sent codes', () => []).push({ email: user['email'], code, link });
+  world.state<unknown[]>('sent codes', () => []).push({ email: user['email'], code, link });
 }
 
 /** A token that lets its holder set the password once. */
-function makePass(user: Entry, world: World): string {
-  const pass = randomBytes(24).toString('base64url');
-  passes(world).set(pass, { ...secretFor(user), userId: user.id });
-  return pass;
+function makeResetToken(user: Entry, world: World): string {
+  const resetToken = randomBytes(24).toString('base64url');
+  resetTokens(world).set(resetToken, { ...secretFor(user), userId: user.id });
+  return resetToken;
 }
 
-const codes = (world: World) => world.note('reset codes', () => new Map<Entry | string, SentCode>());
-const passes = (world: World) => world.note('reset passes', () => new Map<string, Pass>());
+const codes = (world: World) => world.state('reset codes', () => new Map<Entry | string, SentCode>());
+const resetTokens = (world: World) => world.state('reset tokens', () => new Map<string, ResetToken>());
 
 /** The app's versions write these requests as a JSON:API document or as a plain object. */
 function attributesOf(call: Call): Values {

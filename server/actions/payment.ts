@@ -38,7 +38,7 @@ export const PAYMENT: Extension = {
       saving: (values, before) => {
         const { cc_number: number, cc_ccv: code } = values;
         // All other fields are dropped: they might hold the card's number or code under another name.
-        keepOnly(values, before ? OF_THE_OWNER : [...OF_THE_OWNER, ...OF_THE_CARD]);
+        keepOnly(values, before ? EDITABLE_FIELDS : [...EDITABLE_FIELDS, ...NEW_CARD_FIELDS]);
         if (before) return;
         const digits = String(number ?? '').replace(/\D/g, '');
         const cc_brand = brandOf(digits);
@@ -57,8 +57,8 @@ export const PAYMENT: Extension = {
   },
 };
 
-const OF_THE_OWNER = ['user', 'alias', 'billing_address', 'one_time_use'];
-const OF_THE_CARD = ['cc_name', 'cc_exp_month', 'cc_exp_year', 'taxvat', 'payment_method'];
+const EDITABLE_FIELDS = ['user', 'alias', 'billing_address', 'one_time_use'];
+const NEW_CARD_FIELDS = ['cc_name', 'cc_exp_month', 'cc_exp_year', 'taxvat', 'payment_method'];
 
 /** Names of banks, by the subtype of their PIX integration. */
 export const BANKS: Record<string, string> = {

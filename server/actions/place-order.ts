@@ -4,7 +4,7 @@ import {
   discountLines,
   discountName,
   goodsIn,
-  keepDiscountLine,
+  updateDiscountLine,
 } from '../cart-totals.ts';
 import type { Call, Entry, Extension, Values, World } from '../extension.ts';
 import { discountLineOf, lineSoldNow } from '../order-lines.ts';
@@ -59,14 +59,14 @@ function refuseUnlessReady(cart: Entry, { world, user }: Call): void {
     // A customer's carts share one held place, so another of them may have used it.
     (slot && isFull(slot) && 'Esse horário acabou de ser preenchido. Escolha outro horário.') ||
     (!payment?.['enabled'] && 'Escolha uma forma de pagamento.') ||
-    (offer && payment && !suits(payment, offer.type, cart, world) && OTHER_PAYMENT) ||
+    (offer && payment && !isPaymentAllowed(payment, offer.type, cart, world) && OTHER_PAYMENT) ||
     (payment?.['payment_type'] === 'card' && card?.['user'] !== user!.id && 'Escolha um dos seus cartões.');
   if (missing) throw invalid(missing);
   for (const { line } of goods) checkStock(line, world);
 
   // A voucher may have ended since: customers never pay more than they were shown.
   const shown = discountLines(cart, world).length;
-  keepDiscountLine(cart, world);
+  updateDiscountLine(cart, world);
   if (discountLines(cart, world).length < shown)
     throw invalid('Seu cupom não vale mais. Confira o novo total do pedido.');
 }
@@ -86,7 +86,7 @@ const reais = new Intl.NumberFormat('pt-BR', { style: 'currency', currency: 'BRL
 const OTHER_PAYMENT = 'A forma de pagamento não vale para esse pedido. Escolha outra forma de pagamento.';
 
 /** The cart may have changed since its payment was chosen. */
-function suits(payment: Entry, travels: unknown, cart: Entry, world: World): boolean {
+function isPaymentAllowed(payment: Entry, travels: unknown, cart: Entry, world: World): boolean {
   const totals = cartTotals(cart, world);
   return (
     [travels, 'delivery_and_pickup'].includes(payment['shipping_methods_allowed']) &&
@@ -136,7 +136,7 @@ function place(cart: Entry, user: Entry, world: World): Entry {
   for (const line of linesFor(cart, world))
     world.add('OrderLine', { ...line, order: order.id, created: now });
   charge(order, total, world);
-  takeFromShelves(cart, world);
+  countSale(cart, world);
   return order;
 }
 
@@ -182,7 +182,7 @@ function charge(order: Entry, total: number, world: World): void {
   });
 }
 
-function takeFromShelves(cart: Entry, world: World): void {
+function countSale(cart: Entry, world: World): void {
   for (const { product, quantity } of goodsIn(cart, world)) {
     const stock = inventoryIn(world, product, String(cart['warehouse']));
     const left = Number(stock?.['quantity']) - amountTaken(product, quantity);

@@ -51,7 +51,7 @@ export const PRODUCT_LISTS: Extension = {
     },
 
     'GET store/product/user_bought': (call) => {
-      if (!call.user) return signInPlainly(call);
+      if (!call.user) return refuseVisitor(call);
       const store = filterOf(call, 'bought_products__warehouse');
       const orders = call.world
         .with('Order', 'user', call.user.id)
@@ -61,9 +61,9 @@ export const PRODUCT_LISTS: Extension = {
     },
 
     'GET store/product/favorites': (call) => {
-      if (!call.user) return signInPlainly(call);
-      const hearts = call.world.with('ProductFavorite', 'user', call.user.id);
-      return call.list('Product', { rows: products(call, hearts) });
+      if (!call.user) return refuseVisitor(call);
+      const favorites = call.world.with('ProductFavorite', 'user', call.user.id);
+      return call.list('Product', { rows: products(call, favorites) });
     },
 
     'GET store/product/:id/addons': (call) => {
@@ -93,7 +93,7 @@ export const PRODUCT_LISTS: Extension = {
 };
 
 /** A 401 without an error document: the app asks visitors to sign in, where a document would show as a failure. */
-const signInPlainly = (call: Call) => call.plain({ detail: signInFirst().message }, 401);
+const refuseVisitor = (call: Call) => call.plain({ detail: signInFirst().message }, 401);
 
 /** Products for the lists or for the search, as their `visibility` wants it; staff sees all. */
 const shownIn = (place: 'catalog' | 'search', { world, staff }: Call): Entry[] =>

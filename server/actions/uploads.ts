@@ -35,10 +35,10 @@ interface Chunk {
 
 export const UPLOADS: Extension = {
   actions: {
-    'POST media': (call) => start('Media', call),
-    'PATCH media/:id': (call) => goOn('Media', call),
-    'POST store/product-images': (call) => start('ProductMedia', call),
-    'PATCH store/product-images/:id': (call) => goOn('ProductMedia', call),
+    'POST media': (call) => startUpload('Media', call),
+    'PATCH media/:id': (call) => continueUpload('Media', call),
+    'POST store/product-images': (call) => startUpload('ProductMedia', call),
+    'PATCH store/product-images/:id': (call) => continueUpload('ProductMedia', call),
   },
   types: {
     Media: {
@@ -84,7 +84,7 @@ export function takePictures(product: Entry, { body, world }: Call): void {
 /** A file that was uploaded to this copy of the shop, by its path. */
 export const uploadedFile = (world: World, path: string): StoredFile | undefined => files(world).get(path);
 
-async function start(type: Uploaded, call: Call): Promise<Response> {
+async function startUpload(type: Uploaded, call: Call): Promise<Response> {
   const form = await formOf(call);
   const chunk = await chunkOf(form);
   const extension = String(form.get('extension')).toLowerCase();
@@ -103,23 +103,23 @@ async function start(type: Uploaded, call: Call): Promise<Response> {
     total_chunks: Number(form.get('total_chunks') ?? 1),
     current_chunk: chunk.number,
   });
-  return call.one(type, keep(type, row, chunk, call.world), 201);
+  return call.one(type, storeChunk(type, row, chunk, call.world), 201);
 }
 
-async function goOn(type: Uploaded, call: Call): Promise<Response> {
+async function continueUpload(type: Uploaded, call: Call): Promise<Response> {
   const { id } = call.params;
   if (!isMultipart(call.request))
     return call.one(type, call.save(type, pick(call.sent(type), ['alt', 'position']), id));
   const chunk = await chunkOf(await formOf(call));
   const row = call.save(type, { current_chunk: chunk.number }, id);
-  return call.one(type, keep(type, row, chunk, call.world));
+  return call.one(type, storeChunk(type, row, chunk, call.world));
 }
 
 /** Stores a chunk and, once all have arrived, the file. A repeated chunk replaces the first. */
-function keep(type: Uploaded, row: Entry, chunk: Chunk, world: World): Entry {
+function storeChunk(type: Uploaded, row: Entry, chunk: Chunk, world: World): Entry {
   // The file is complete: the app repeats the last chunk if its answer was lost.
   if (row['file_url']) return row;
-  const uploads = world.note('uploads', () => new Map<string, Map<number, Buffer>>());
+  const uploads = world.state('uploads', () => new Map<string, Map<number, Buffer>>());
   const key = `${type} ${row.id}`;
   const chunks = (uploads.get(key) ?? new Map<number, Buffer>()).set(chunk.number, chunk.bytes);
   uploads.set(key, chunks);
@@ -136,11 +136,11 @@ function keep(type: Uploaded, row: Entry, chunk: Chunk, world: World): Entry {
     world.remove(type, row.id);
     throw invalid('O arquivo chegou incompleto ou não é do tipo indicado.');
   }
-  return world.change(type, row.id, store(row, bytes, world));
+  return world.change(type, row.id, storeFile(row, bytes, world));
 }
 
 /** Stores a file and returns its addresses, for its record. */
-function store({ file, content_type, is_secure }: Values, bytes: Buffer, world: World): Values {
+function storeFile({ file, content_type, is_secure }: Values, bytes: Buffer, world: World): Values {
   const type = String(content_type);
   // The random path protects private files: only callers who may read the record learn it.
   const path = `/media/${randomBytes(12).toString('hex')}/${String(file)}`;
@@ -166,10 +166,10 @@ export function addPhoto(base64: unknown, { world, user }: Call): Entry {
     owner: user?.id,
     created: new Date().toISOString(),
   };
-  return world.add('Media', { ...photo, ...store(photo, bytes, world) });
+  return world.add('Media', { ...photo, ...storeFile(photo, bytes, world) });
 }
 
-const files = (world: World) => world.note('files', () => new Map<string, StoredFile>(SEEDED_FILES));
+const files = (world: World) => world.state('files', () => new Map<string, StoredFile>(SEEDED_FILES));
 
 export const isMultipart = ({ headers }: Request) => !!headers.get('Content-Type')?.startsWith('multipart/');
 

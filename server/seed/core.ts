@@ -176,7 +176,7 @@ export const PEOPLE: Person[] = [
   },
 ];
 
-const WRITTEN = { created: '2025-03-02T12:00:00.000Z', updated: '2025-03-02T12:00:00.000Z' };
+const TIMESTAMPS = { created: '2025-03-02T12:00:00.000Z', updated: '2025-03-02T12:00:00.000Z' };
 
 const password = await hashPassword(DEMO_PASSWORD);
 
@@ -205,7 +205,7 @@ function users(): Row[] {
       user_permissions: [],
       default_shipping_address: address,
       default_billing_address: address,
-      ...WRITTEN,
+      ...TIMESTAMPS,
       ...more,
     };
   });
@@ -259,7 +259,7 @@ function address(id: string, user: string, nickname: string, name: string, home:
     is_default: true,
     latitude: place.latitude,
     longitude: place.longitude,
-    ...WRITTEN,
+    ...TIMESTAMPS,
   };
 }
 

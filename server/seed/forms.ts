@@ -1,6 +1,6 @@
 import type { Row, Seed } from '../world.ts';
 
-const WRITTEN = { created: '2025-03-02T12:00:00.000Z', updated: '2025-03-02T12:00:00.000Z' };
+const TIMESTAMPS = { created: '2025-03-02T12:00:00.000Z', updated: '2025-03-02T12:00:00.000Z' };
 
 export const CONTACT_FORM = '1';
 const COMPLAINT = 'reclamacao';
@@ -58,7 +58,7 @@ export const FORMS_SEED: Seed = {
       hide_complete: true,
       success_message: 'Recebemos sua mensagem! Respondemos por e-mail em até um dia útil.',
       error_required: 'Preencha o campo "{label}"',
-      ...WRITTEN,
+      ...TIMESTAMPS,
     },
   ],
   FormField: FIELDS.map((field, at) => ({
@@ -73,7 +73,7 @@ export const FORMS_SEED: Seed = {
     element_class: '',
     data: null,
     form: CONTACT_FORM,
-    ...WRITTEN,
+    ...TIMESTAMPS,
     ...field,
   })),
   FormAction: [
@@ -85,7 +85,7 @@ export const FORMS_SEED: Seed = {
       action_type: 'send_email',
       data: { to: ['atendimento@example.org'] },
       form: CONTACT_FORM,
-      ...WRITTEN,
+      ...TIMESTAMPS,
     },
   ],
 };

@@ -3,7 +3,7 @@ import { CONTACT_FORM } from './forms.ts';
 import { HOME } from './home.ts';
 import { POST_CATEGORIES, POST_PAGES, POST_PICTURES } from './posts.ts';
 
-const WRITTEN = { created: '2025-03-02T12:00:00.000Z', updated: '2025-03-02T12:00:00.000Z' };
+const TIMESTAMPS = { created: '2025-03-02T12:00:00.000Z', updated: '2025-03-02T12:00:00.000Z' };
 
 const PAGES: { slug: string; title: string; text: string; content: string }[] = [
   {
@@ -127,14 +127,14 @@ export const PAGES_SEED: Seed = {
       header: '1',
       layout: '2',
       footer: '3',
-      ...WRITTEN,
+      ...TIMESTAMPS,
     })),
     ...POST_PAGES,
   ],
   PageCategory: POST_CATEGORIES,
   Media: POST_PICTURES,
-  Block: BLOCKS.map((block) => ({ ...block, ...WRITTEN })),
-  Menu: [{ id: '1', title: 'Rodapé', slug: 'rodape', wrapper_class: 'col-12', ...WRITTEN }],
+  Block: BLOCKS.map((block) => ({ ...block, ...TIMESTAMPS })),
+  Menu: [{ id: '1', title: 'Rodapé', slug: 'rodape', wrapper_class: 'col-12', ...TIMESTAMPS }],
   MenuItem: LINKS.map(([name, url], at) => ({
     id: String(at + 1),
     name,
@@ -143,6 +143,6 @@ export const PAGES_SEED: Seed = {
     position: at,
     parent: null,
     menu: '1',
-    ...WRITTEN,
+    ...TIMESTAMPS,
   })),
 };
