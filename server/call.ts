@@ -4,7 +4,7 @@ import { invalidPage, readQuery } from './query.ts';
 import { Reader } from './reader.ts';
 import { notFound, signInFirst } from './refusal.ts';
 import { Rights } from './rights.ts';
-import type { Deed, Group } from './rights-table.ts';
+import type { Right, Group } from './rights-table.ts';
 import { readDocument, Saves } from './saves.ts';
 import type { Kind, Schema } from './schema.ts';
 import { idsIn } from './values.ts';
@@ -72,12 +72,12 @@ export class RequestCall implements Call {
     this.rights.needAction(route, this);
   }
 
-  find(type: TypeName, id: unknown, deed: Deed = 'read'): Entry {
+  find(type: TypeName, id: unknown, right: Right = 'read'): Entry {
     const kind = this.schema.kind(type);
-    this.rights.need(deed, kind, this);
+    this.rights.need(right, kind, this);
     const row = this.world.get(type, id);
     if (!row) throw notFound();
-    this.rights.needFor(deed, kind, row, this);
+    this.rights.needFor(right, kind, row, this);
     return row;
   }
 
@@ -106,8 +106,8 @@ export class RequestCall implements Call {
   list(type: TypeName, { rows, filter }: ListOptions = {}): Response {
     const kind = this.schema.kind(type);
     const query = readQuery(this.query);
-    const deed = rows ? 'read' : 'list';
-    this.rights.need(deed, kind, this);
+    const right = rows ? 'read' : 'list';
+    this.rights.need(right, kind, this);
 
     const matches = matching(
       filter ? Object.entries(filter) : [...query.filters, ...this.bareFilters(kind)],
@@ -120,7 +120,7 @@ export class RequestCall implements Call {
       (row) =>
         matches(row) &&
         !kind.rules.unlisted?.(row) &&
-        this.rights.allows(deed, kind, row, this) &&
+        this.rights.allows(right, kind, row, this) &&
         holdsText(row),
     );
     this.reader.sort(kind, found, query.sort.length || rows ? query.sort : (kind.rules.order ?? []));

@@ -55,7 +55,7 @@ export function cartTotals(cart: Entry, world: World) {
     weight: weightOf(goods.map(({ product, quantity }) => kilogramsOf(product) * quantity)),
   };
   const method = goods.length ? world.get('ShippingMethod', cart['shipping_method']) : undefined;
-  // Null where the method does not go to the cart's address.
+  // Null if the method does not deliver to the cart's address.
   const shipping_price = method
     ? (shippingPrice(method, postalCodeOf(cart, world), load.weight, world) ?? null)
     : 0;

@@ -1,4 +1,4 @@
-import type { Deed, Group } from './rights-table.ts';
+import type { Right, Group } from './rights-table.ts';
 import type { Session } from './tokens.ts';
 import type { TypeName } from './types/index.ts';
 import type { Values } from './values.ts';
@@ -92,8 +92,8 @@ export interface Call {
   /** The network address that it came from. */
   readonly sender: string;
 
-  /** A record that the caller may read, or for which they have the right `deed`; otherwise throws 401, 403 or 404. */
-  find(type: TypeName, id: unknown, deed?: Deed): Entry;
+  /** A record for which the caller has this right, by default to read it; otherwise throws 401, 403 or 404. */
+  find(type: TypeName, id: unknown, right?: Right): Entry;
   /** Attributes and links of the JSON:API document that was sent; links as ids. Checks nothing but the form. */
   sent(type: TypeName): Values;
   /** Creates a record, or changes the one with `id`, as a POST or PATCH of `values` would: rights, hooks and all. */

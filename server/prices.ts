@@ -37,11 +37,11 @@ export function pricesOf(product: Entry, entered: Entry): Prices {
   };
 }
 
-/** The store that a request speaks of: the one in its filters, else the one that the customer chose. */
+/** The store whose prices a request needs: the one in its filters, else the one that the customer chose. */
 export const storeOf = ({ query, warehouse }: Call): string | undefined =>
   query.get('filter[inventory__warehouse]') || query.get('filter[warehouse]') || warehouse?.id;
 
-/** What a store has of a product, and at which prices; undefined where it does not keep it. */
+/** A store's stock and prices of a product; undefined if the store does not sell it. */
 export const inventoryIn = (world: World, product: Entry, store: string | undefined): Entry | undefined =>
   world.with('Inventory', 'product', product.id).find((inventory) => inventory['warehouse'] === store);
 

@@ -32,7 +32,7 @@ export class Reader {
     return order && rows.length > 1 ? this.sort(kind, [...rows], order) : rows;
   }
 
-  /** Puts records into the order of these fields, "-" before a name turns it round. */
+  /** Sorts records by these fields; "-" before a name reverses its order. */
   sort(kind: Kind, rows: Entry[], names: string[]): Entry[] {
     const keys = names.map((name) => {
       const field = name.replace(/^-/, '');

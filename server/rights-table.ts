@@ -12,14 +12,14 @@ export type Group =
 export type Who = Role | ((row: Entry, owner: unknown) => boolean);
 export type Role = Group | 'owner' | 'its driver' | 'nobody';
 
-export type Deed = 'list' | 'read' | 'create' | 'change' | 'remove';
+export type Right = 'list' | 'read' | 'create' | 'change' | 'remove';
 
 /**
  * Lists leave out records that the caller may not list. Records that the caller may not read answer 404 and are
  * missing among related records. `create` is checked on the new record, after its `owner` field was set to the
  * caller.
  */
-export interface TypeRights extends Partial<Record<Deed, Callers>> {
+export interface TypeRights extends Partial<Record<Right, Callers>> {
   /** To-one path to the user to whom a record belongs: `user`, `cart.user`. */
   owner?: string;
   /** Attributes that only staff can see. */

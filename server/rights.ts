@@ -1,6 +1,6 @@
 import type { Call } from './extension.ts';
 import { forbidden, notFound, signInFirst } from './refusal.ts';
-import { ACTIONS, type Deed, type Role, type Who } from './rights-table.ts';
+import { ACTIONS, type Right, type Role, type Who } from './rights-table.ts';
 import type { Kind, Schema } from './schema.ts';
 import type { Entry } from './world.ts';
 
@@ -12,8 +12,8 @@ export class Rights {
     this.schema = schema;
   }
 
-  allows(deed: Deed, kind: Kind, row: Entry, call: Call): boolean {
-    const callers = callersFor(deed, kind);
+  allows(right: Right, kind: Kind, row: Entry, call: Call): boolean {
+    const callers = callersFor(right, kind);
     if (callers.includes('anyone')) return true;
     const owner = this.ownerOf(kind, row, call);
     const isOwn = !!call.user && owner === call.user.id;
@@ -21,17 +21,17 @@ export class Rights {
   }
 
   /** Refuses callers who may not do this with any record of the type. */
-  need(deed: Deed, kind: Kind, call: Call): void {
+  need(right: Right, kind: Kind, call: Call): void {
     const could = (who: Who) => typeof who === 'function' || hasRole(who, call, !!call.user);
-    if (!callersFor(deed, kind).some(could)) throw refusalFor(call);
+    if (!callersFor(right, kind).some(could)) throw refusalFor(call);
   }
 
   /** Refuses callers who may not do this with this record: with 404 if they may not even read it. */
-  needFor(deed: Deed, kind: Kind, row: Entry, call: Call): void {
-    this.need(deed, kind, call);
-    if (this.allows(deed, kind, row, call)) return;
+  needFor(right: Right, kind: Kind, row: Entry, call: Call): void {
+    this.need(right, kind, call);
+    if (this.allows(right, kind, row, call)) return;
     if (!call.user) throw signInFirst();
-    throw deed === 'read' || !this.allows('read', kind, row, call) ? notFound() : forbidden();
+    throw right === 'read' || !this.allows('read', kind, row, call) ? notFound() : forbidden();
   }
 
   /** Refuses callers who may not call an action. `route` is its method and path. */
@@ -39,7 +39,7 @@ export class Rights {
     const [method, path] = route.split(' ') as [string, string];
     const group = ACTIONS[route];
     const kind = this.schema.above(path);
-    if (!group && kind) this.need(DEEDS[method]!, kind, call);
+    if (!group && kind) this.need(METHODS[method]!, kind, call);
     else if (!call.groups.has(group ?? 'superuser')) throw refusalFor(call);
   }
 
@@ -55,11 +55,11 @@ export class Rights {
   }
 }
 
-const DEEDS: Record<string, Deed> = { GET: 'read', POST: 'create', PATCH: 'change', DELETE: 'remove' };
+const METHODS: Record<string, Right> = { GET: 'read', POST: 'create', PATCH: 'change', DELETE: 'remove' };
 
-function callersFor(deed: Deed, { info, rights }: Kind): readonly Who[] {
-  const isWrite = deed !== 'list' && deed !== 'read';
-  return info.isReadOnly && isWrite ? ['nobody'] : [rights[deed] ?? 'superuser'].flat();
+function callersFor(right: Right, { info, rights }: Kind): readonly Who[] {
+  const isWrite = right !== 'list' && right !== 'read';
+  return info.isReadOnly && isWrite ? ['nobody'] : [rights[right] ?? 'superuser'].flat();
 }
 
 function hasRole(who: Role, { groups }: Call, isOwn: boolean): boolean {

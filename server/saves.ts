@@ -70,8 +70,8 @@ export class Saves {
 
   /** Changes `before`, which the caller must be allowed to change, or creates a record if it is undefined. */
   save(kind: Kind, sent: Values, before: Entry | undefined, call: Call): Entry {
-    const deed = before ? 'change' : 'create';
-    if (!before) this.rights.need(deed, kind, call);
+    const right = before ? 'change' : 'create';
+    if (!before) this.rights.need(right, kind, call);
 
     const values = this.writable(kind, sent, before);
     this.setOwner(kind, values, before, call);
@@ -80,7 +80,7 @@ export class Saves {
     if (!call.superuser) refuseLong(pick(values, Object.keys(sent)), kind.info.notes);
     this.checkLinks(kind, values, before, call);
     // Checked again with the new values: nobody may move a record into another customer's cart.
-    this.rights.needFor(deed, kind, { id: '', ...before, ...values }, call);
+    this.rights.needFor(right, kind, { id: '', ...before, ...values }, call);
 
     const same = !before && findRepeated(kind, values, call.world);
     if (same) return same;

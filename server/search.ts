@@ -77,7 +77,7 @@ export class ProductSearch {
   }
 }
 
-/** Characters that are searched for: each word is compared with every product, which blocks all other requests. */
+/** Characters of a search that count. Each word is compared with every product, which blocks all other requests. */
 const LONGEST_SEARCH = 255;
 
 function meaningful(text: string): string[] {

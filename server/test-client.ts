@@ -11,7 +11,7 @@ interface Answer {
   body: any;
 }
 
-/** A client of the server; `as` signs one of the demo's people in. Each new visitor has a copy of the shop. */
+/** A client of the server with its own copy of the shop; `as` signs in one of the demo's people there. */
 export class Visitor {
   private readonly headers: Record<string, string>;
 

@@ -18,7 +18,7 @@ export interface RepeatRule {
   by: readonly [string, ...string[]];
   /** While this field is empty, every POST makes a new record. */
   named?: string;
-  /** Only younger records are compared. */
+  /** Milliseconds: older records are not compared. */
   within?: number;
 }
 

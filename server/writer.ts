@@ -114,7 +114,7 @@ export class Writer {
       attributes[field] = withOrigin(attributes[field], this.origin);
     const relationships: Resource['relationships'] = {};
     for (const [field, link] of links) {
-      // To-many links are sent only if `include` names them: the app would store an empty list as complete.
+      // To-many links are sent only on request: the app would store an empty list as complete.
       const asked = fields ? fields.has(field) : !link.many || lists.has(field);
       if (asked && !this.reader.hides(kind, field))
         relationships[field] = { data: this.identifiers(row, field, link) };

@@ -51,7 +51,7 @@ function deadline(world: World): string {
   return new Date(Date.now() + minutes * 60_000).toISOString();
 }
 
-/** Takes the slot back when the customer has not ordered by then. */
+/** Frees the slot of a cart at its deadline, if the customer has not ordered by then. */
 export function freeAtDeadline({ id, booking_deadline: end }: Entry, world: World): void {
   if (!end) return;
   const free = () => {

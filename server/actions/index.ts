@@ -25,7 +25,6 @@ import { START } from './start.ts';
 import { STORES } from './stores.ts';
 import { UPLOADS } from './uploads.ts';
 
-/** Every subject of the store server. */
 export const EXTENSIONS: Extension[] = [
   START,
   SPEED_TEST,

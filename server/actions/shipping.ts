@@ -2,7 +2,7 @@ import type { Extension, TypeRules } from '../extension.ts';
 import { notFound } from '../refusal.ts';
 import { shippingPrice } from '../shipping.ts';
 
-/** Forms link plain methods by the field `plain`; the server finds the records of every method by this one. */
+/** Copies the link to a plain method into `storecarriermanual`, by which the server finds the records of all methods. */
 function nameMethodOnce(plain: string): TypeRules['saving'] {
   return (values) => {
     if (values[plain]) values['storecarriermanual'] = values[plain];

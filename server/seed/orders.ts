@@ -4,7 +4,7 @@ import { PAYMENT_RECORDS } from './orders/payments.ts';
 import { shippingRecords } from './orders/shipping.ts';
 import { VOUCHER_RECORDS } from './orders/vouchers.ts';
 
-/** How the chain delivers and is paid, and what its customers have ordered. */
+/** Shipping and payment methods, vouchers, and the orders placed so far. */
 export const ORDERS_SEED: Seed = {
   ...shippingRecords(USED_SLOTS),
   ...PAYMENT_RECORDS,
