@@ -39,7 +39,7 @@ import type { Entry, World } from './world.ts';
 export interface Extension {
   /** By method and path: `GET store/cart/:id/complete_order`. */
   actions?: Record<string, Action>;
-  /** Rules by type, those of other subjects included. */
+  /** Rules by type. Several extensions may have rules for the same type. */
   types?: Partial<Record<TypeName, TypeRules>>;
 }
 

@@ -11,7 +11,7 @@ const startOf = (slot: Entry) => Date.parse(`${slot['day']}T${slot['time_start']
 
 /** The slots that the booking rules of a method make on one day, each with an id of its own. */
 export function slotsOn(day: string, method: Entry, rules: readonly Entry[]): Row[] {
-  // Counted from Monday, as the rules do.
+  // Booking rules count weekdays from Monday, which is 0.
   const weekday = (new Date(`${day}T12:00:00Z`).getUTCDay() + 6) % 7;
   return rules
     .filter(({ weekdays }) => [weekdays ?? []].flat().map(Number).includes(weekday))

@@ -32,7 +32,7 @@ export interface TypeInfo<Name = string> {
   isReadOnly?: boolean;
   /** Fields for notes and messages, which may be longer than other texts. */
   notes?: readonly string[];
-  /** Types without it take every POST for a new record. */
+  /** Without it, every POST makes a new record. */
   same?: RepeatRule;
   /** To-one links: field name to type. */
   one?: Record<string, Name>;

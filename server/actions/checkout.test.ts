@@ -205,7 +205,7 @@ test('a cart becomes one order, however often it is placed', async () => {
 
 for (const [extra, held] of [
   [20, 113.6],
-  // Would put money on the card.
+  // A negative extra must not lower the hold.
   [-200, 93.6],
 ])
   test(`with ${extra} for heavier goods, ${held} is held on a card, and nothing charged before they are picked`, async () => {

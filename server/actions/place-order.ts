@@ -166,7 +166,7 @@ function linesFor(cart: Entry, world: World): Values[] {
   return [...goods, ...discounts];
 }
 
-/** Puts a hold on a card until the order has been picked. Other online payments are pending until they arrive. */
+/** Puts a hold on a card until the order has been picked. Other online payments start as pending. */
 function charge(order: Entry, total: number, world: World): void {
   const type = world.get('PaymentMethod', order['payment_method'])!['payment_type'];
   if (type === 'offline') return;

@@ -2,7 +2,7 @@ import type { Seed } from '../../world.ts';
 
 const CREATED = '2025-01-06T08:00:00-03:00';
 
-/** What the back office asks about products of each type. */
+/** Types of products, with the attributes that the back office's product form asks for. */
 export const PRODUCT_TYPE_RECORDS: Seed = {
   ProductType: [
     { id: '1', name: 'Mercadoria', code: 'mercadoria', product_class: 'simple', data: ['1', '2', '3'] },
