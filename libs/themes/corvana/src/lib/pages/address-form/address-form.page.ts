@@ -36,7 +36,7 @@ interface Result {
   address: AddressModel | null;
 }
 
-/** Lets the customer add an address. Resolves to the saved one, or to undefined when he backs out. */
+/** Lets the customer add an address. Resolves to the saved one, or to undefined when they back out. */
 export async function addAddress(dialogs: Dialogs, postalCode?: string): Promise<AddressModel | undefined> {
   const result = await dialogs.open<Result>(AddressFormPage, {
     name: 'Cadastrar novo endereço',
@@ -50,7 +50,7 @@ interface Opening {
   address?: AddressModel;
 }
 
-/** What the form takes from an address and gives back as it stands. */
+/** The attributes of an address that have a form field of the same name. */
 const TEXTS = [
   'nickname',
   'postal_code',
@@ -132,7 +132,7 @@ export class AddressFormPage {
     params: () => (this.owner() ? { id: this.addressId() } : undefined),
     stream: ({ params: { id } }) => this.open(this.customer.value(), id),
   });
-  /** Without others the address cannot be deleted. */
+  /** The customer's other addresses. The last address cannot be deleted. */
   protected readonly others = signal<AddressModel[]>([]);
 
   private open(user: UserModel, id?: string): Observable<Opening> {
@@ -179,9 +179,9 @@ export class AddressFormPage {
         former ? this.addresses.save(user, address) : this.create(user, address),
       );
     } catch (failure) {
-      // What was typed stays, to be sent again.
+      // The form keeps its values, so that the customer can send them again.
       this.isSaving.set(false);
-      // Deleted on another phone: the page says so.
+      // Another phone has deleted the address: reloading makes the page say so.
       if (former && isMissing(failure)) return void this.opening.reload();
       return this.failures.tell(failure, FAILURE);
     }
@@ -209,13 +209,13 @@ export class AddressFormPage {
       ...this.recipient(user, name),
       postal_code: this.numbers.getNumbersFromString(values.postal_code),
       country: 'BR',
-      // Never false: only another default takes the mark away.
+      // Never sent as false: the mark goes when another address becomes the default.
       ...(isDefault && { is_default: true }),
       user,
     });
   }
 
-  /** Of a person's name the server keeps the first and the last word, which would not do for a company's. */
+  /** An address has the first and the last word of a person's name, but a company's name as a whole. */
   private recipient(user: UserModel, name: string) {
     return isCompany(user)
       ? // Staff find orders by the first name alone.
@@ -228,15 +228,17 @@ export class AddressFormPage {
     const { address } = this.opening.value()!;
     const others = this.others();
     const isDefault = this.addresses.isDefault(user, address!);
-    let heir = isDefault ? others[0] : undefined;
+    let newDefault = isDefault ? others[0] : undefined;
     if (isDefault && others.length > 1) {
-      heir = await this.askForHeir(others);
-      if (!heir) return;
+      newDefault = await this.askForNewDefault(others);
+      if (!newDefault) return;
     } else if (!(await this.askDelete())) return;
     try {
-      await this.dialogs.during('Excluindo Endereço', () => this.addresses.delete(user, address!, heir));
+      await this.dialogs.during('Excluindo Endereço', () =>
+        this.addresses.delete(user, address!, newDefault),
+      );
     } catch (failure) {
-      if (heir && isRefusal(failure) && (await this.isGone(heir, user, address!)))
+      if (newDefault && isRefusal(failure) && (await this.isGone(newDefault, user, address!)))
         await this.dialogs.tell(FAILURE.header, 'O endereço escolhido não está mais entre os seus');
       else await this.failures.tell(failure, FAILURE);
       return;
@@ -244,10 +246,10 @@ export class AddressFormPage {
     await this.goBack();
   }
 
-  /** Whether another phone has deleted the address that was to be the next default. */
-  private async isGone(heir: AddressModel, user: UserModel, address: AddressModel): Promise<boolean> {
-    const left = this.readOthers(user, address.id).pipe(catchError(() => of([heir])));
-    return !(await firstValueFrom(left)).some(({ id }) => id === heir.id);
+  /** Whether the address that was to become the default has been deleted on another phone. */
+  private async isGone(newDefault: AddressModel, user: UserModel, address: AddressModel): Promise<boolean> {
+    const left = this.readOthers(user, address.id).pipe(catchError(() => of([newDefault])));
+    return !(await firstValueFrom(left)).some(({ id }) => id === newDefault.id);
   }
 
   private askDelete(): Promise<boolean> {
@@ -257,7 +259,7 @@ export class AddressFormPage {
     });
   }
 
-  private askForHeir(others: AddressModel[]): Promise<AddressModel | undefined> {
+  private askForNewDefault(others: AddressModel[]): Promise<AddressModel | undefined> {
     return this.dialogs.decide(
       'Troca de Endereço',
       'Você esta excluindo seu endereço principal, por favor escolha outro para ser seu novo endereço principal.',

@@ -10,13 +10,13 @@ const DEFAULTS = ['default_shipping_address', 'default_billing_address'] as cons
 
 const LABEL_FIELDS = 'id,nickname,street_address_1,street_address_3,number';
 
-/** A customer's own addresses. His defaults and his cart follow what he does to them. */
+/** Saves and deletes a customer's addresses, and brings their default addresses and their cart up to date. */
 @Injectable({ providedIn: 'root' })
 export class OwnAddresses {
   private readonly store = inject(BrevaneDataStore);
   private readonly cart = inject(ShoppingCartService);
 
-  /** The addresses besides this one, with as much of them as it takes to tell them apart. */
+  /** The customer's addresses without this one, with only the fields that tell them apart. */
   others(user: UserModel, addressId?: string): Observable<AddressModel[]> {
     return this.store
       .findAll(AddressModel, { fields: LABEL_FIELDS, filter: { user: user.id } })
@@ -37,7 +37,7 @@ export class OwnAddresses {
     return DEFAULTS.some((link) => user[link]?.id === address.id);
   }
 
-  /** Looks up his defaults, which he may have changed on another phone. Without an answer, the known ones stay. */
+  /** Reads the default addresses again, which another phone may have changed. After a failure the known ones stay. */
   readDefaults(user: UserModel): Observable<unknown> {
     const links = DEFAULTS.join(',');
     return this.store.findRecord(UserModel, user.id, { fields: links, include: links }).pipe(
@@ -53,24 +53,24 @@ export class OwnAddresses {
       tap(() => {
         this.refreshCart(address.id);
         if (!isWanted) return;
-        // Whoever looks at the user next must find it, whatever becomes of the request.
+        // The user has the new default at once, even if the request below fails.
         for (const link of DEFAULTS) user[link] = address;
         this.useAsDefault(user, address).subscribe({ error: () => undefined });
       }),
     );
   }
 
-  /** Deletes an address. If it was the customer's default, another one takes its place before. */
-  delete(user: UserModel, { id }: AddressModel, heir?: AddressModel): Observable<unknown> {
-    return (heir ? this.useAsDefault(user, heir) : of(user)).pipe(
+  /** Deletes an address. If it is the customer's default, `newDefault` takes its place before. */
+  delete(user: UserModel, { id }: AddressModel, newDefault?: AddressModel): Observable<unknown> {
+    return (newDefault ? this.useAsDefault(user, newDefault) : of(user)).pipe(
       switchMap(() => this.store.deleteRecord(AddressModel, id)),
       tap(() => this.refreshCart(id)),
     );
   }
 
-  /** Deliveries and bills start with this address from now on. */
+  /** Makes this address the default for deliveries and bills. */
   private useAsDefault(user: UserModel, address: AddressModel): Observable<UserModel> {
-    // Two links and no more: the record that the app shares would send along all that it knows of the user.
+    // A new record with two links alone: the shared user record would send everything that is known of the user.
     const change = this.store.createRecord(UserModel, {
       id: user.id,
       default_shipping_address: address,
@@ -79,7 +79,7 @@ export class OwnAddresses {
     return change.save({ include: DEFAULTS.join(',') }).pipe(tap((saved) => user.takeOver(saved, DEFAULTS)));
   }
 
-  /** The phone's cart has a copy of its addresses; the server's loses those that are deleted. */
+  /** Reads a cart with this address again: it holds a copy, and the server removes a deleted address from carts. */
   private refreshCart(addressId: string): void {
     const cart = this.cart.getCart();
     if (cart?.shipping_address?.id !== addressId && cart?.billing_address?.id !== addressId) return;

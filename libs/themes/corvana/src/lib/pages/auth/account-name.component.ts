@@ -8,7 +8,7 @@ import { UiTaxvatInputComponent } from '@qov/ui';
 
 type Kind = 'username' | 'email';
 
-/** Asks a customer which account is his: he names it by his taxpayer number or by his e-mail address. */
+/** Asks for the customer's account, which they name by taxpayer number or e-mail address. */
 @Component({
   selector: 'qov-account-name',
   imports: [IonInput, IonLabel, IonSegment, IonSegmentButton, ReactiveFormsModule, UiTaxvatInputComponent],
@@ -54,9 +54,9 @@ type Kind = 'username' | 'email';
   `,
 })
 export class AccountNameComponent {
-  /** Has a field "email" beside that for the number; the one that is not in use is disabled. */
+  /** The form with a field "email" and one for the taxpayer number. The field that is not in use is disabled. */
   readonly group = input.required<FormGroup>();
-  /** The name of the field for the number. */
+  /** The name of the field for the taxpayer number. */
   readonly taxvat = input.required<string>();
   /** Whether companies have accounts too. */
   readonly allowPJ = input(true);
@@ -66,7 +66,7 @@ export class AccountNameComponent {
   protected readonly email = computed(() => this.group().controls['email'] as FormControl<string>);
 
   constructor() {
-    // Before the field for the number drops the letters.
+    // Capture phase: runs before the field for the taxpayer number removes the letters of an e-mail address.
     inject<ElementRef<HTMLElement>>(ElementRef).nativeElement.addEventListener(
       'input',
       ({ target }) => this.moveAddress((target as HTMLInputElement).value),
@@ -80,10 +80,10 @@ export class AccountNameComponent {
     });
   }
 
-  /** Password managers know one name for an account, and put it into whichever field is there. */
+  /** Password managers also fill an e-mail address into the field for the number: it moves to its own. */
   private moveAddress(name: string): void {
     if (this.kind() === 'email' || !/\S@\S/.test(name)) return;
-    // The field for it shows no blanks around it.
+    // The browser hides blanks around an e-mail address, but the form control would keep them.
     this.email().setValue(name.trim());
     this.kind.set('email');
   }

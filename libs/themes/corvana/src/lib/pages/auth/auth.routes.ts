@@ -3,14 +3,14 @@ import { Router, type CanActivateFn, type Routes } from '@angular/router';
 import { TokenStorage } from '@qov/core/services';
 import type { SIGN_IN_ANEW } from '../../kit';
 
-/** Who is signed in has no use for the sign-in, unless the server no longer takes his token. */
+/** Customers who are signed in go to the start page, unless `SIGN_IN_ANEW` asks them to sign in again. */
 const isNeeded: CanActivateFn = () => {
   const router = inject(Router);
   const { isSignInAnew } = (router.currentNavigation()?.extras.state ?? {}) as Partial<typeof SIGN_IN_ANEW>;
   return isSignInAnew || !inject(TokenStorage).get().isValid() || router.parseUrl('/');
 };
 
-/** The secret of the link that the server sent. It leaves the history together with the page. */
+/** The page needs the secret code of the link that the server has mailed. */
 const hasCode: CanActivateFn = ({ queryParams }) =>
   Boolean(queryParams['code']) || inject(Router).parseUrl('/');
 

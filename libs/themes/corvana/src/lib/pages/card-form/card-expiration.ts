@@ -1,6 +1,6 @@
 import type { AbstractControl, ValidationErrors } from '@angular/forms';
 
-/** Refuses a date such as 03/29 that is none, or that is over at the end of this month; `expiration` says why. */
+/** Refuses invalid dates, and those that end this month or earlier. The error `expiration` is the reason. */
 export function cardExpiration({ value }: AbstractControl<string>): ValidationErrors | null {
   const reason = value && problemOf(value);
   return reason ? { expiration: reason } : null;
@@ -10,7 +10,7 @@ function problemOf(text: string): string | undefined {
   const parts = text.split('/');
   const month = Number.parseInt(parts[0]!);
   if (parts.length !== 2 || !month) return 'vencimento inválido';
-  // What is still missing of the year leaves one long past.
+  // An incomplete year, such as "202", counts as past.
   const year = Number.parseInt(`20${parts[1]}`);
   const now = new Date();
   if (year < now.getFullYear()) return 'ano inválido';

@@ -45,7 +45,7 @@ interface Result {
   creditCard: CreditCardModel | null;
 }
 
-/** Lets the customer add a card. Resolves to the saved one, or to undefined when he backs out. */
+/** Lets the customer add a card. Resolves to the saved one, or to undefined when they back out. */
 export async function addCard(dialogs: Dialogs): Promise<CreditCardModel | undefined> {
   const result = await dialogs.open<Result>(PaymentFormPage, {
     name: 'Cadastrar novo Cartão de Crédito',
@@ -57,16 +57,16 @@ export async function addCard(dialogs: Dialogs): Promise<CreditCardModel | undef
 interface Opening {
   /** The card to change; none while a new one is written. */
   card?: CreditCardModel;
-  /** What is to charge the new card; missing in a shop that takes none through the app. */
+  /** The payment method that charges the new card. Undefined in a shop that takes no cards in the app. */
   gateway?: Observable<PaymentMethodModel>;
 }
 
-/** How the digits stand on the card: in fours, or as on those with fifteen. */
-const IN_FOURS = '0000 0000 0000 0000';
-const OF_FIFTEEN = '0000 000000 000009';
+/** Input masks for the card number: groups of four, and the layout of cards with fifteen digits. */
+const MASK_IN_FOURS = '0000 0000 0000 0000';
+const MASK_OF_FIFTEEN = '0000 000000 000009';
 
-/** What a card keeps for as long as it is known. */
-const FINAL = ['number', 'expiration', 'name', 'code', 'taxvat'] as const;
+/** The fields that cannot be changed once a card is saved. */
+const UNCHANGEABLE = ['number', 'expiration', 'name', 'code', 'taxvat'] as const;
 
 const BOOK = '/cdash/payment-book';
 
@@ -132,7 +132,7 @@ export class PaymentFormPage {
     robotCheck: text(Validators.required),
   });
   private readonly events = toSignal(this.form.events);
-  protected readonly mask = signal(IN_FOURS);
+  protected readonly mask = signal(MASK_IN_FOURS);
   private readonly isSaving = signal(false);
   private creation = new NewRecord<ShownCard>();
 
@@ -154,7 +154,7 @@ export class PaymentFormPage {
     return [...added, ...own.filter(({ id }) => added.every((address) => address.id !== id))];
   });
 
-  /** Why the form cannot be sent, where no field tells. */
+  /** The reason why the form cannot be sent, if no field shows one. */
   protected readonly obstacle = computed(() => {
     this.events();
     const { billingAddress, ...others } = this.form.controls;
@@ -191,7 +191,7 @@ export class PaymentFormPage {
 
   private findGateway(id: string): Observable<PaymentMethodModel> {
     const gateway = this.store.findRecord(PaymentMethodModel, id).pipe(shareReplay(1));
-    // Here by the time the customer has filled in the form. If not, the save asks again.
+    // Read while the customer fills in the form. If it fails, saving reads it again.
     gateway.subscribe({ error: () => undefined });
     return gateway;
   }
@@ -202,7 +202,7 @@ export class PaymentFormPage {
     this.newAddresses.set([]);
     this.creation = new NewRecord();
     const taxvat = this.numbers.getNumbersFromString(user.username ?? '');
-    // Accounts of visitors have a name of another kind.
+    // The username of a guest account is no taxpayer number.
     if ([11, 14].includes(taxvat.length)) fields.taxvat.setValue(taxvat);
     if (!card) return;
     this.form.patchValue({
@@ -213,14 +213,14 @@ export class PaymentFormPage {
       code: '****',
       billingAddress: card.billing_address?.id ?? '',
     });
-    for (const name of FINAL) fields[name].disable();
+    for (const name of UNCHANGEABLE) fields[name].disable();
     fields.billingAddress.clearValidators();
     fields.billingAddress.updateValueAndValidity();
   }
 
   protected groupDigits(): void {
     const digits = this.numbers.getNumbersFromString(this.form.controls.number.value);
-    this.mask.set(digits.length === 15 ? OF_FIFTEEN : IN_FOURS);
+    this.mask.set(digits.length === 15 ? MASK_OF_FIFTEEN : MASK_IN_FOURS);
   }
 
   protected async addAddress(): Promise<void> {
@@ -238,14 +238,14 @@ export class PaymentFormPage {
     try {
       saved = await this.dialogs.during('Salvando Cartão de Crédito', () => this.send());
     } catch (failure) {
-      // What was typed stays, to be sent again.
+      // The form keeps its values, so that the customer can send them again.
       this.isSaving.set(false);
       this.robotCheck()?.renew();
-      // Deleted on another phone: the page says so.
+      // Another phone has deleted the card: reloading makes the page say so.
       if (former && isMissing(failure)) return void this.opening.reload();
       return this.tellWhy(failure);
     }
-    // The page may live on for a while.
+    // The page may stay in memory after the customer has left, but the card's number and code must not.
     if (!former) this.form.reset();
     if (this.asModal()) return this.closeWith(saved);
     await this.dialogs.tell(`Cartão de Crédito ${former ? 'salvo' : 'cadastrado'} com sucesso`, '', 'Ok');
@@ -289,7 +289,7 @@ export class PaymentFormPage {
         .save();
     return this.creation.create(
       shown,
-      // With another number or date than before it is another card.
+      // A card with another number or date than the lost one is a different card.
       ({ alias }) => findStored(this.store, user.id, { ...shown, alias }),
       (earlier) => (earlier ? change(earlier) : gateway!.pipe(switchMap(create))),
     );

@@ -13,7 +13,7 @@ type WithWidgets = Window & { grecaptcha?: { ready(act: () => void): void } & Wi
 
 const SCRIPT = 'https://www.google.com/recaptcha/api.js?render=explicit&hl=pt-BR';
 
-/** Asks the customer to show that he is no robot, if the shop wants it. The field gets the proof. */
+/** Shows a reCAPTCHA if the shop has a key for it. The field gets the token that proves the customer's answer. */
 @Component({
   selector: 'qov-robot-check',
   imports: [LoadedComponent],
@@ -38,7 +38,7 @@ export class RobotCheckComponent {
   private readonly place = viewChild<ElementRef<HTMLElement>>('place');
   private widget?: number;
 
-  /** The shop's key once its widget can be drawn; empty where it has none. */
+  /** The shop's key, once the script that draws the widget is loaded. Empty if the shop has none. */
   protected readonly check = rxResource({
     stream: (): Observable<string> =>
       this.store.httget<{ data?: { site_key?: string } }>('api/google-recaptcha/site-key/').pipe(
@@ -63,7 +63,7 @@ export class RobotCheckComponent {
     });
   }
 
-  /** A proof counts once, whatever became of what it was sent with. */
+  /** A token counts for one request, even if that request fails. */
   renew(): void {
     if (this.widget === undefined) return;
     this.field().setValue('');

@@ -2,13 +2,13 @@ import type { BrevaneDataStore } from '@qov/core/services';
 import { CreditCardModel } from '@qov/plugins/store';
 import { map, type Observable } from 'rxjs';
 
-/** What the server shows of a card that it has stored. */
+/** The attributes that the server gives of a stored card. */
 export type ShownCard = Pick<CreditCardModel, 'alias' | 'cc_last_digits' | 'cc_exp_month' | 'cc_exp_year'>;
 
 const asText = ({ alias, cc_last_digits, cc_exp_month, cc_exp_year }: ShownCard) =>
   [alias, cc_last_digits, Number(cc_exp_month), cc_exp_year].join();
 
-/** The customer's newest card that shows the same. */
+/** The customer's newest card with the same attributes. */
 export function findStored(
   store: BrevaneDataStore,
   user: string,

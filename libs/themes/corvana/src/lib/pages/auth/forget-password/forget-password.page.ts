@@ -18,16 +18,16 @@ import { Dialogs, EnterLeadsOnDirective, Failures, fieldFocus, oneAtATime, SIGN_
 import { AccountNameComponent } from '../account-name.component';
 import { CHANGED } from '../new-password';
 
-/** How long a customer waits for his mail before he may ask for another code. */
-const COOLDOWN = 20_000;
+/** The time for a mail to arrive before the customer may ask for another code. */
+const COOLDOWN_MS = 20_000;
 
 const CODE_LENGTH = 6;
 const WRONG_CODE = 'Código Invalido';
 
-/** What leads on from each step. */
+/** The label of the button in each step. */
 const LABELS = { 1: 'Redefinir Senha', 2: 'Validar Código', 3: 'Salvar nova senha' };
 
-/** Whose code the customer waits for, and where it went. */
+/** The account for which a code was sent, and the masked e-mail address that it went to. */
 interface Awaited {
   loginInput: 'username' | 'email';
   name: string;
@@ -36,7 +36,7 @@ interface Awaited {
 
 const text = (...validators: ValidatorFn[]) => new FormControl('', { nonNullable: true, validators });
 
-/** Lets a customer who has forgotten his password choose a new one: he asks for a code, proves it, and types it. */
+/** Lets a customer who has forgotten their password set a new one, with a code that the server mails them. */
 @Component({
   selector: 'qov-market-forget-password',
   imports: [
@@ -60,10 +60,10 @@ export class ForgetPasswordPage extends BaseRequestPasswordComponent {
   private readonly dialogs = inject(Dialogs);
   private readonly failures = inject(Failures);
   private readonly navigation = inject(NavController);
-  /** Whoever types or listens goes on where the step begins. */
+  /** Moves the focus to the first field of a new step, for keyboards and screen readers. */
   private readonly goToField = fieldFocus();
 
-  /** Where the customer was going when he had to sign in. */
+  /** Where the customer was going when they had to sign in. */
   readonly redirect = input<string>();
 
   protected readonly signInAnew = SIGN_IN_ANEW;
@@ -71,7 +71,7 @@ export class ForgetPasswordPage extends BaseRequestPasswordComponent {
   protected readonly currentStep = signal<1 | 2 | 3>(1);
   protected readonly btnLabel = computed(() => LABELS[this.currentStep()]);
   protected readonly canResend = signal(true);
-  /** What the server gave for the right code. */
+  /** The server's answer to the right code. It allows one change of the password. */
   private token = '';
 
   protected readonly form = new FormGroup(
@@ -100,11 +100,11 @@ export class ForgetPasswordPage extends BaseRequestPasswordComponent {
     super();
     const { code } = this.form.controls;
     code.valueChanges.pipe(takeUntilDestroyed()).subscribe((typed) => {
-      // Copied from the mail, it may bring the blanks around it.
+      // A code that was copied from the mail may have blanks around it.
       const meant = typed.replace(/\s/g, '').toUpperCase().slice(0, CODE_LENGTH);
       if (meant !== typed) code.setValue(meant);
     });
-    // Phones drop a page whose customer reads his mail, and load it anew when he comes back with the code.
+    // Phones may unload the page while the customer reads the mail with the code, and reload it afterwards.
     const { awaited } = (history.state ?? {}) as { awaited?: Awaited };
     if (awaited) this.goOnWith(awaited);
     inject(Router)
@@ -122,7 +122,7 @@ export class ForgetPasswordPage extends BaseRequestPasswordComponent {
     this.currentStep.set(2);
   }
 
-  /** In the entry of this page in the browser's history, which nobody else reads. Leaving the page ends it. */
+  /** Keeps the account for a reload, in this page's entry of the browser's history. Leaving the page removes it. */
   private remember(awaited?: Awaited): void {
     history.replaceState({ ...history.state, awaited }, '');
   }
@@ -136,7 +136,7 @@ export class ForgetPasswordPage extends BaseRequestPasswordComponent {
     return this.loginInput() === 'email' ? { email: this.accountName } : { username: this.accountName };
   }
 
-  /** A code is good for one check, so a second tap must not send another. */
+  /** One request at a time: a second tap would mail another code, or use up one of the tries for a code. */
   private readonly act = oneAtATime((action: () => Promise<void>) => action());
 
   protected btnAction(): Promise<void> {
@@ -195,7 +195,7 @@ export class ForgetPasswordPage extends BaseRequestPasswordComponent {
       ),
     );
     if (!success) return this.refuse(response);
-    // The page may outlive the visit, its passwords must not.
+    // The page may stay in memory after the customer has left, but the passwords must not.
     this.form.reset();
     this.currentStep.set(1);
     const redirect = this.redirect();
@@ -206,7 +206,7 @@ export class ForgetPasswordPage extends BaseRequestPasswordComponent {
     void this.dialogs.tell(...CHANGED);
   }
 
-  /** The customer needs another code, unless it is not the server that says so. */
+  /** Asks for a code again if the server refuses. Other failures, such as a lost connection, only get a message. */
   private refuse(failure: unknown, reason = WRONG_CODE): void {
     if (!isRefusal(failure)) return void this.failures.tell(failure, { header: 'Ops!' });
     const { code, newPassword, confirmPassword } = this.form.controls;
@@ -219,6 +219,6 @@ export class ForgetPasswordPage extends BaseRequestPasswordComponent {
 
   private startCooldownTimer(): void {
     this.canResend.set(false);
-    setTimeout(() => this.canResend.set(true), COOLDOWN);
+    setTimeout(() => this.canResend.set(true), COOLDOWN_MS);
   }
 }

@@ -13,12 +13,12 @@ import { NewPasswordComponent } from '../../../components/new-password/new-passw
 import { Dialogs, EnterLeadsOnDirective, Failures, oneAtATime, SIGN_IN_ANEW } from '../../../kit';
 import { CHANGED, MAY_BE_CHANGED } from '../new-password';
 
-/** This form leaves the rule to the server. */
+/** Checked by the server alone. The form only uses it to explain a refusal. */
 const SHORTEST_PASSWORD = 6;
 
 const text = () => new FormControl('', { nonNullable: true, validators: Validators.required });
 
-/** Lets a customer who has forgotten his password choose a new one: the link in his mail has led him here. */
+/** Lets a customer who has forgotten their password set a new one. A link in the server's mail opens this page. */
 @Component({
   selector: 'qov-market-reset-password',
   imports: [
@@ -53,7 +53,7 @@ export class ResetPasswordPage extends BaseResetPasswordComponent {
       this.mayBeChanged = true;
       return void this.failures.tell(response, { header: 'Ops!' });
     }
-    // The link may still be good.
+    // A password that is too short may be the reason, and then the link still works.
     if (password.length < SHORTEST_PASSWORD)
       return void this.dialogs.tell('Ops!', 'Senha deve ter pelo menos 6 caracteres');
     if (this.mayBeChanged) return this.leave('/auth/sign-in', ...MAY_BE_CHANGED);

@@ -74,7 +74,7 @@ export class SignInPage extends BaseSignInComponent {
     });
   }
 
-  /** The sign-up hands on a number that has an account. */
+  /** Fills in the taxpayer number that the sign-up page has passed on, because it has an account already. */
   private takeNumber(): void {
     const { username } = (history.state ?? {}) as { username?: string };
     if (!username) return;
@@ -92,7 +92,7 @@ export class SignInPage extends BaseSignInComponent {
     };
     const { success, response } = await this.dialogs.during('Entrando', () => this.signIn());
     if (success) this.analytics.firebaseEvent('login', { method: 'email/cpf' });
-    // The next try need not wait until the alert is gone.
+    // No `await`: the customer can try again before the alert has closed.
     else if (isRefusal(response)) void this.presentAlertSignInFailed();
     else void this.failures.tell(response, { header: 'Ops!' });
   });
@@ -102,7 +102,7 @@ export class SignInPage extends BaseSignInComponent {
     await this.dialogs.tell(`${this.loginInput() === 'email' ? 'email' : document} e senha inválidos!`, '');
   }
 
-  /** Takes what the buttons of the social networks bring. */
+  /** Signs in with the request that a social network's button has made. */
   protected async onAuthenticate(request: SocialRequest): Promise<void> {
     await this.dialogs.during('Entrando', async () =>
       this.onAuthenticateResult(await firstValueFrom(this.networks.authenticate(request))),

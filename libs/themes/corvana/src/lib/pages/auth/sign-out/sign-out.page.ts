@@ -3,7 +3,7 @@ import { BaseSignOutComponent } from '@qov/core/auth';
 import { LoginStrategy, TokenStorage } from '@qov/core/services';
 import { FavoriteService, ShoppingCartService } from '@qov/plugins/store';
 
-/** Signs the customer out and leaves nothing of him to the phone's next user. */
+/** Signs the customer out and removes their data from the phone. */
 @Component({ selector: 'qov-market-sign-out', template: '' })
 export class SignOutPage extends BaseSignOutComponent {
   private readonly server = inject(LoginStrategy);
@@ -12,14 +12,15 @@ export class SignOutPage extends BaseSignOutComponent {
   private readonly cart = inject(ShoppingCartService);
 
   protected override async logout(): Promise<void> {
-    // Before the token is cleared, for the request carries it. Signing out works without a network, too.
+    // Sent before the token is cleared. Nothing waits for the answer, so that signing out works offline.
     this.server.logout().subscribe();
     this.users.setUser(null);
     this.users.clearStorage();
     this.tokens.clear();
     this.favorites.clearFavouritesList();
     this.cart.resetCart();
-    // A guard that leads there from "/" would keep the pages below. "Back" must not sign the next customer out.
+    // Going to "/" would keep older pages in the stack, since its guard redirects. `replaceUrl` removes this page
+    // from the history: "back" must not sign the next customer out.
     await this.navigation.navigateRoot('/welcome', { replaceUrl: true });
   }
 }

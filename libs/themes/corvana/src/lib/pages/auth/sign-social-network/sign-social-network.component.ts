@@ -33,7 +33,7 @@ export class SignSocialNetworkComponent {
   private readonly networks = inject(SocialSignInService);
   protected readonly isPhone = inject(Platform).is('capacitor');
 
-  /** For the page around, which sends it to the server. */
+  /** The request to sign in with. The surrounding page sends it. */
   readonly authenticate = output<SocialRequest>();
 
   constructor() {
@@ -45,7 +45,7 @@ export class SignSocialNetworkComponent {
       const request = await this.networks[network]();
       if (request) this.authenticate.emit(request);
     } catch (failure) {
-      // Backing out of the network's own window counts as a failure there.
+      // No message: the plug-ins also reject when the customer closes the network's window.
       console.error(failure);
     }
   }

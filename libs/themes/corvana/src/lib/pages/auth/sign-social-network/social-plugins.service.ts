@@ -9,7 +9,7 @@ interface GoogleAnswer {
 interface FacebookAnswer {
   /** "connected" once the customer has agreed. */
   status: string;
-  /** The token is good for so many seconds. */
+  /** `expiresIn` counts seconds. */
   authResponse?: { accessToken: string; expiresIn: number | string };
 }
 
@@ -21,7 +21,7 @@ interface FacebookPlugin {
   signIn(options: { permissions: string[] }): Promise<FacebookAnswer>;
 }
 
-/** The phone's own sign-in with social networks. The phone's project brings the plug-ins under these names. */
+/** The native sign-in with social networks. The phone's native project registers the plug-ins by these names. */
 @Injectable({ providedIn: 'root' })
 export class SocialPlugins {
   async google(): Promise<GoogleAnswer> {

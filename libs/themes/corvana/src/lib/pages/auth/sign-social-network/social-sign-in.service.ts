@@ -2,14 +2,14 @@ import { inject, Injectable } from '@angular/core';
 import type { SocialSignIn } from '@qov/core/services';
 import { SocialPlugins } from './social-plugins.service';
 
-/** What the server wants in place of a name and a password. */
+/** The request to sign in with a social network instead of a name and a password. */
 export interface SocialRequest {
   social: SocialSignIn;
 }
 
 const HOUR = 3600;
 
-/** Asks a social network who the customer is. Answers nothing where he, or the network, does not want to tell. */
+/** Signs the customer in at a social network. Resolves to undefined when the customer or the network refuses. */
 @Injectable({ providedIn: 'root' })
 export class SocialSignInService {
   private readonly plugins = inject(SocialPlugins);
@@ -31,7 +31,7 @@ export class SocialSignInService {
 const inSeconds = (seconds: number) => Date.now() + seconds * 1000;
 
 function request(network: string, token: string, expiry: number): SocialRequest {
-  // An expiry that is no date goes out as null.
+  // JSON turns an invalid date into null.
   const attributes = { token, expires_at: new Date(expiry) };
   return {
     social: {

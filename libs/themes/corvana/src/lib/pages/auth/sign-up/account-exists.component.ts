@@ -3,7 +3,7 @@ import { RouterLink } from '@angular/router';
 import { UiFieldMessageComponent } from '@qov/ui';
 import { SIGN_IN_ANEW } from '../../../kit';
 
-/** Says that what was typed belongs to an account, and leads to its sign-in. Until then whoever is signed in stays so. */
+/** Says that a typed number or e-mail address has an account, and links to its sign-in, which signs nobody out. */
 @Component({
   selector: 'qov-account-exists',
   imports: [RouterLink, UiFieldMessageComponent],
@@ -15,7 +15,7 @@ import { SIGN_IN_ANEW } from '../../../kit';
     </ui-field-message>
   `,
   styles: `
-    /* As high as a thumb, though it stands no further from its neighbours. */
+    /* Makes the link high enough to tap. The negative margin keeps the text in its place. */
     a {
       margin-block: -10px;
       padding-block: 10px;
@@ -27,7 +27,7 @@ export class AccountExistsComponent {
   readonly reason = input.required<string>();
   /** Where the customer was going when they had to sign up. */
   readonly redirect = input<string>();
-  /** The taxpayer number of the account, for the sign-in to begin with. */
+  /** The taxpayer number of the account, which the sign-in page fills in. */
   readonly number = input<string>();
 
   protected readonly state = computed(() => ({ ...SIGN_IN_ANEW, username: this.number() }));

@@ -39,7 +39,7 @@ import { AddressFieldsComponent } from '../../../components/address-fields/addre
       align-items: center;
       column-gap: 0.3em;
     }
-    /* As high as a thumb, though they stand no further from their neighbours. */
+    /* Makes the checkbox and the link high enough to tap. The negative margin keeps them in their place. */
     .terms > * {
       margin-block: -6px;
       padding-block: 10px;

@@ -6,8 +6,8 @@ import type { Steps } from './steps';
 
 const ENTRY = 'sign_up';
 
-/** Time to look a number up, and too little for a phone without a sign-in to change hands. */
-const KEPT_FOR = 20 * 60_000;
+/** Long enough to look up a number in another app, and too short for somebody else to get hold of the phone. */
+const DRAFT_LIFETIME_MS = 20 * 60_000;
 
 const SECRETS = ['password', 'confirmPassword'];
 
@@ -19,8 +19,8 @@ interface Kept {
 }
 
 /**
- * Keeps what was typed into a form, except the passwords, until its page is left. Phones unload a page while its customer
- * looks up a number in another app, and load it again when they return. To be made with the component that has the form.
+ * Keeps the values of a form, except the passwords, until the customer leaves its page: phones may unload the page
+ * while they look up a number in another app. Needs the injection context of the form's component.
  */
 export class Draft {
   private owner = '';
@@ -37,13 +37,13 @@ export class Draft {
 
   private keep(): void {
     const { owner, steps, form } = this;
-    const until = Date.now() + KEPT_FOR;
+    const until = Date.now() + DRAFT_LIFETIME_MS;
     const kept: Kept = { owner, step: steps.current(), until, values: form.getRawValue() };
     const withoutSecrets = (name: string, value: unknown) => (SECRETS.includes(name) ? undefined : value);
     sessionStorage.setItem(ENTRY, JSON.stringify(kept, withoutSecrets));
   }
 
-  /** Fills in what the same customer has typed before; `owner` is the id of one who is signed in. */
+  /** Fills in the draft of the same customer. `owner` is the id of a signed-in user, empty for visitors. */
   resume(owner = ''): void {
     this.owner = owner;
     const kept = JSON.parse(sessionStorage.getItem(ENTRY) ?? 'null') as Kept | null;

@@ -18,7 +18,7 @@ import { PersonalFieldsComponent } from '../../../components/personal-fields/per
 import { AccountExistsComponent } from './account-exists.component';
 import type { AccountKind } from './sign-up-form';
 
-/** Asks whose account it is: for the names and the number of a person or a company, and how the shop reaches them. */
+/** Asks for the holder of the account: names, taxpayer number and phone number of a person or a company. */
 @Component({
   selector: 'qov-holder-fields',
   imports: [
@@ -46,7 +46,7 @@ export class HolderFieldsComponent implements OnInit {
   readonly kind = input.required<AccountKind>();
   /** Where the customer was going when they had to sign up. */
   readonly redirect = input<string>();
-  /** For a number that decides the kind: fields that come and go above it would move it while it is typed. */
+  /** Puts the number first if it decides the kind of account: fields that change above it would move it. */
   readonly startsWithNumber = input(false, { transform: booleanAttribute });
 
   private readonly settings = inject(QOVConfig).storeSettings;
@@ -56,7 +56,7 @@ export class HolderFieldsComponent implements OnInit {
   });
 
   ngOnInit(): void {
-    // The server tells late whether a number is taken.
+    // The check for a taken number ends later, with an answer from the server, and marks no view for redrawing.
     this.container.form.events.pipe(takeUntilDestroyed(this.end)).subscribe(() => this.view.markForCheck());
   }
 }

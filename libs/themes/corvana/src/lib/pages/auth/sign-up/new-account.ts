@@ -9,13 +9,13 @@ import {
   type RegistrationValues,
 } from './sign-up-form';
 
-/** What a customer who is signed in need not type again. */
+/** The form values that the app knows of a signed-in customer. */
 export function knownOf(user: UserModel): Partial<CompletionValues> {
   const { username, first_name, middle_name, last_name, full_name, phone, dob, gender, marital_status } =
     user;
   const isCompany = kindOf(username) === 'corporate';
   return {
-    // Accounts of visitors have a name of another kind.
+    // The username of a guest account is no taxpayer number.
     username: /^\d+$/.test(username) ? username : '',
     ...(isCompany
       ? { company: [first_name, middle_name].filter(Boolean).join(' '), full_company: last_name ?? '' }
@@ -27,7 +27,7 @@ export function knownOf(user: UserModel): Partial<CompletionValues> {
   };
 }
 
-/** The account that the server is asked for, with its first address where one was given. */
+/** The account to be created, with its first address if the customer has given one. */
 export function accountOf(values: RegistrationValues): NewAccount {
   const { kind, email, password, phone } = values;
   return {
@@ -41,7 +41,7 @@ export function accountOf(values: RegistrationValues): NewAccount {
   };
 }
 
-/** What is told of a person only. What he leaves open is left out. */
+/** The attributes that only persons have, not companies. Empty ones are left out. */
 export function personOf({ name, dob, gender, marital_status }: CompletionValues) {
   return {
     ...namesIn(name),
@@ -51,7 +51,7 @@ export function personOf({ name, dob, gender, marital_status }: CompletionValues
   };
 }
 
-/** The server has no fields of their own for the names of a company. */
+/** The server has no fields for a company's two names: they go into those for a person's name. */
 export const companyOf = ({ company, full_company }: CompletionValues) => ({
   full_name: `${company} ${full_company}`,
   first_name: company,

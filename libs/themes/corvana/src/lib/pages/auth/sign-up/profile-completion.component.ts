@@ -50,7 +50,7 @@ import { ADDRESS, HOLDER, Steps } from './steps';
     :host {
       display: contents;
     }
-    /* In the space that the page leaves free above. */
+    /* Stands in the free space at the top of the page. */
     .exit {
       align-self: flex-end;
       margin: -44px calc(-1 * var(--qov-space-4)) 0 0;
@@ -62,7 +62,7 @@ export class ProfileCompletionComponent implements OnInit {
   private readonly dialogs = inject(Dialogs);
   private readonly failures = inject(Failures);
   private readonly navigation = inject(NavController);
-  /** The account's number, and one that the server may know from a try whose answer was lost. */
+  /** Numbers that count as the customer's own: the account's, and one from a request whose answer was lost. */
   private readonly own: string[] = [];
 
   readonly user = input.required<UserModel>();

@@ -19,7 +19,9 @@ const CHANGED = [
   'default_billing_address',
 ] as const;
 
-/** Gives a signed-in customer what his account lacks. Its page provides it, for it remembers a try that failed. */
+/**
+ * Saves what a signed-in customer's account lacks. The page provides this service, which remembers a failed attempt.
+ */
 @Injectable()
 export class ProfileCompletion {
   private readonly store = inject(BrevaneDataStore);
@@ -29,7 +31,7 @@ export class ProfileCompletion {
 
   complete(user: UserModel, values: CompletionValues): Observable<unknown> {
     return this.saveAddress(user, values).pipe(
-      // A record of its own: the one that the app shares must not hold what the server may refuse.
+      // A new record: the user record that the app shares must not get values that the server may refuse.
       switchMap((address) => this.store.createRecord(UserModel, changesOf(user, values, address)).save()),
       tap((saved) => {
         user.takeOver(saved, CHANGED);
@@ -48,7 +50,7 @@ export class ProfileCompletion {
     );
   }
 
-  /** The address of an earlier try, also where its answer was lost. */
+  /** The address that an earlier attempt has saved, even if its answer was lost. */
   private savedAddress(
     user: UserModel,
     written: { postal_code: string; number: string },
@@ -80,6 +82,6 @@ function holderOf(user: UserModel, values: CompletionValues) {
     return { first_name, middle_name: '', last_name };
   }
   const { full_name, first_name, middle_name, last_name, ...details } = personOf(values);
-  // The stored parts of a name need not be those into which it would be split.
+  // An unchanged name is not sent: it may be stored in other parts than `namesIn` gives.
   return full_name === user.full_name ? details : { first_name, middle_name, last_name, ...details };
 }

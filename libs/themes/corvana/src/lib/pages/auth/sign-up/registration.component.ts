@@ -56,7 +56,9 @@ export class RegistrationComponent extends BaseSignUpComponent {
   private readonly dialogs = inject(Dialogs);
   private readonly failures = inject(Failures);
   private readonly networks = inject(LoginStrategy);
-  /** What the server may know from a try whose answer was lost. */
+  /**
+   * Usernames and e-mail addresses from requests whose answer was lost: an account with them is the customer's own.
+   */
   private readonly own: string[] = [];
 
   private readonly settings = inject(QOVConfig).storeSettings;
@@ -89,7 +91,7 @@ export class RegistrationComponent extends BaseSignUpComponent {
   }
 
   protected isEmailTaken(): boolean {
-    // The server tells it late.
+    // Redraws the message when the server's answer to the async validator arrives.
     this.events();
     const { email } = this.form.controls;
     return email.touched && email.hasError('uniqueEmailUsername');
@@ -117,13 +119,13 @@ export class RegistrationComponent extends BaseSignUpComponent {
       return;
     }
     if (!isRefusal(response)) this.own.push(username, email);
-    // What breaks inside the server is not meant for customers.
+    // The texts of internal server errors are not meant for customers.
     const reason = (!isPassing(response) && errors.join('\n')) || UNKNOWN;
-    // The next try need not wait until the alert is gone.
+    // No `await`: the customer can try again before the alert has closed.
     void this.dialogs.tell('', this.failures.reason(response, reason));
   }
 
-  /** Takes what the buttons of the social networks bring. */
+  /** Signs in with the request that a social network's button has made. */
   protected async onAuthenticate(request: SocialRequest): Promise<void> {
     await this.dialogs.during('Cadastrando', async () =>
       this.onAuthenticateResult(await firstValueFrom(this.networks.authenticate(request))),

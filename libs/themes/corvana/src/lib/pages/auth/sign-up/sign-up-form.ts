@@ -9,7 +9,7 @@ import { isCompany } from '../../dashboard/account-info/account-texts';
 export type AccountKind = 'individual' | 'corporate';
 
 export type RegistrationValues = ReturnType<ReturnType<typeof registrationForm>['getRawValue']>;
-/** What both forms ask for. */
+/** The values of the form for signed-in customers. The registration has them too. */
 export type CompletionValues = ReturnType<ReturnType<typeof completionForm>['getRawValue']>;
 export type SignUpField = keyof RegistrationValues;
 
@@ -21,7 +21,7 @@ export const digitsOf = (text: string) => text.replace(/\D/g, '');
 export const kindOf = (number: string): AccountKind =>
   isCompany({ username: digitsOf(number) }) ? 'corporate' : 'individual';
 
-/** The checks of a number that has to be of one kind. */
+/** The validators of the taxpayer number for each kind of account. */
 export const NUMBER_RULES: Record<AccountKind, ValidatorFn[]> = {
   individual: [required, QOVValidators.cpf()],
   corporate: [required, QOVValidators.cnpj()],
@@ -30,7 +30,7 @@ export const NUMBER_RULES: Record<AccountKind, ValidatorFn[]> = {
 const ofItsKind: ValidatorFn = (field) =>
   Validators.compose(NUMBER_RULES[kindOf(field.value as string)])!(field);
 
-/** The checks that depend on who gets the account, besides that of the number. */
+/** The validators of the other fields that depend on the kind of account. */
 const RULES: Record<AccountKind, Partial<Record<SignUpField, ValidatorFn[]>>> = {
   individual: {
     name: [required, QOVValidators.fullName()],
@@ -49,7 +49,7 @@ const RULES: Record<AccountKind, Partial<Record<SignUpField, ValidatorFn[]>>> = 
 const text = (value = '', validators: ValidatorFn[] = [], isFree?: AsyncValidatorFn) =>
   new FormControl(value, { nonNullable: true, validators, asyncValidators: isFree });
 
-/** What a new customer is asked for. */
+/** The form for a new customer. */
 export function registrationForm(isFree: AsyncValidatorFn) {
   return new FormGroup(
     {
@@ -64,7 +64,7 @@ export function registrationForm(isFree: AsyncValidatorFn) {
   );
 }
 
-/** What a signed-in customer is asked for: they have a password, and need an address. */
+/** The form for a signed-in customer, who already has a password but needs an address. */
 export function completionForm(isFree: AsyncValidatorFn) {
   const form = new FormGroup({ ...holderFields(isFree), ...addressFields(required) });
   form.controls.postal_code.setValidators([required, Validators.pattern(/^\d{5}-?\d{3}$/)]);
@@ -93,7 +93,7 @@ const addressFields = (...always: ValidatorFn[]) => ({
   tos: new FormControl(false, { nonNullable: true, validators: Validators.requiredTrue }),
 });
 
-/** Puts the checks for a person or a company in place. What was typed before stays. */
+/** Sets the validators for a person or a company. The values stay. */
 export function checkAs(kind: AccountKind, form: FormGroup): void {
   for (const [name, rules] of Object.entries(RULES[kind])) {
     const field = form.get(name)!;
@@ -102,15 +102,12 @@ export function checkAs(kind: AccountKind, form: FormGroup): void {
   }
 }
 
-/**
- * Lets the fields that were filled in for the customer say what is wrong with them: a message waits until its field was
- * left, and the button that leads on is locked without one.
- */
+/** Marks filled fields as touched. Otherwise they would show no error while they disable the "next" button. */
 export function touchFilled(form: FormGroup): void {
   for (const field of Object.values(form.controls)) if (field.value) field.markAsTouched();
 }
 
-/** What a customer reads where the server gives no reason. */
+/** The message when the server gives no reason. */
 export const UNKNOWN = 'Um erro desconhecido aconteceu por favor tente novamente';
 
 /** Refuses the number and the e-mail address of another account. Those in `own` are this customer's. */

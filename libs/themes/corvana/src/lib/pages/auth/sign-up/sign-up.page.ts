@@ -36,7 +36,7 @@ export class SignUpPage implements OnInit {
   /** Where the customer was going when they had to sign up. */
   readonly redirect = input<string>();
 
-  /** The latest start, which begins with an empty form; none until it is known who is here. */
+  /** Holds one entry, and each new one makes the template build an empty form. Empty until the user is known. */
   protected readonly starts = signal<{ user: UserModel | null }[]>([]);
 
   constructor() {
@@ -54,14 +54,14 @@ export class SignUpPage implements OnInit {
 
   private start(): void {
     this.users.settledUser.pipe(takeUntilDestroyed(this.end)).subscribe((user) => {
-      // "Back" leads here after a sign-in, and a reload after the last step.
+      // A customer with a complete account gets here by "back" after the sign-in, or by a reload after the last step.
       if (user && !isIncomplete(user)) void this.admission.leadOn(this.redirect());
       else this.starts.set([{ user }]);
     });
   }
 }
 
-/** Guards lead here anew when they find something missing. Whoever comes back by themselves goes on where they were. */
+/** A guard leads here because the account lacks something: the form starts anew. After "back" it keeps its values. */
 const isNewStart = (event: unknown) =>
   event instanceof NavigationStart &&
   event.navigationTrigger === 'imperative' &&

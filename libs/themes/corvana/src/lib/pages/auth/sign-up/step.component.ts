@@ -4,7 +4,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import type { Steps } from './steps';
 
-/** One step: the fields in it, and below them the ways back and on. */
+/** The layout of one step: its fields, and below them the buttons to the previous and the next step. */
 @Component({
   selector: 'form[qovStep]',
   imports: [IonButton, IonContent, IonFooter],
@@ -28,7 +28,7 @@ import type { Steps } from './steps';
 export class StepComponent {
   readonly qovStep = input.required<Steps>();
 
-  /** The customer has filled in the last one. */
+  /** Emits when the customer has filled in the last step. */
   readonly done = output();
 
   protected goOn(): void {

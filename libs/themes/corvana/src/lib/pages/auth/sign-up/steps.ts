@@ -10,10 +10,10 @@ export const HOLDER: SignUpField[] = ['name', 'company', 'full_company', 'userna
 export const LOGIN: SignUpField[] = ['email', 'password', 'confirmPassword'];
 export const ADDRESS: SignUpField[] = ['postal_code', 'street_address_1', 'number', 'city', 'state', 'tos'];
 
-/** A step leads on once these are right. The end of the form leads back to the others. */
-const HOLDING: SignUpField[] = ['name', 'username', 'phone', ...LOGIN, 'tos'];
+/** The "next" button is disabled while one of these is invalid. The last step leads back to errors in the others. */
+const BLOCKING: SignUpField[] = ['name', 'username', 'phone', ...LOGIN, 'tos'];
 
-/** The steps of a form on one page, by the fields that each asks for. To be made with the component that shows them. */
+/** The steps of a form on one page, by their fields. Needs the injection context of the component that shows them. */
 export class Steps {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly goToField = fieldFocus();
@@ -27,7 +27,7 @@ export class Steps {
   readonly canGoOn = computed(() => {
     this.events();
     const asked = this.asked[this.current() - 1]!;
-    return !asked.some((name) => HOLDING.includes(name) && this.isWrong(name));
+    return !asked.some((name) => BLOCKING.includes(name) && this.isWrong(name));
   });
 
   constructor(
@@ -43,7 +43,7 @@ export class Steps {
     inject(DestroyRef).onDestroy(() => backButton.unsubscribe());
   }
 
-  /** Opens a step, and lets the customer type at once. */
+  /** Opens a step and focuses its first field, or the first that matches the selector `fields`. */
   show(step: number, fields?: string): void {
     this.side.set(Math.sign(step - this.current()));
     this.current.set(step);
