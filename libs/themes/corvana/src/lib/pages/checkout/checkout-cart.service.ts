@@ -6,7 +6,9 @@ import { ShoppingCartService, type CartModel } from '@qov/plugins/store';
 import { NEVER, of, switchMap, throwError, type Observable } from 'rxjs';
 import { customerId, Dialogs, isSignedOut } from '../../kit';
 
-/** The whole cart for the screens of the checkout. They go on waiting when the customer has to go elsewhere first. */
+/**
+ * The whole cart for the pages of the checkout. The streams don't emit if the customer has to leave the page first.
+ */
 @Injectable({ providedIn: 'root' })
 export class CheckoutCart {
   private readonly cart = inject(ShoppingCartService);
@@ -16,9 +18,9 @@ export class CheckoutCart {
   private readonly customer = customerId();
 
   /**
-   * A cart that can be bought. Without a store or goods the customer is led to the start page; where it breaks the
-   * shop's minimum or maximum, or has just taken over an earlier one, to the cart. Whoever has lost their session
-   * stays: after a new sign-in their own cart takes the place of the visitor's empty one.
+   * A cart that can be ordered. Without a store or goods the customer is led to the start page; with a total outside
+   * the shop's limits, or after a merge with an earlier cart, to the cart. After the end of their session they stay:
+   * a new sign-in brings their own cart back.
    */
   filled(): Observable<CartModel> {
     const { url } = this.router;
@@ -28,14 +30,14 @@ export class CheckoutCart {
         switchMap((cart) => {
           if (!isFilled(cart) && !this.customer()) return throwError(() => new ErrorResponse(401));
           if (isFilled(cart) && this.cart.isValidCart() && !this.cart.hasMergeNews()) return of(cart);
-          // The customer may have been led elsewhere, as to an order whose answer was late.
+          // The app may have opened another page meanwhile, such as an order whose answer came late.
           if (this.router.url === url) void this.leaveFor(isFilled(cart) ? '/home/cart' : '/');
           return NEVER;
         }),
       );
   }
 
-  /** The same with its shipping method, on which times, payments and fee depend: without one he chooses it first. */
+  /** The same cart with a shipping method. A customer whose cart has none is led to that step. */
   shipped(): Observable<CartModel> {
     return this.filled().pipe(
       switchMap((cart) => {
@@ -46,18 +48,18 @@ export class CheckoutCart {
     );
   }
 
-  /** Whether a failure comes from the end of the customer's session, which also gives up unfinished changes. */
+  /** Whether the session's end is the reason for a failure. Changes that it has cancelled fail with other errors. */
   isSignedOut(failure: unknown): boolean {
     return isSignedOut(failure) || !this.customer();
   }
 
-  /** Where a failure tells that the cart is gone, the customer has another one, and has decided nothing about it. */
+  /** Leads to the cart if the server no longer has the one that was to be ordered: the new one has no choices yet. */
   async leaveIfGone(failure: unknown): Promise<void> {
     if (isCartGone(failure)) await this.leaveFor('/home/cart');
   }
 
   async leaveFor(address: string): Promise<void> {
-    // A step may lie over the review.
+    // A step may be open as a modal over the review page.
     await this.dialogs.closeAll();
     await this.navigation.navigateRoot(address);
   }

@@ -41,7 +41,7 @@ function open(redirect?: string, isOverPage = false) {
   });
   const went = vi.spyOn(TestBed.inject(Router), 'navigateByUrl').mockResolvedValue(true);
   const { step } = TestBed.createComponent(StepPage).componentInstance;
-  // The page cleans its address, and still goes where the link wanted.
+  // The redirect still counts after the page has removed it from its address.
   query.next({ redirect: undefined });
   return { step, went };
 }
@@ -66,7 +66,7 @@ it('hands the cart back to the page that it lies over', async () => {
 it.each([
   { how: 'had to go to another step', leave: () => (stepShown = 'select-shipping') },
   {
-    how: 'has gone back to his cart',
+    how: 'has gone back to their cart',
     leave: () => vi.spyOn(TestBed.inject(Router), 'url', 'get').mockReturnValue('/home/cart'),
   },
 ])('leads nobody on who $how while it saved', async ({ leave }) => {

@@ -23,8 +23,8 @@ export async function openStep(
 const FAILURE = 'Oops. não foi possivel continuar, por favor tente novamente';
 
 /**
- * One of the steps in which the customer decides how his order reaches him and how he pays. As a page it leads
- * on to the next one; opened over another page it closes with the cart. To be made with the page's component.
+ * A step of the checkout. As a page it leads on to the next step; as a modal it closes with the saved cart. Needs the
+ * injection context of the page's component.
  */
 export class CheckoutStep {
   private readonly cart = inject(ShoppingCartService);
@@ -35,9 +35,9 @@ export class CheckoutStep {
   private readonly navigation = inject(NavController);
   private readonly router = inject(Router);
   private readonly customer = customerId();
-  /** Missing where a route shows the step. */
+  /** Null when a route shows the step. */
   private readonly overlay = inject(IonModalToken, { optional: true });
-  /** Where a link wants the customer to go from here in place of the next step. */
+  /** The address that a link has asked for in place of the next step. */
   private redirect?: string;
   private readonly isHere = presence();
   private isSaving = false;
@@ -54,16 +54,16 @@ export class CheckoutStep {
     });
     inject(ActivatedRoute)
       .queryParams.pipe(takeUntilDestroyed())
-      // The parameter outlives the address that brought it.
+      // The redirect still counts after the parameter is gone from the address.
       .subscribe(({ redirect }) => (this.redirect = redirect ?? this.redirect));
   }
 
-  /** False once the customer has left the step or had to: what was begun here concerns nobody any more. */
+  /** False once the customer has left the step, or was led away: answers to its requests no longer matter then. */
   isCurrent(): boolean {
     return this.cart.getCheckoutStep() === this.step && this.isHere();
   }
 
-  /** What the step shows. Nothing of it stays when the customer's session ends. */
+  /** Reads what the step shows, at each visit. The end of the customer's session clears it. */
   load<T>(read: () => Observable<T>, isStillTrue?: (shown: T) => boolean) {
     return loadOnVisit(
       () =>
@@ -81,8 +81,8 @@ export class CheckoutStep {
   }
 
   /**
-   * Saves the customer's choice behind a message, tells the trackers of it, and leads on. When that fails he
-   * hears why, his choice stays, and this resolves to false.
+   * Saves the customer's choice, reports it to the analytics services and leads on. After a failure it tells the
+   * reason, keeps the choice and resolves to false.
    */
   async save(
     message: string,

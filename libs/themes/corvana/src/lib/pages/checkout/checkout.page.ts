@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { StepHeaderComponent } from './step-header.component';
 
-/** What the checkout's own address shows; every step has an address below it. */
+/** The empty page at the checkout's own address. The steps have addresses below it. */
 @Component({
   selector: 'market-checkout',
   imports: [IonContent, StepHeaderComponent],

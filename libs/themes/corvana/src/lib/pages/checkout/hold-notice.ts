@@ -1,7 +1,7 @@
-/** As short as can be, but a tenth of ten reais keeps its zero. */
+/** For example "05", "12,5" and "120,25". */
 const SUM = new Intl.NumberFormat('pt-BR', { minimumIntegerDigits: 2, maximumFractionDigits: 2 });
 
-/** Tells whoever pays by card of the amount held above the total until everything is weighed. */
+/** Tells a customer who pays by card how much is held above the total until the goods are weighed. */
 export function holdNotice(total: number, extra: number): string {
   const share = extra > 20 ? '10%' : 'R$20,00';
   return (

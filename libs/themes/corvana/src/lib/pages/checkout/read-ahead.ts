@@ -1,14 +1,14 @@
 import { catchError, concat, EMPTY, ReplaySubject, Subscription, type Observable } from 'rxjs';
 
-/** Something that a step of the checkout shows, and that the step before it can ask for. */
+/** Reads data for a step of the checkout. The previous step can start the request ahead. */
 export class ReadAhead<T> {
   private early?: { key: string; answer: Observable<T> };
   private reading = Subscription.EMPTY;
 
-  /** `key` says of what; `read` asks the server. */
+  /** `read` asks the server for the data of a key, such as an id. */
   constructor(private readonly read: (key: string) => Observable<T>) {}
 
-  /** Begins to read. What was begun with another key is given up. */
+  /** Starts the request ahead, and cancels one for another key. */
   begin(key: string): void {
     if (this.early?.key === key) return;
     this.reading.unsubscribe();
@@ -17,7 +17,7 @@ export class ReadAhead<T> {
     this.reading = this.read(key).subscribe(answer);
   }
 
-  /** What was begun, as soon as it is there, and then how things are now. */
+  /** Emits the answer that was read ahead, if any, and then the current one. */
   get(key: string): Observable<T> {
     const early = this.early?.key === key ? this.early.answer : EMPTY;
     this.early = undefined;

@@ -7,7 +7,7 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { WidgetNetworkComponent } from '../../components/widget-network/widget-network.component';
 import { CloseButtonComponent } from '../../kit';
 
-/** The top of a checkout page, with the way back; over another page it closes without a cart. */
+/** The header of a checkout page. Its button leads back, or closes a modal without a result. */
 @Component({
   selector: 'qov-step-header',
   imports: [CloseButtonComponent, IonBackButton, IonButtons, IonHeader, IonToolbar, WidgetNetworkComponent],

@@ -17,7 +17,7 @@ export function ownList<T extends AbstractModel>(
     params: customerId(),
     read: (number, customer: string) => {
       const reading = store.findAll(model, { ...queryFor(customer), page: { number } });
-      // What is shown may be from before the change that the customer comes from.
+      // Repeats the request until it succeeds: the list may lack a change that the customer has just made.
       return list.hasValue() ? reading.pipe(untilAnswered(isPassing)) : reading;
     },
   });

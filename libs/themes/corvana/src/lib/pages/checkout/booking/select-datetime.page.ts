@@ -34,10 +34,10 @@ import { StepFooterComponent } from '../step-footer.component';
 import { StepHeaderComponent } from '../step-header.component';
 import { SlotReader } from './slot-reader.service';
 
-/** Lets the customer choose another time. Resolves to the cart with it, or to undefined when he backs out. */
+/** Lets the customer choose another time. Resolves to the cart with it, or to undefined when they back out. */
 export const reschedule = (dialogs: Dialogs) => openStep(dialogs, SelectDatetimePage, 'Dia e horário');
 
-/** The step of the checkout in which the customer books the time of his delivery or pickup. */
+/** The step of the checkout in which the customer books the time of the delivery or pickup. */
 @Component({
   selector: 'qov-select-datetime',
   imports: [
@@ -64,11 +64,11 @@ export class SelectDatetimePage {
   private readonly router = inject(Router);
   private readonly step = new CheckoutStep('booking', 'SelectDatetimePage');
 
-  /** From the page's own address: why the customer has to book anew. */
+  /** Query parameters that tell why the customer has to choose a time again. */
   readonly deadlineReached = input<string>();
   readonly shippingMethodChanged = input<string>();
 
-  // The same record comes again with every change.
+  // After every change the stream emits the same record again, which a signal would take for unchanged.
   private readonly cart = toSignal(this.cartService.cartChanges, { equal: () => false });
 
   protected readonly times = this.step.load(
@@ -79,7 +79,7 @@ export class SelectDatetimePage {
           return this.slots.ofMethod.get(method).pipe(map((slots) => ({ method, slots })));
         }),
       ),
-    // Those of another method cannot be booked.
+    // The slots of another shipping method cannot be booked.
     ({ method }) => method === this.cart()?.shipping_method?.id,
   );
 
@@ -115,13 +115,13 @@ export class SelectDatetimePage {
   constructor() {
     const payments = inject(PaymentsReader);
     effect(() => {
-      // The next step shows them.
+      // Reads the payment methods ahead, for the next step.
       if (this.times.hasValue()) untracked(() => payments.begin());
     });
     afterRenderEffect(() => {
       const isOwnTap = this.pickedDay() !== undefined;
       if (!this.day() || isOwnTap) return;
-      // The day of the slot that he has may lie further on.
+      // The day of the booked slot may be outside the visible part of the row.
       const shown = this.row()?.nativeElement.querySelector('[aria-pressed="true"]');
       shown?.scrollIntoView({ block: 'nearest', inline: 'center' });
     });
@@ -136,10 +136,10 @@ export class SelectDatetimePage {
   }
 
   private async explain(reason: string): Promise<void> {
-    // What lies over the page belongs to the one that the customer had to leave.
+    // Open dialogs belong to the page that the customer had to leave.
     await this.dialogs.closeAll();
     void this.dialogs.tell('', reason);
-    // Told once: the next time the page opens there is no reason any more.
+    // Removes the query parameters, so that the next visit doesn't repeat the message.
     await this.router.navigate(['/checkout/booking'], { replaceUrl: true });
   }
 
@@ -149,7 +149,7 @@ export class SelectDatetimePage {
 
   protected pick(id: string): void {
     this.picked.set(id);
-    // He stays there, whatever becomes of the slot.
+    // The day stays selected, even if its slot can no longer be booked.
     this.show(this.day()!);
   }
 
@@ -159,7 +159,7 @@ export class SelectDatetimePage {
       () => this.cartService.setBookingSlot(this.chosen()!),
       (cart) => this.track(cart.booking_slot!),
     );
-    // Somebody else may have been faster.
+    // Another customer may have booked the slot.
     if (!isSaved) this.times.reload();
   }
 

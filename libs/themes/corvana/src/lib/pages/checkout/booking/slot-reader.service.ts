@@ -4,13 +4,13 @@ import { CheckoutService, type BookingSlotModel } from '@qov/plugins/store';
 import { defer, map, of, switchMap, type Observable } from 'rxjs';
 import { ReadAhead } from '../read-ahead';
 
-/** The times that customers can still book, or no longer. */
+/** Reads the booking slots of a shipping method, including those that can no longer be booked. */
 @Injectable({ providedIn: 'root' })
 export class SlotReader {
   private readonly store = inject(BrevaneDataStore);
   private readonly checkout = inject(CheckoutService);
 
-  /** By the id of the shipping method; the step before the booking can begin with it. */
+  /** Slots by the id of the shipping method. The previous step of the checkout reads them ahead. */
   readonly ofMethod = new ReadAhead((id) => this.read(id));
 
   private read(methodId: string): Observable<BookingSlotModel[]> {
@@ -18,7 +18,7 @@ export class SlotReader {
       map((found) => found.getModels()),
     );
     return slots.pipe(
-      // The shop makes its times when somebody first wants one. If there are none even then, it has none.
+      // The server creates the slots only on request. If there are still none after that, the shop offers none.
       switchMap((found) => (found.length ? of(found) : this.create().pipe(switchMap(() => slots)))),
       map((found) => this.checkout.evaluateBookingSlots(found)),
     );

@@ -64,7 +64,7 @@ it('goes on asking for the order, and then tells the trackers once and lets the 
   };
 
   await answer(null, { status: 404, statusText: 'Not found' });
-  // The next start looks for the order again.
+  // The wait goes on, so that the app looks for the order again when it next starts.
   expect(endWaitForOrder).not.toHaveBeenCalled();
 
   page.componentInstance['order'].reload();

@@ -24,13 +24,13 @@ import { AddressLinesComponent } from '../../../components/order-facts/address-l
 import { BookedTimeComponent } from '../../../components/order-facts/booked-time.component';
 
 /**
- * Shows the customer that his order stands, with no way back into its checkout. Whoever places orders calls
- * this, and so has loaded the page before the network can fail.
+ * Opens the page of a placed order, from which "back" doesn't lead to its checkout. Pages that place orders import
+ * this function and so load that page before the network can fail.
  */
 export const showPlacedOrder = (navigation: NavController, id: string): Promise<boolean> =>
   navigation.navigateRoot(['/checkout/order-success', id], { replaceUrl: true });
 
-/** Tells the customer that his order stands, and when and where he gets it. */
+/** Confirms an order, with the time and place of its delivery or pickup. */
 @Component({
   selector: 'qov-order-success',
   imports: [
@@ -67,13 +67,13 @@ export class OrderSuccessPage {
         .pipe(
           tap({
             next: () => this.endWait(),
-            // After any other failure the page says that the order stands.
+            // Unless the order is missing, the page confirms it even after a failure.
             error: (failure: unknown) => isMissing(failure) || this.endWait(),
           }),
           tap((order) => this.celebrate(order)),
         ),
   });
-  /** Only placed orders have this page; an address that somebody made up is answered with 404. */
+  /** False for a made-up address: the server finds no order for its id. */
   protected readonly isPlaced = computed(() => !isMissing(this.order.error()));
   protected readonly isDelivery = computed(
     () => this.order.value()?.shipping_method?.method_type === 'delivery',
@@ -83,9 +83,9 @@ export class OrderSuccessPage {
     return Number(extra_data?.savings ?? 0) - Number(discount_amount ?? 0);
   });
 
-  /** What the customer saw as the total when they ordered. */
+  /** The total that the customer saw when they ordered. */
   private readonly shownTotal = signal<number | undefined>(undefined);
-  /** The order's total where it is another one. */
+  /** The order's total if it differs from that. */
   protected readonly newTotal = computed(() => {
     const total = Number(this.order.value()!.total);
     return total === (this.shownTotal() ?? total) ? undefined : total;
@@ -130,7 +130,7 @@ export class OrderSuccessPage {
     if (!(await this.dialogs.withdraw())) await this.follow();
   }
 
-  /** Leads on to the order in the customer's own pages, once there is one. */
+  /** Opens the order's details, once the order is loaded. */
   protected async follow(): Promise<void> {
     if (!this.order.hasValue()) return;
     await this.navigation.navigateRoot(['/cdash/order-details', this.order.value().id], {

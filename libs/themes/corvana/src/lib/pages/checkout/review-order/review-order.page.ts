@@ -26,7 +26,7 @@ import { StepHeaderComponent } from '../step-header.component';
 
 const PLACE = 'ReviewOrderPage';
 
-/** The last step of the checkout: the customer reads what he is about to order, and orders it. */
+/** The last step of the checkout, in which the customer checks the order and places it. */
 @Component({
   selector: 'qov-review-order',
   imports: [
@@ -57,7 +57,7 @@ export class ReviewOrderPage {
   private readonly settings = inject(QOVConfig).storeSettings;
 
   private isOrdered = false;
-  /** What comes after the order is the customer's next cart, and no business of this page. */
+  /** Ends when the order is placed: the next value is the customer's next cart. */
   private readonly current = toSignal(this.cartService.cartChanges.pipe(takeWhile(() => !this.isOrdered)));
   private readonly shipped = computed(() => (this.current()?.shipping_method ? this.current() : undefined));
   protected readonly review = loadOnVisit(
@@ -65,7 +65,7 @@ export class ReviewOrderPage {
       this.checkoutCart
         .shipped()
         .pipe(tap({ error: (failure: unknown) => this.analytics.reportException(failure, PLACE) })),
-    // Another phone may have ordered or emptied it.
+    // Another phone may have ordered or emptied the cart.
     (cart) => cart === this.shipped(),
   );
   protected readonly cart = computed(() => this.review.value());
@@ -79,7 +79,7 @@ export class ReviewOrderPage {
     const described = this.payments.describe(payment_method, payment_method_extra_data);
     return { ...described, name: described.name || 'Escolha uma forma de pagamento' };
   });
-  /** What is taken off, as a positive amount. */
+  /** The discount as a positive amount. */
   protected readonly discount = computed(() => -Number(this.cart().discount ?? 0));
   protected readonly fee = computed(() => Number(this.cart().shipping_price ?? 0));
   /** A shipping method has no price for an address that it does not serve, such as one changed since it was chosen. */
@@ -93,7 +93,7 @@ export class ReviewOrderPage {
     () => (this.cart().has_variable_weight || this.holdNotice()) && this.settings()?.legal_disclaimer,
   );
 
-  /** The total may have risen since the customer said what he will pay with. */
+  /** The total may have risen since the customer named the cash that they will pay with. */
   protected readonly isCashShort = computed(() => {
     const { change } = this.payment();
     return Boolean(change) && Number(change) < Number(this.cart().total);
@@ -107,7 +107,7 @@ export class ReviewOrderPage {
     const settings = inject(QOVConfig).getCoreConfig('store_manager_config');
     effect(() => {
       const cart = this.shipped();
-      // Why there is another cart is told first.
+      // Placing the order may end with another cart. The customer is told the reason before it shows.
       if (this.isPlacing()) return;
       untracked(() => this.review.reload());
       if (cart) void settings.then(({ origin_app }) => this.markOrigin(cart, origin_app));
@@ -125,7 +125,7 @@ export class ReviewOrderPage {
 
   protected async changeShipping(): Promise<void> {
     const cart = await changeShipping(this.dialogs);
-    // Who has only changed the address keeps his time and payment.
+    // After a change of the address alone, the cart keeps its slot and payment.
     if (!cart || cart.booking_slot) return;
     await this.navigation.navigateForward('/checkout/booking', {
       queryParams: { shippingMethodChanged: true },
@@ -141,7 +141,7 @@ export class ReviewOrderPage {
   }
 
   protected async placeOrder(): Promise<void> {
-    // The message takes a moment to cover the button.
+    // A second tap may come before the message covers the button.
     if (this.isPlacing()) return;
     if (!this.isReached()) return this.changeShipping();
     if (!this.cart().booking_slot) return this.changeSchedule();
@@ -164,7 +164,7 @@ export class ReviewOrderPage {
     if (this.checkoutCart.isSignedOut(failure)) return this.failures.offerSignIn();
     const reasons = wordsOf(failure);
     if (!reasons || reasons.includes('Deadlock')) return this.isUnconfirmed.set(true);
-    // What is wrong with the goods can be changed only in the cart.
+    // Problems with the goods can be solved only in the cart.
     if (await this.dialogs.ask('Oops.', reasons, { yes: 'Ver carrinho', no: 'OK' }))
       await this.checkoutCart.leaveFor('/home/cart');
     else await this.checkoutCart.leaveIfGone(failure);

@@ -5,8 +5,8 @@ import { IonPickerColumn } from '@ionic/angular/ion-picker-column';
 import { IonPickerColumnOption } from '@ionic/angular/ion-picker-column-option';
 import { Dialogs } from '../../../kit';
 
-/** Lets the customer turn a wheel to one of the options; undefined when he backs out. */
-export const turnTo = (dialogs: Dialogs, name: string, options: string[], isWanted: () => boolean) =>
+/** Lets the customer pick an option. Resolves to undefined when they back out. */
+export const pickOption = (dialogs: Dialogs, name: string, options: string[], isWanted: () => boolean) =>
   dialogs.open<string>(OptionWheelComponent, { name, inputs: { options }, cssClass: 'sheet', isWanted });
 
 /** A wheel of options at the lower edge of the screen. */

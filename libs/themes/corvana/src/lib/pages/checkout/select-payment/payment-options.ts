@@ -1,13 +1,13 @@
 import type { CreditCardModel, PaymentChoice, PaymentMethodModel } from '@qov/plugins/store';
 
-/** What the order is like that is to be paid. */
+/** The facts about an order that decide which payment methods it allows. */
 export interface Purchase {
   total: number;
   quantity: number;
   isPickup: boolean;
 }
 
-/** One way to pay, as the customer chooses it. */
+/** An entry in the list of payment methods, which has one for each saved card. */
 export interface PaymentOption {
   value: string;
   method: PaymentMethodModel;
@@ -15,7 +15,7 @@ export interface PaymentOption {
   card?: CreditCardModel;
 }
 
-/** Whether the shop takes this payment for this order. A limit of zero is none. */
+/** Whether the shop takes this payment for this order. A limit of zero counts as none. */
 export function suits(method: PaymentMethodModel, { total, quantity, isPickup }: Purchase): boolean {
   const isWithin = (amount: number, least: Limit, most: Limit) =>
     (!Number(least) || amount >= Number(least)) && (!Number(most) || amount <= Number(most));
@@ -30,7 +30,7 @@ type Limit = number | string | null | undefined;
 
 export const isOnline = ({ payment_type }: PaymentMethodModel) => payment_type !== 'offline';
 
-/** The customer's cards, those that he has just added first, and then what needs none. */
+/** The customer's cards, with newly added ones first, and then the methods that need no card. */
 export function optionsFrom(
   { methods, cards }: { methods: PaymentMethodModel[]; cards: CreditCardModel[] },
   added: CreditCardModel[],
@@ -47,22 +47,22 @@ export function optionsFrom(
 
 export const valueOf = ({ id, payment_method }: CreditCardModel) => `${payment_method?.id}|${id}`;
 
-/** How long the customer counts as the card's holder after he has given its code. */
-const CODE_HOLDS = 300 * 60 * 1000;
+/** The time after which the customer has to enter the card's security code again. */
+const CODE_LIFETIME_MS = 300 * 60 * 1000;
 
 export const isCodeDue = ({ last_ccv_transaction: last }: CreditCardModel) =>
-  !last || last.getTime() < Date.now() - CODE_HOLDS;
+  !last || last.getTime() < Date.now() - CODE_LIFETIME_MS;
 
-/** What is held above the total until everything is weighed. */
+/** The amount that is held on the card above the total until the goods are weighed. */
 export const holdFor = (total: number) => Math.max(20, total * 0.1);
 
-/** Lays out a typed amount as money; digits come in from the right. */
+/** Formats a typed amount as money. The last two digits are the cents. */
 export function asMoney(typed: string): string {
   const digits = typed.replace(/\D/g, '');
   return digits && `R$ ${(Number(digits) / 100).toFixed(2).replace('.', ',')}`;
 }
 
-/** What the cart keeps of the choice, for the review and the order. */
+/** The details of the payment that the cart stores for the review and the order. */
 export function choiceOf(
   { card }: PaymentOption,
   { extra, change, detail }: { extra: number; change: number; detail: string },

@@ -5,10 +5,10 @@ import { CreditCardModel, PaymentMethodModel } from '@qov/plugins/store';
 import { first, map, of, switchMap, throwError, type Observable } from 'rxjs';
 import { ReadAhead } from '../read-ahead';
 
-/** What the signed-in customer can pay with in this shop, whatever he buys. */
+/** The shop's payment methods and the signed-in customer's cards, without regard to the order. */
 export interface PaymentsOnOffer {
   methods: PaymentMethodModel[];
-  /** Those that he keeps for reuse. */
+  /** The cards that the customer has saved for reuse. */
   cards: CreditCardModel[];
 }
 
@@ -18,7 +18,7 @@ export class PaymentsReader {
   private readonly users = inject(AuthUserService);
   private readonly offers = new ReadAhead((userId) => this.read(userId));
 
-  /** For the step before: what it asks for is there when the payment's turn comes. */
+  /** Starts the request ahead, from the previous step of the checkout. */
   begin(): void {
     this.users.userChanges.pipe(first()).subscribe((user) => user && this.offers.begin(user.id));
   }

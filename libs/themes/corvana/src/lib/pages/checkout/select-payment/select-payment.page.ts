@@ -36,7 +36,7 @@ import { CheckoutStep, openStep } from '../checkout-step';
 import { holdNotice } from '../hold-notice';
 import { StepFooterComponent } from '../step-footer.component';
 import { StepHeaderComponent } from '../step-header.component';
-import { turnTo } from './option-wheel.component';
+import { pickOption } from './option-wheel.component';
 import {
   asMoney,
   choiceOf,
@@ -50,7 +50,7 @@ import {
 } from './payment-options';
 import { PaymentsReader } from './payments-reader.service';
 
-/** Lets the customer change how he pays. Resolves to the cart with it, or to undefined when he backs out. */
+/** Lets the customer change the payment. Resolves to the cart with it, or to undefined when they back out. */
 export const changePayment = (dialogs: Dialogs) => openStep(dialogs, SelectPaymentPage, 'Pagamento');
 
 const CODE = {
@@ -60,7 +60,7 @@ const CODE = {
   maxlength: 4,
 } as const;
 
-/** The step of the checkout in which the customer says how he pays. */
+/** The step of the checkout in which the customer chooses how to pay. */
 @Component({
   selector: 'qov-select-payment',
   imports: [
@@ -109,7 +109,7 @@ export class SelectPaymentPage {
   );
 
   private readonly newCards = signal<CreditCardModel[]>([]);
-  /** The cards whose code the server has just seen. */
+  /** The ids of the cards whose security code the server has just accepted. */
   private readonly confirmedCards = signal<string[]>([]);
 
   private readonly options = computed(() =>
@@ -120,7 +120,7 @@ export class SelectPaymentPage {
   protected readonly takesCards = computed(() =>
     this.hasMethod(({ payment_type }) => payment_type === 'card'),
   );
-  /** Whether the customer looks at what he can pay in the app, or at the door or counter. */
+  /** Whether the tab for payment in the app is open, rather than the one for payment on delivery or pickup. */
   protected readonly isInApp = linkedSignal(() => this.hasOnline());
   protected readonly shown = computed(() =>
     this.options().filter(({ method }) => isOnline(method) === this.isInApp()),
@@ -140,21 +140,21 @@ export class SelectPaymentPage {
     return Boolean(card && !this.confirmedCards().includes(card.id) && isCodeDue(card));
   });
   protected readonly code = signal('');
-  /** The cash that the customer will hand over, as money. */
+  /** The cash that the customer will pay with, formatted as money. */
   protected readonly change = signal('');
-  /** What he picked where the method leaves him a choice, such as the brand of his card. */
+  /** The customer's pick from the method's extra options, such as the brand of their card. */
   protected readonly detail = signal('');
   private readonly codeField = viewChild<string, IonInput>('codeField', { read: IonInput });
-  /** Whether the arrow keys have brought the customer to the option, which may lead on to the next one. */
-  private isPassing = false;
+  /** Whether an arrow key has selected the option: the customer may be on the way to another one. */
+  private isByArrowKey = false;
   private isBusy = false;
 
   constructor() {
     addIcons({ add });
     effect(() => {
       const field = this.codeField();
-      if (this.isPassing) return;
-      // A new field has nothing to focus yet.
+      if (this.isByArrowKey) return;
+      // The inner input of a new `ion-input` exists only later.
       void field?.getInputElement().then((input) => input.focus());
     });
   }
@@ -164,17 +164,17 @@ export class SelectPaymentPage {
   }
 
   protected async choose(event: RadioGroupCustomEvent): Promise<void> {
-    // The fields among the options tell of their changes too.
+    // The change events of fields inside the radio group bubble up to it.
     if (event.target !== event.currentTarget) return;
     const { event: cause, value } = event.detail;
-    this.isPassing = cause instanceof KeyboardEvent && cause.key.startsWith('Arrow');
+    this.isByArrowKey = cause instanceof KeyboardEvent && cause.key.startsWith('Arrow');
     this.take(value);
-    if (this.isPassing || (await this.pickDetail())) return;
-    // The customer may have taken another one before the question could open.
+    if (this.isByArrowKey || (await this.pickDetail())) return;
+    // The customer may have chosen another option before the dialog could open.
     if (this.value() === value) this.take(undefined);
   }
 
-  /** Asks for the choice that the method leaves, if any. Resolves to false when the customer backs out. */
+  /** Asks for one of the method's extra options, if it has any. Resolves to false when the customer backs out. */
   private async pickDetail(): Promise<boolean> {
     const { method, value } = this.chosen()!;
     const { extra_options, display_name } = method;
@@ -184,7 +184,7 @@ export class SelectPaymentPage {
       .map((detail) => detail.trim())
       .filter(Boolean);
     if (!details.length) return true;
-    const detail = await turnTo(this.dialogs, display_name, details, isWanted);
+    const detail = await pickOption(this.dialogs, display_name, details, isWanted);
     if (detail) this.detail.set(detail);
     return Boolean(detail);
   }
@@ -225,7 +225,7 @@ export class SelectPaymentPage {
     }
   }
 
-  /** Has the server check the code. Tells the customer when it is not the card's. */
+  /** Has the server check the security code. A wrong one is reported to the customer. */
   private async confirm(card: CreditCardModel): Promise<boolean> {
     const code = this.code() || (await this.dialogs.askFor('Código de segurança obrigatório', CODE));
     if (!code) return false;
@@ -234,9 +234,9 @@ export class SelectPaymentPage {
       await this.dialogs.during('Verificando código', () => this.payments.checkSecurityCode(card.id, digits));
     } catch (failure) {
       this.step.report(failure);
-      // What nobody has judged can be sent again.
+      // A code that the server has not checked can be sent again.
       this.code.set(isRefusal(failure) ? '' : code);
-      // His next try need not wait until the message is gone.
+      // No `await`: the customer can try again before the message has closed.
       void this.failures.tell(failure, {
         header: 'Ops',
         otherwise: isRefusal(failure) ? 'CCV invalido' : undefined,

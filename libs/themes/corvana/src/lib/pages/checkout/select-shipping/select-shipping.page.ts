@@ -32,11 +32,11 @@ import { StepFooterComponent } from '../step-footer.component';
 import { StepHeaderComponent } from '../step-header.component';
 import { limitsInWords } from './shipping-limits';
 
-/** Lets the customer change how he gets his order. Resolves to the cart with it, or to undefined when he backs out. */
+/** Lets the customer change the shipping method. Resolves to the cart with it, or to undefined when they back out. */
 export const changeShipping = (dialogs: Dialogs) =>
   openStep(dialogs, SelectShippingPage, 'Método de entrega');
 
-/** What differs between the two ways of getting an order. */
+/** The texts that differ between delivery and pickup. */
 const TABS = {
   delivery: {
     heading: 'Endereço para a entrega',
@@ -52,7 +52,7 @@ const TABS = {
   },
 };
 
-/** The first step of the checkout: how the customer gets his order, and where. */
+/** The first step of the checkout: delivery or pickup, and the address for it. */
 @Component({
   selector: 'qov-select-shipping',
   imports: [
@@ -87,15 +87,15 @@ export class SelectShippingPage {
     this.store.findRecord(ShippingMethodModel, id, { include: '' }),
   );
 
-  /** The server's answer: what it offers for the cart, and the method chosen so far. */
+  /** The server's answer: the methods for this cart, and the one that it has so far. */
   protected readonly offer = this.step.load(() =>
     this.checkoutCart.filled().pipe(
-      // Before anything can be offered, the customer says where he wants his order.
+      // The methods depend on the shipping address, so a cart without one gets it first.
       switchMap(async (cart) => cart.shipping_address || this.chooseAddress({ filterWarehouse: true })),
       switchMap((isHere) => (isHere ? this.cartService.getAvailableShippingMethods() : NEVER)),
     ),
   );
-  // The same record comes again with every change.
+  // After every change the stream emits the same record again, which a signal would take for unchanged.
   protected readonly cart = toSignal(this.cartService.cartChanges, { equal: () => false });
   private readonly settings = inject(QOVConfig).storeSettings;
 
@@ -111,7 +111,7 @@ export class SelectShippingPage {
     const tab = TABS[this.tab()];
     return { ...tab, none: (this.tab() === 'pickup' ? no_pickup_msg : no_delivery_msg) || tab.none };
   });
-  /** Where the order goes or waits; none while the customer has chosen no address of his own. */
+  /** The address for delivery or pickup. A delivery has none while the cart only has the store's own address. */
   protected readonly address = computed(() => {
     const { shipping_address: address, warehouse } = this.cart() ?? {};
     if (this.tab() === 'pickup') return warehouse?.address;
@@ -136,7 +136,7 @@ export class SelectShippingPage {
     const former = this.former();
     return former && !this.all().some(({ id }) => String(id) === former.id) ? former.name : undefined;
   });
-  /** The id of the method that the customer has picked here; null once he has turned to the other tab. */
+  /** The id of the method that the customer has picked here; null after they have changed the tab. */
   protected readonly picked = signal<string | null | undefined>(undefined);
   protected readonly chosen = computed(() => {
     const id = this.picked() === undefined ? this.former()?.id : this.picked();
@@ -146,7 +146,8 @@ export class SelectShippingPage {
   });
 
   constructor() {
-    // What "Continuar" needs and what the next step shows: once for each answer, for a visit uses it up.
+    // Reads ahead the data for "Continuar" and the next step. Each answer is used once, so every new offer reads
+    // again.
     effect(() => {
       const id = this.all().length && this.chosen();
       if (!id) return;
@@ -157,7 +158,7 @@ export class SelectShippingPage {
     });
   }
 
-  protected turnTo(tab: unknown): void {
+  protected showTab(tab: unknown): void {
     this.pickedTab.set(tab === 'pickup' ? 'pickup' : 'delivery');
     this.picked.set(null);
   }
@@ -167,8 +168,8 @@ export class SelectShippingPage {
   }
 
   /**
-   * Lets the customer choose where his order goes. Resolves to whether he can go on here: a cart that has
-   * changed its store has other prices, and has to be looked at again.
+   * Lets the customer choose an address. Resolves to false if that has changed the store: prices differ there, so the
+   * customer is led back to the cart.
    */
   private async chooseAddress(choice: AddressChoice): Promise<boolean> {
     const { block_post_code } = await this.config.getCoreConfig('store_manager_config');
@@ -190,7 +191,7 @@ export class SelectShippingPage {
         ),
       (cart) => this.track(cart),
     );
-    // It may have become impossible.
+    // The chosen method may no longer be possible.
     if (!isSaved) this.offer.reload();
   }
 

@@ -16,7 +16,7 @@ const LIMITS: Record<ShippingLimit, [words: string, written: (value: number) => 
   maximum_order_weight: ['excedeu peso máximo', asWeight],
 };
 
-/** The limits that a cart breaks, in the customer's words. One that the app does not know yet has none. */
+/** The limits that a cart breaks, in the customer's words. Limits that the app doesn't know are left out. */
 export const limitsInWords = (reasons: DisableReasons): string[] =>
   Object.entries(LIMITS).flatMap(([limit, [words, written]]) => {
     const value = reasons[limit as ShippingLimit];

@@ -38,7 +38,7 @@ const text = (...validators: ValidatorFn[]) => new FormControl('', { nonNullable
 const isDay = QOVValidators.date();
 const isDayOrNone = (field: AbstractControl) => (field.value ? isDay(field) : null);
 
-/** What a customer reads under a field, by the check that it fails. */
+/** The error messages of each field, by validation error. */
 const PROBLEMS: Record<string, Record<string, string>> = {
   name: { required: 'Preencher o nome', invalidName: 'Preencher o nome e o sobrenome' },
   email: { required: 'Preencher o email', email: 'Email inválido' },
@@ -46,7 +46,7 @@ const PROBLEMS: Record<string, Record<string, string>> = {
   username: { invalidCPF: 'CPF inválido', invalidCNPJ: 'CNPJ inválido' },
 };
 
-/** Lets the customer change what the shop knows of him. */
+/** Lets the customer change their personal data. */
 @Component({
   selector: 'market-account-form',
   imports: [
@@ -72,7 +72,7 @@ export class AccountFormPage {
   private readonly goBack = wayBack('/cdash/account-info');
 
   protected readonly customer = customerRecord();
-  /** Stays as it was when the form opened: a person's account never becomes a company's. */
+  /** Set only when the form is filled: a person's account never becomes a company's. */
   protected readonly isPerson = signal(true);
 
   protected readonly form = new FormGroup({
@@ -94,7 +94,7 @@ export class AccountFormPage {
     inject(AuthUserService)
       .userChanges.pipe(
         filter((user) => user !== null),
-        // Somebody else may sign in over the form.
+        // Another customer may sign in while the form is open.
         distinctUntilChanged((before, now) => before.id === now.id),
         takeUntilDestroyed(),
       )
@@ -144,7 +144,7 @@ export class AccountFormPage {
     await this.goBack();
   });
 
-  /** What the customer has not touched may be newer on the server than in the form. */
+  /** Contains only changed fields: the others may be newer on the server than in the form. */
   private written(user: UserModel): AccountValues {
     const touched = Object.entries(this.form.controls).filter(([, field]) => field.dirty);
     const { name, username, dob, ...values }: Partial<ReturnType<typeof this.form.getRawValue>> =
@@ -153,7 +153,7 @@ export class AccountFormPage {
       ...values,
       ...(username && { username: this.numbers.getNumbersFromString(username) }),
       ...(name && name !== user.full_name && renamed(user, name)),
-      // An emptied day stays as the server has it.
+      // An emptied date is not sent, and the server keeps the old one.
       ...(dob && { dob: dob.split('/').reverse().join('-') }),
     };
   }

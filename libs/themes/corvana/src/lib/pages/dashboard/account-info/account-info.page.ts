@@ -21,7 +21,7 @@ import { customerRecord, LoadedComponent, pageVisits } from '../../../kit';
 import { dayAsTyped, genderOf, isPerson, maritalStatusOf } from './account-texts';
 import { OwnAccount } from './own-account.service';
 
-/** What the shop knows of the customer. */
+/** Shows the customer's personal data. */
 @Component({
   selector: 'market-account-info',
   imports: [
@@ -78,7 +78,7 @@ export class AccountInfoPage {
     const visits = pageVisits();
     effect(() => {
       visits();
-      // He may have changed it on another phone.
+      // The customer may have changed the data on another phone.
       untracked(() => {
         if (this.customer.hasValue()) account.catchUp(this.customer.value());
       });

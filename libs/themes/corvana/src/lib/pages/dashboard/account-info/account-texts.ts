@@ -1,9 +1,9 @@
 import type { UserModel } from '@qov/core/users';
 
-/** Persons are known by the 11 digits of their taxpayer number, companies by 14. */
+/** The username is the taxpayer number, which has 11 digits for a person and 14 for a company. */
 export const isPerson = ({ username }: Pick<UserModel, 'username'>) => username.length === 11;
 
-/** Visitors' accounts have a name in place of the number, and are neither. */
+/** Guest accounts have another username: they are neither persons nor companies. */
 export const isCompany = ({ username }: Pick<UserModel, 'username'>) => /^\d{14}$/.test(username);
 
 /** A stored day, 1990-08-21, as customers write it: 21/08/1990. */
@@ -13,7 +13,7 @@ const GENDERS: Record<string, string> = { M: 'Masculino', F: 'Feminino', O: 'Out
 const ENDINGS: Record<string, string> = { M: 'o', F: 'a' };
 const MARITAL_STATUSES: Record<string, string> = { S: 'Solteir', C: 'Casad', D: 'Divorciad', V: 'Viúv' };
 
-/** None for customers who do not tell. */
+/** Undefined if the customer has not told it. */
 export const genderOf = ({ gender }: Pick<UserModel, 'gender'>): string | undefined => GENDERS[gender ?? ''];
 
 export function maritalStatusOf({

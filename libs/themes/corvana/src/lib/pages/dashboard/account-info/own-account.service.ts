@@ -21,7 +21,7 @@ const CHANGED = [
 type Names = Pick<UserModel, 'first_name' | 'middle_name' | 'last_name'>;
 export type AccountValues = Partial<Pick<UserModel, (typeof CHANGED)[number]>>;
 
-/** Changes what the shop knows of the signed-in customer. All screens show what the server holds. */
+/** Changes the signed-in customer's personal data. All screens then show the server's version. */
 @Injectable({ providedIn: 'root' })
 export class OwnAccount {
   private readonly store = inject(BrevaneDataStore);
@@ -30,7 +30,7 @@ export class OwnAccount {
 
   change(user: UserModel, values: AccountValues): Observable<UserModel> {
     this.lookUp.unsubscribe();
-    // A record of its own: the one that the app shares must not hold what the server may refuse.
+    // A new record: the user record that the app shares must not get values that the server may refuse.
     const written = this.store.createRecord(UserModel, { id: user.id });
     written.takeOver(user, CHANGED);
     return Object.assign(written, values)
@@ -46,7 +46,7 @@ export class OwnAccount {
       );
   }
 
-  /** Looks up what the server holds by now. Ends when the app has another user, or none. */
+  /** Reads the personal data from the server again. Stops when another user signs in, or this one signs out. */
   catchUp(user: UserModel): void {
     this.lookUp.unsubscribe();
     this.lookUp = this.store
@@ -66,7 +66,7 @@ export function renamed(user: UserModel, typed: string): Names {
   const name = typed.trim().replace(/\s+/g, ' ');
   const { first_name, last_name } = user;
   if (!isPerson(user)) {
-    // The trading and the legal name of a company hold blanks themselves: the one that still stands stays whole.
+    // A company's trading name and legal name may both contain blanks. The unchanged one stays whole.
     if (last_name && name.endsWith(` ${last_name}`))
       return { first_name: name.slice(0, -last_name.length - 1), middle_name: '', last_name };
     if (name.startsWith(`${first_name} `))

@@ -13,10 +13,10 @@ import { chevronForward } from 'ionicons/icons';
 import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
 import { shoppingList } from './shopping-list';
 
-/** An address may come from anywhere. */
+/** Anything else in the address counts as 0, since a link can have any text there. */
 const count = (segment: string) => (/^\d{1,4}$/.test(segment) ? Number(segment) : 0);
 
-/** What to buy for the barbecue; each line leads to where the shop has it. */
+/** The shopping list for a barbecue. Each line links to a search for the product. */
 @Component({
   selector: 'market-barbecue-calc',
   imports: [

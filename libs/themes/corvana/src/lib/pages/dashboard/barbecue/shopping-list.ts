@@ -8,12 +8,12 @@ export interface Guests {
 export interface Ingredient {
   icon: string;
   label: string;
-  /** What finds it in the shop. */
+  /** The text that finds the product in the shop's search. */
   search: string;
   quantity: string;
 }
 
-/** What a barbecue takes. */
+/** The products and quantities for a barbecue with these guests. */
 export function shoppingList({ men, women, children, beerDrinkers }: Guests): Ingredient[] {
   const meat = 0.4 * men + 0.3 * women + 0.3 * children;
   const ice = 0.8 * (1.5 * men + 1.5 * women + children + 2.5 * beerDrinkers);

@@ -26,7 +26,7 @@ import {
 
 const text = (...validators: ValidatorFn[]) => new FormControl('', { nonNullable: true, validators });
 
-/** Lets the customer replace his password. His other phones must sign in with the new one. */
+/** Lets the customer change their password. Their other phones have to sign in again with the new one. */
 @Component({
   selector: 'market-change-password',
   imports: [
@@ -70,7 +70,7 @@ export class ChangePasswordPage {
     const owner = formOwner(this.customer);
     effect(() => {
       owner();
-      // Whoever signs in over the form must not find the passwords of somebody else in it.
+      // Another customer may sign in while the form is open, and must not find these passwords in it.
       untracked(() => this.form.reset());
     });
   }
@@ -81,17 +81,18 @@ export class ChangePasswordPage {
     try {
       await this.dialogs.during('Alterando a senha', () => this.change(currentPassword, newPassword));
     } catch (failure) {
-      // Unless the server has judged it, nothing is known to be wrong with what was typed.
+      // Only a refusal by the server means that the current password is wrong.
       return void this.failures.tell(failure, isRefusal(failure) ? { header: 'Senha atual invalida' } : {});
     }
-    // The page may live on for a while, its passwords must not.
+    // The page may stay in memory after the customer has left, but the passwords must not.
     this.form.reset();
     void this.dialogs.tell('Senha alterada com sucesso', '');
   });
 
   private change(current: string, wanted: string): Observable<UserModel> {
     return this.send(current, wanted).pipe(
-      // Where the answer was lost, to the app or to the browser that sent it again, the new one is in use already.
+      // The new password is already valid if the answer to an earlier request was lost, so it is tried as the current
+      // one.
       catchError((failure: unknown) => {
         if (!isRefusal(failure)) throw failure;
         return this.send(wanted, wanted).pipe(

@@ -44,7 +44,7 @@ const STAFF: Row = {
 };
 const SIGN_OUT: Row = { name: 'Sair', icon: 'log-out-outline', to: '/auth/sign-out', isExit: true };
 
-/** Where the customer's own pages begin; visitors are asked to become customers. */
+/** The menu of the customer's own pages. Visitors find buttons to sign up or sign in. */
 @Component({
   selector: 'qov-cdash-root',
   imports: [
@@ -66,7 +66,7 @@ export class CdashRootPage {
   private readonly customer = customerId();
   protected readonly isSignedIn = computed(() => this.customer() !== undefined);
 
-  /** Undefined while he is awaited, null when he did not come. */
+  /** Undefined while the user is loading, null if loading has failed. */
   protected readonly user = linkedSignal<unknown, UserModel | null | undefined>({
     source: this.customer,
     computation: () => undefined,

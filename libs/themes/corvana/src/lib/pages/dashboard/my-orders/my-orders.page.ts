@@ -36,7 +36,7 @@ const IN_PROGRESS: OrderState[] = [
 ];
 const ENDED: OrderState[] = ['completed', 'cancelled', 'refunded', 'partially_refunded'];
 
-/** The customer's orders: those under way, and what he bought before. */
+/** The customer's orders, those in progress and those that have ended. */
 @Component({
   selector: 'market-my-orders',
   imports: [
@@ -72,7 +72,7 @@ export class MyOrdersPage {
   constructor() {
     const visits = pageVisits();
     effect(() => {
-      // Who comes back from signing in anew has seen nothing yet.
+      // A list that failed to load, such as after the end of a session, is read again at the next visit.
       if (visits() > 1)
         untracked(() => {
           for (const list of [this.inProgress, this.ended]) if (!list.hasValue()) void list.more();

@@ -18,7 +18,7 @@ interface Chip {
 
 const waiting = (text: string): Chip => ({ color: 'warning', icon: 'time', text });
 
-/** States that tell the customer nothing at a glance have none. */
+/** The other states mean nothing to the customer, and have no chip. */
 const CHIPS: Partial<Record<OrderState, Chip>> = {
   manual_verification: { color: 'warning', icon: 'alert-circle', text: 'Pedido em Análise' },
   awaiting_payment: waiting('Aguardando Pagamento'),
@@ -30,7 +30,7 @@ const CHIPS: Partial<Record<OrderState, Chip>> = {
   cancelled: { color: 'danger', icon: 'close-circle', text: 'Cancelado' },
 };
 
-/** One order in a list: its number, its age and where it stands. Leads to its details. */
+/** An order in a list, with its number, date and state. Links to its details. */
 @Component({
   selector: 'qov-order-card-a1',
   imports: [IonChip, IonIcon, IonLabel, IonRouterLinkWithHref, RouterLink],

@@ -33,7 +33,7 @@ import { PaymentLinesComponent } from '../../../components/order-facts/payment-l
 import { OrderLineComponent } from './order-line.component';
 import { WidgetOrderStatusComponent } from './widget-order-status.component';
 
-/** All about one of the customer's orders: how far it is, when and where he gets it, and what it costs. */
+/** The details of one order: its progress, time, place, payment and lines. */
 @Component({
   selector: 'market-order-details',
   imports: [
@@ -76,7 +76,7 @@ export class OrderDetailsPage {
     (_order, failure) => !isMissing(failure),
     latestCustomerId(),
   );
-  /** The order's own method comes without its picture. */
+  /** The payment method with its icon, which the order's answer doesn't include. */
   private readonly pictured = rxResource({
     params: () => (this.order.hasValue() && this.order.value().payment_m_id) || undefined,
     stream: ({ params: id }) => this.store.findRecord(PaymentMethodModel, id, { include: 'icon' }),
@@ -92,17 +92,17 @@ export class OrderDetailsPage {
     const ago = formatDistanceToNow(created, { addSuffix: true, locale: ptBR });
     return `${ago}, ${format(created, "dd/MM/yyyy 'às' HH:mm")}`;
   });
-  /** What is taken off, as a positive amount. */
+  /** The discount as a positive amount. */
   protected readonly discount = computed(() => -Number(this.order.value().discount_amount ?? 0));
   protected readonly lastTransaction = resource({
     params: () => (this.order.hasValue() ? this.order.value() : undefined),
     loader: async ({ params: order }) => (await this.transactions.getLastTransaction(order)) ?? null,
   });
-  /** What the customer got back. */
+  /** The refunded amount. */
   protected readonly refund = computed(() =>
     this.lastTransaction.hasValue() ? Number(this.lastTransaction.value()?.refund_amount ?? 0) : 0,
   );
-  /** What the card or the PIX has not paid, until somebody has. */
+  /** The amount that a card or PIX payment left open; 0 once a transaction has paid it. */
   protected readonly missing = computed(() => {
     const isPaid = this.lastTransaction.hasValue() && this.lastTransaction.value()?.status === 'success';
     return isPaid ? 0 : (this.order.value().extra_data?.missing_amount ?? 0);

@@ -6,7 +6,7 @@ import { ProductFirstImageComponent } from '../../../components/product-first-im
 
 const kilograms = (weight: number) => `${formatNumber(weight, 'pt', '1.3-3')} Kg`;
 
-/** As the customer ordered it, and once it has been picked, as much as there is in the bag. */
+/** The ordered quantity, or the picked one as soon as there is one. */
 export function quantityOf({ product, quantity, quantity_fulfilled }: OrderLineModel): string {
   if (quantity_fulfilled > 0)
     return isPricedByKilo(product ?? undefined)
@@ -64,7 +64,7 @@ export class OrderLineComponent {
     const { collected, replaced, cancelled, total, total_fullfilled } = this.line();
     return collected || replaced || cancelled ? total_fullfilled : total;
   });
-  /** Why it is not in the bag. */
+  /** The reason why the customer doesn't get the product. */
   protected readonly mark = computed(() => {
     const { collected, replaced, cancelled } = this.line();
     if (replaced && !collected) return 'substituído';

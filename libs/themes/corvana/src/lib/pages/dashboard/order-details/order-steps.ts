@@ -10,13 +10,13 @@ const waiting = (text: string): OrderStep => ({ text, icon: 'time' });
 const ended = (text: string): OrderStep => ({ text, icon: 'close-circle' });
 export const done = (text: string): OrderStep => ({ text, icon: 'checkmark' });
 
-/** How an order is paid, by its last transaction. */
+/** The step that tells whether the order's last transaction has paid it. */
 export function paymentStep(last: TransactionModel | null): OrderStep {
   if (last?.status === 'success') return done('Pagamento Realizado');
   return { text: 'Aguardando Pagamento', icon: 'remove-circle' };
 }
 
-/** How far an order has come, given how it travels and where its payment stands. */
+/** The steps of an order up to its current state. `payment` is the step for its payment. */
 export function orderSteps(
   status: OrderState,
   travel: 'Entrega' | 'Retirada',

@@ -29,7 +29,7 @@ import { orderSteps, paymentStep, type OrderStep } from './order-steps';
     .step:not(:last-child) {
       padding-bottom: 14px;
     }
-    /* Ties the discs to each other, and the first to that of the two lines above the list. */
+    /* Vertical lines between the icons, and from the first icon to the one above the list. */
     .step:not(:last-child)::after,
     .step:first-child::before {
       content: '';
@@ -48,10 +48,10 @@ import { orderSteps, paymentStep, type OrderStep } from './order-steps';
 })
 export class WidgetOrderStatusComponent {
   readonly order = input.required<OrderModel>();
-  /** The order's last one; null for none. */
+  /** The order's last transaction; null if it has none. */
   readonly transaction = input.required<Resource<TransactionModel | null | undefined>>();
 
-  /** The former ones stay until it is known how a newer state of the order is paid. */
+  /** The old steps stay until the payment for a new state of the order has loaded. */
   protected readonly steps = linkedSignal<OrderStep[] | undefined, OrderStep[]>({
     source: () => {
       const payment = this.paymentStep();

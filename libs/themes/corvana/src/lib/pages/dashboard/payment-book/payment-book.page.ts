@@ -16,7 +16,7 @@ import { LoadedComponent, MoreComponent, PullToRefreshComponent } from '../../..
 import { PaymentBookService } from '../../../services/payment-book.service';
 import { ownList } from '../own-list';
 
-/** The cards that the customer keeps for his next purchases, each leading to its form. */
+/** The customer's saved cards, each with a link to its form. */
 @Component({
   selector: 'market-payment-book',
   imports: [
@@ -50,7 +50,7 @@ export class PaymentBookPage {
     return settings && Boolean(settings.default_gateway);
   });
   private readonly methods = rxResource({ stream: () => this.store.findAll(PaymentMethodModel) });
-  /** Only where cards are charged in several ways does it matter in which. */
+  /** Whether several payment methods charge cards. Only then does each card name its own. */
   protected readonly hasManyWays = computed(
     () =>
       this.methods.hasValue() &&
