@@ -7,7 +7,7 @@ import { readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { basename, join } from 'node:path';
 import { rolldown } from 'rolldown';
 
-/** What the first screen is made of: the storefront, and the widgets of which start pages mostly consist. */
+/** The files of the first screen: the storefront, and the widgets that are most common on start pages. */
 const HOME = [
   'index',
   'lib/components/widget-categories-slider/widget-categories-slider.component',

@@ -3,9 +3,9 @@ import { existsSync } from 'node:fs';
 import { delimiter, join } from 'node:path';
 import { chromium } from '@playwright/test';
 
-/** The one without windows comes first: it runs the tests with half the work. */
-const WINDOWLESS = 'chromium-headless-shell';
-const NAMES = [WINDOWLESS, 'chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
+/** Preferred, since tests need less processor time in a browser without a window. */
+const HEADLESS = 'chromium-headless-shell';
+const NAMES = [HEADLESS, 'chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
 
 function findOnPath(): string | undefined {
   const folders = (process.env['PATH'] ?? '').split(delimiter);
@@ -28,7 +28,7 @@ export function ensureChromium(): string {
   if (found) return found;
   if (isRoot() && existsSync('/etc/debian_version')) {
     spawnSync('apt-get', ['update', '-qq'], { stdio: 'inherit' });
-    execFileSync('apt-get', ['install', '-y', '-qq', WINDOWLESS], { stdio: 'inherit' });
+    execFileSync('apt-get', ['install', '-y', '-qq', HEADLESS], { stdio: 'inherit' });
   } else {
     execFileSync('npx', ['playwright', 'install', 'chromium'], {
       stdio: 'inherit',

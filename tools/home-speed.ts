@@ -1,10 +1,10 @@
 /**
- * Measures how soon the home page stands on a mid-range phone with a poor network: the processor slowed four
+ * Measures how soon the home page is visible on a mid-range phone with a poor network: the processor slowed four
  * times, fast 3G. Run it with `npm run bench:home` after `npm run build`.
- * - As an installed app, whose own files are at hand: the customer is to find the whole first screen when the
+ * - As an installed app, whose files are on the phone: the customer is to find the whole first screen when the
  *   loading block fades.
- * - On a first visit in the browser, which fetches every file: the page is to stand within twice the time of a bare
- *   page with the same framework and controls.
+ * - On a first visit in the browser, which fetches every file: the page is to be visible within twice the time of a
+ *   bare page with the same framework and controls.
  */
 import { execFileSync, spawn } from 'node:child_process';
 import { readFileSync } from 'node:fs';
@@ -35,7 +35,7 @@ interface Times {
   shown: number;
 }
 
-/** Notes the moments in the page, in milliseconds from the start of its loading. */
+/** Runs in the page and records these times, in milliseconds since the page began to load. */
 function watchFirstScreen(): void {
   const times: Partial<Times> = {};
   Object.assign(window, { times });
@@ -58,7 +58,7 @@ function watchFirstScreen(): void {
   requestAnimationFrame(check);
 }
 
-/** Opens the home page on a phone of its own, and waits until all these moments have come. */
+/** Opens the home page on a new emulated phone, and waits until the times named in `moments` are recorded. */
 async function measure(
   origin: string,
   moments: (keyof Times)[],
@@ -112,7 +112,8 @@ async function measureInstalled(origin: string): Promise<void> {
 
 async function measureFirstVisit(shop: string, bare: string): Promise<void> {
   const times = { shop: [] as number[], bare: [] as number[] };
-  // By turns, so that whatever else the machine does slows both. The first visit makes the server pack its files.
+  // Measured in turns, so that other load on the machine slows both. The first run is left out, since the server
+  // compresses its files then.
   for (let run = 0; run <= RUNS; run++)
     for (const [name, origin] of Object.entries({ bare, shop }) as [keyof typeof times, string][]) {
       const { stands } = await measure(origin, ['stands']);

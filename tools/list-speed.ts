@@ -16,16 +16,16 @@ import { ensureChromium } from './chromium.ts';
 const PORT = 4391;
 const CATEGORY = '1';
 const PRODUCTS = 500;
-/** Another list to be measured, by its path in the app. */
+/** The path of the list to be measured. The command line can name another one. */
 const LIST = process.argv[2] ?? `/shopping/category/${CATEGORY}`;
 const CART_LINES = 60;
-/** Pixels a second: as a thumb flings a long list. */
-const SPEED = 3000;
-const SMOOTH = 20;
-/** For each, the customer opens a category, its second product, a search, and its second product. */
+/** Pixels per second, as when a thumb flings a long list. */
+const SCROLL_SPEED = 3000;
+const SMOOTH_FRAME_MS = 20;
+/** For each text, the test opens a category and its second product, then a search and its second product. */
 const SEARCHES = ['arroz', 'leite', 'pão', 'suco', 'queijo'];
 
-/** The controls' own type comes with their library, which Node does not load. */
+/** Ionic's own type comes with its library, which Node does not load. */
 type Content = HTMLElement & { getScrollElement(): Promise<HTMLElement> };
 
 interface Phone {
@@ -69,15 +69,15 @@ async function measureFrames(
     await browser.send('Input.synthesizeScrollGesture', {
       x: 200,
       y: 600,
-      yDistance: -SPEED,
-      speed: SPEED,
+      yDistance: -SCROLL_SPEED,
+      speed: SCROLL_SPEED,
       gestureSourceType: 'mouse',
     });
   while (!(await isAtEnd()));
   const frames = (await page.evaluate(() => (window as unknown as { frames: number[] }).frames)).slice(1);
-  const smooth = frames.filter((frame) => frame <= SMOOTH).length;
+  const smooth = frames.filter((frame) => frame <= SMOOTH_FRAME_MS).length;
   console.info(
-    `${name}: ${((smooth / frames.length) * 100).toFixed(1)} of 100 frames within ${SMOOTH} ms, ` +
+    `${name}: ${((smooth / frames.length) * 100).toFixed(1)} of 100 frames within ${SMOOTH_FRAME_MS} ms, ` +
       `the slowest ${Math.round(Math.max(...frames))} ms`,
   );
 }
@@ -170,7 +170,7 @@ async function measureMemory(browser: Browser): Promise<void> {
   const categories = page.locator('qov-market-categories li a');
   const countNodes = async () => {
     await categories.first().waitFor();
-    // What has just been left is still on its way out, on a busy machine for longer. A leak stays.
+    // Pages are removed some time after the customer leaves them, later on a busy machine. Only a leak stays.
     let [before, nodes] = [Infinity, Infinity];
     do {
       await wait(5000);

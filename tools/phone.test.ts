@@ -3,7 +3,7 @@ import { copyFileSync, globSync, mkdirSync, readFileSync, rmSync, statSync, writ
 import { test } from 'node:test';
 import { adaptProject, copyApp, makeProject, type Phone } from './phone.ts';
 
-// Inside this project, whose plug-ins the native projects name by relative paths.
+// Inside this project, since the native projects refer to its plug-ins by relative paths.
 const folder = 'dist/phone-projects';
 rmSync(folder, { recursive: true, force: true });
 mkdirSync(`${folder}/dist/app`, { recursive: true });
@@ -20,7 +20,7 @@ function readAll(phone: Phone): Map<string, string> {
   return new Map(files.map((file) => [file, readFileSync(file, 'latin1')]));
 }
 
-/** As two runs of the script do. */
+/** Makes the project twice, and checks that the second run changes nothing. */
 function makeTwice(phone: Phone): void {
   makeProject(phone);
   adaptProject(phone, '1.14.7-2', 'loja.example');
@@ -46,11 +46,11 @@ test('the Android project holds what the shop needs, and a second run changes no
 test("the iPhone's project holds what the shop needs, and a second run changes nothing", () => {
   makeTwice('ios');
   const project = read('ios/App/App.xcodeproj/project.pbxproj');
-  // Once for builds to try and once for the release.
+  // Once for the debug build and once for the release build.
   assert.equal(project.match(/MARKETING_VERSION = 1\.14\.7;/g)?.length, 2);
   assert.equal(project.match(/CURRENT_PROJECT_VERSION = 1140702;/g)?.length, 2);
   assert.equal(project.match(/CODE_SIGN_ENTITLEMENTS = App\/App\.entitlements;/g)?.length, 2);
-  // Twice described, then named in its folder and among the files to copy.
+  // Two definitions, an entry in the folder, and one among the files to copy into the app.
   assert.equal(project.match(/PrivacyInfo\.xcprivacy( in Resources)? \*\/( = |,)/g)?.length, 4);
   assert.match(read('ios/App/App/PrivacyInfo.xcprivacy'), /FileTimestamp[^]*C617\.1/);
   assert.match(read('ios/App/App/App.entitlements'), /<string>applinks:loja\.example<\/string>/);

@@ -10,13 +10,13 @@ import packageFile from '../package.json' with { type: 'json' };
 
 export type Phone = 'android' | 'ios';
 
-/** A place in a file, and the text that takes it. */
+/** A place in a file, and the text that replaces it. */
 type Change = [place: RegExp, text: string | ((found: string, group?: string) => string)];
 
 const ANDROID = 'android/app';
 const IOS = 'ios/App';
 
-/** iOS shows them when the app asks for a permission, and ends an app that asks without one. */
+/** iOS shows these texts when the app asks for a permission, and terminates an app without them. */
 const QUESTIONS = {
   NSCameraUsageDescription: 'Para ler códigos de barras e fotografar entregas.',
   NSPhotoLibraryUsageDescription: 'Para enviar fotos que estão neste aparelho.',
@@ -114,7 +114,7 @@ function adaptIos(version: string, build: number, website: string): void {
     `${IOS}/App/Info.plist`,
     Object.entries(texts).map(([key, text]) => plistEntry(key, `<string>${inXml(text)}</string>`)),
   );
-  // Xcode writes further entries into these two files.
+  // Existing files are kept, since Xcode adds entries of its own to them.
   const rights = `${IOS}/App/App.entitlements`;
   if (!existsSync(rights)) writeFileSync(rights, plist(''));
   const privacy = `${IOS}/App/PrivacyInfo.xcprivacy`;
@@ -131,7 +131,7 @@ function adaptIos(version: string, build: number, website: string): void {
       /CODE_SIGN_ENTITLEMENTS = [^;]+;\s*|(?<!CODE_SIGN_ENTITLEMENTS[^}]*)(?=CODE_SIGN_STYLE)/g,
       'CODE_SIGN_ENTITLEMENTS = App/App.entitlements;\n\t\t\t\t',
     ],
-    // Xcode copies a file into the app that is named as config.xml is, by ids of its own.
+    // Xcode only copies files that the project lists: this repeats the lines for config.xml, with other ids.
     [
       /.*PrivacyInfo\.xcprivacy.*\n|(.*config\.xml.*\n)/g,
       (_, line = '') =>
@@ -140,7 +140,7 @@ function adaptIos(version: string, build: number, website: string): void {
   ]);
 }
 
-/** An entry in a file of Apple's settings; without a value there is none. */
+/** An entry of a property list. An empty value removes it. */
 function plistEntry(key: string, value: string): Change {
   return [
     new RegExp(`\t<key>${key}</key>\\s*<(\\w+)>[^]*?</\\1>\n|(?=</dict>\\s*</plist>)`),

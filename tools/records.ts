@@ -1,4 +1,4 @@
-/** Opens the forms of all records, with the demo shop behind them. */
+/** Starts the demo shop with the pages for editing its records. */
 import { execFileSync } from 'node:child_process';
 
 const node = (script: string, options: string[], env = process.env) =>

@@ -46,13 +46,13 @@ import { WidgetNetworkComponent } from '../../../components/widget-network/widge
 import { Dialogs, isLowWindow } from '../../../kit';
 import { drawnLines } from './drawn-lines';
 
-/** How long the way to a line at fault takes, and how long the line shakes there. */
-const SCROLL = 700;
-const SHAKE = 500;
-/** How long the customer waits for the cart before he is told that something is wrong. */
-const PATIENCE = 5000;
+/** The durations of scrolling to a line with a problem, and of shaking it. */
+const SCROLL_MS = 700;
+const SHAKE_MS = 500;
+/** The time after which an error message shows if the cart has not arrived. */
+const CART_TIMEOUT_MS = 5000;
 
-/** Why the server refuses a voucher, in the customer's words. */
+/** The messages for the server's reasons to refuse a voucher. */
 const REFUSALS = new Map([
   ['no discount', 'Nenhum desconto valido para seu carrinho'],
   ['voucher invalid', 'Cupom inválido'],
@@ -65,10 +65,10 @@ const REFUSALS = new Map([
 const CLEANING_WARNING =
   'Continuar com a limpeza do seu carrinho? isso vai excluir todos os itens que você já escolheu.';
 
-/** A record that has changed in place is news too. */
-const ALWAYS_NEWS = { equal: () => false };
+/** After a change the streams emit the same record again, which a signal would take for unchanged. */
+const NEVER_EQUAL = { equal: () => false };
 
-/** What the customer is about to buy, and the way into the checkout. */
+/** The cart, from which the customer goes on to the checkout. */
 @Component({
   selector: 'market-cart',
   imports: [
@@ -115,23 +115,23 @@ export class CartPage implements ViewWillEnter {
   });
   private readonly clearRow = viewChild(IonItemSliding);
 
-  /** The sums then scroll with the lines. */
+  /** In a low window the sums scroll with the lines. */
   protected readonly isWindowLow = isLowWindow();
   protected readonly loadingProceedToCheckout = signal(false);
   private readonly hasFailed = signal(false);
   private reading = Subscription.EMPTY;
 
   protected readonly cart = toSignal(
-    // Each reload brings another record, which does not know the version yet.
+    // Each reload gives a new record without the app's version.
     this.cartService.cartChanges.pipe(tap(() => this.cartService.setCartVersion(this.env.version))),
-    ALWAYS_NEWS,
+    NEVER_EQUAL,
   );
   /** Unset until the server has told what the cart holds. */
   private readonly items = toSignal(this.cartService.cartItemsChanges);
-  private readonly warehouseChange = toSignal(this.cartService.cartWarehouseChanged, ALWAYS_NEWS);
+  private readonly warehouseChange = toSignal(this.cartService.cartWarehouseChanged, NEVER_EQUAL);
   private readonly settings = inject(QOVConfig).storeSettings;
 
-  /** What is known of the cart stays in sight, also while its latest state does not come. */
+  /** A cart that has loaded once stays visible when a reload fails. */
   protected readonly connError = computed(() => this.hasFailed() && !this.items());
   protected readonly loadingPageResources = computed(() => !this.connError() && !this.items());
   protected readonly cartItems = computed(() => [...(this.items() ?? [])].sort(inDisplayOrder));
@@ -142,7 +142,7 @@ export class CartPage implements ViewWillEnter {
   protected readonly brokenLimit = this.ask(() => this.cartService.getMaxOrMin());
   protected readonly minPrice = this.ask(() => this.cartService.getMinPriceValue());
   protected readonly maxPrice = this.ask(() => this.cartService.getMaxPriceValue() || null);
-  /** The products that the store cannot sell as they lie in the cart. */
+  /** The ids of products that break a stock or sale limit. */
   protected readonly problematicItens = this.ask(() => {
     const problem = this.cartService.cartHasProblem();
     return new Set(Array.isArray(problem) ? problem : []);
@@ -154,7 +154,7 @@ export class CartPage implements ViewWillEnter {
     () => Number(this.cart()?.savings ?? 0) - Number(this.cart()?.discount ?? 0),
   );
   protected readonly subtotal = computed(() => Number(this.cart()?.subtotal) || null);
-  /** What the goods come to where something is taken off the subtotal, as a voucher does. */
+  /** The subtotal less discounts, such as that of a voucher; 0 if there are none. */
   protected readonly discountedTotal = computed(() => {
     const discount = Number(this.cart()?.discount ?? 0);
     return discount && (this.subtotal() ?? 0) + discount;
@@ -166,12 +166,12 @@ export class CartPage implements ViewWillEnter {
       'Um ou mais itens no seu carrinho não estão disponíveis ou estão acima da quantidade máxima',
   );
 
-  /** The code on its way to the server; empty when the voucher is being taken off. */
+  /** The voucher code that is being sent; empty while the voucher is being removed. */
   private readonly newVoucher = signal<string | undefined>(undefined);
   protected readonly loadingVoucher = computed(() => this.newVoucher() !== undefined);
   protected readonly voucherOnCart = computed(() => this.newVoucher() ?? this.cart()?.voucher_code);
 
-  /** Told until the customer leaves the page. */
+  /** The notice about a merge with an earlier cart. It stays until the customer leaves the page. */
   protected readonly merge = signal<{ refused: string[] } | undefined>(undefined);
 
   constructor() {
@@ -180,7 +180,7 @@ export class CartPage implements ViewWillEnter {
       const products = new Set(this.cartItems().map(({ product }) => product?.id));
       untracked(() => this.handFocusOn(({ id }) => products.has(id)));
     });
-    // Taps on the page before reach the cart a moment after the customer has opened it.
+    // Changes from the previous page may reach the cart only after this page has opened.
     effect(() => {
       this.items();
       untracked(() => {
@@ -190,7 +190,7 @@ export class CartPage implements ViewWillEnter {
     });
   }
 
-  /** Asks the cart service again whenever its answer may be another one. */
+  /** A signal for an answer of the cart service, which is asked again after every change of the cart. */
   private ask<T>(question: () => T) {
     return computed(() => {
       this.cart();
@@ -233,11 +233,11 @@ export class CartPage implements ViewWillEnter {
       .subscribe({ error: () => this.hasFailed.set(true) });
   }
 
-  /** While the app starts, the cart is on its way already. If that takes long, the customer is told. */
+  /** Waits for the cart that the app reads when it starts. If that takes too long, an error message shows. */
   private waitForCart(): Subscription {
     askAgainNow();
     const { cartChanges } = this.cartService;
-    const isLate = timer(PATIENCE).pipe(
+    const isLate = timer(CART_TIMEOUT_MS).pipe(
       map(() => true),
       takeUntil(cartChanges),
     );
@@ -270,13 +270,14 @@ export class CartPage implements ViewWillEnter {
     const row = this.rows().find(({ nativeElement }) => nativeElement.id === productId)!.nativeElement;
     const scroller = await this.content().getScrollElement();
     const way = row.getBoundingClientRect().top - scroller.getBoundingClientRect().top;
-    await this.content().scrollToPoint(0, scroller.scrollTop + way, SCROLL);
-    // On the way there, lines that were never in sight have got their true height. A screen reader goes on here.
+    await this.content().scrollToPoint(0, scroller.scrollTop + way, SCROLL_MS);
+    // Lines get their real height only while they scroll into view, so the line may be elsewhere by now. The focus
+    // lets screen readers continue there.
     row.scrollIntoView();
     row.focus({ preventScroll: true });
     void this.haptics.notify('warning');
     this.shaken.set(productId);
-    setTimeout(() => this.shaken.set(undefined), SHAKE);
+    setTimeout(() => this.shaken.set(undefined), SHAKE_MS);
   }
 
   private reportCheckout(): void {
@@ -314,7 +315,7 @@ export class CartPage implements ViewWillEnter {
     this.newVoucher.set(undefined);
   }
 
-  /** Where the answer to a change was lost, the cart as the server has it tells whether the change was made. */
+  /** After a lost answer, reads the cart again to see whether the server made the change. */
   private async wasMade(failure: unknown, isInCart: () => boolean): Promise<boolean> {
     if (!(failure instanceof ErrorResponse && failure.leavesDoubt)) return false;
     try {
@@ -344,6 +345,6 @@ export class CartPage implements ViewWillEnter {
   }
 }
 
-/** Products in the order in which they were put in, then what is taken off. */
+/** Products in the order in which they were added, then the discounts. */
 const inDisplayOrder = (one: CartItemModel, other: CartItemModel): number =>
   Number(!one.product) - Number(!other.product) || Number(one.id) - Number(other.id);

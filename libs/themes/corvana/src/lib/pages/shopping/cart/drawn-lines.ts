@@ -1,7 +1,7 @@
 import { effect, signal, type ElementRef, type Signal } from '@angular/core';
 import { whenIdle } from '@qov/core/services';
 
-/** How many lines are drawn together, right after the page: as many as a phone shows. */
+/** The number of lines that are drawn first, all at once: as many as a phone shows. */
 const AT_ONCE = 5;
 
 /**

@@ -14,7 +14,9 @@ export class BarcodeSearch {
 
   readonly isScanning = this.isBusy.asReadonly();
 
-  /** Resolves to no products once the customer knows why, and to nothing when he gave up himself. */
+  /**
+   * Resolves to an empty list after telling the customer why nothing was found, and to undefined when they cancel.
+   */
   async find(): Promise<ProductModel[] | undefined> {
     if (this.isBusy()) return undefined;
     this.isBusy.set(true);

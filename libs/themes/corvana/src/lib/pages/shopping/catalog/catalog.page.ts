@@ -49,7 +49,7 @@ import { searchSuggestions } from './suggestions';
 
 const CATALOG_URL = '/shopping/catalog';
 
-/** Finds products by words, barcode or category. The search itself stands in the page's address. */
+/** Finds products by text, barcode or category. The query parameters of the page hold the search. */
 @Component({
   selector: 'qov-market-catalog',
   imports: [
@@ -103,7 +103,7 @@ export class CatalogPage implements ViewDidEnter {
   protected readonly searches = inject(CorvanaSearchService);
   protected readonly barcodes = inject(BarcodeSearch);
   protected readonly suggestions = searchSuggestions();
-  /** What stands in the search box. */
+  /** The text in the search box. */
   protected readonly text = linkedSignal(() => this.q()?.trim() ?? '');
   protected readonly isTyping = signal(false);
 
@@ -121,7 +121,7 @@ export class CatalogPage implements ViewDidEnter {
           untilAnswered(undefined, this.isFailing),
         ),
   });
-  /** They also stand above results, where nobody would ask for them again. */
+  /** Requests repeat until they succeed, since above search results there is no button to try again. */
   protected readonly categories: Loadable<CategoryModel[]> = {
     hasValue: () => this.awaitedCategories.hasValue(),
     value: () => this.awaitedCategories.value()!,
@@ -143,7 +143,7 @@ export class CatalogPage implements ViewDidEnter {
     source: () => [this.c(), this.cc()],
     computation: () => this.cc(),
   });
-  /** The customer's own choice, which outlives a search; one that came by a link does not. */
+  /** The category that the customer has tapped. Unlike one from a link, it stays for the next search. */
   private readonly tappedCategory = signal<string | undefined>(undefined);
   protected readonly mainCategory = computed(() => this.c() ?? this.tappedCategory());
 
@@ -160,7 +160,7 @@ export class CatalogPage implements ViewDidEnter {
     },
     { equal: (one, other) => JSON.stringify(one) === JSON.stringify(other) },
   );
-  /** Products that were scanned where no others are shown. */
+  /** Scanned products, while no search results are shown. */
   private readonly scanned = linkedSignal<unknown, ProductModel[]>({
     source: this.search,
     computation: () => [],
@@ -173,7 +173,7 @@ export class CatalogPage implements ViewDidEnter {
     effect(() => {
       const text = this.q()?.trim();
       if (text) untracked(() => this.note(text));
-      // Ionic focuses the heading of a new page.
+      // On a new page, Ionic itself focuses the heading.
       if (this.hasEntered) untracked(() => this.focusShown());
     });
   }
@@ -195,21 +195,24 @@ export class CatalogPage implements ViewDidEnter {
     this.isTyping.set(false);
     this.suggestions.end();
     await this.open(this.text().trim());
-    // The same text again changes nothing else.
+    // A search for the same text doesn't navigate, so the focus is moved here.
     this.focusShown();
   }
 
-  /** The search box gives the focus up to close the keyboard, and a tapped suggestion goes away with it. */
+  /**
+   * Focuses the results or the heading: the search box loses the focus to close the keyboard, and a tapped suggestion
+   * loses it when it is removed.
+   */
   private focusShown(): void {
     const focus = () => {
-      // Customers who have tapped something meanwhile stay there.
+      // The customer may have focused something else meanwhile.
       if (document.activeElement !== document.body) return;
       (this.results() ?? this.heading()).nativeElement.focus({ preventScroll: true });
     };
     afterNextRender(focus, { injector: this.injector });
   }
 
-  /** A tap on the box leaves the results; one while the customer types moves the caret. */
+  /** A tap on the search box closes the results. While the customer types, it only moves the caret. */
   protected beginAnew(): void {
     if (this.hasResults()) this.leave();
   }
@@ -224,7 +227,7 @@ export class CatalogPage implements ViewDidEnter {
   private open(q: string): Promise<boolean> {
     const queryParams = q ? { q } : {};
     if (this.router.url.startsWith(CATALOG_URL)) return this.router.navigate([CATALOG_URL], { queryParams });
-    // From another tab it leads to another page, where the box seems to stay and takes the next letters.
+    // Coming from another tab, this opens a new page. Without an animation the search box seems to stay in place.
     return this.navigation.navigateForward(CATALOG_URL, { queryParams, animated: false });
   }
 
@@ -268,7 +271,7 @@ export class CatalogPage implements ViewDidEnter {
     afterNextRender(() => this.scrollTo(first), { injector: this.injector });
   }
 
-  /** Below many results nobody would see what was scanned. */
+  /** Scanned products are added below the results, where the customer might not see them. */
   private scrollTo({ id }: ProductModel): void {
     const place = this.found.products.value().findIndex((product) => product.id === id);
     this.element

@@ -5,7 +5,7 @@ import { ProductModel } from '@qov/plugins/store';
 import { catchError, of, throwError, type Observable } from 'rxjs';
 import { productList, type ProductList } from '../../../components/product-listing/product-list';
 
-/** What a customer looks for. */
+/** A customer's search for products. */
 export interface Search {
   /** "*" finds every product. */
   text: string;
@@ -13,7 +13,7 @@ export interface Search {
 }
 
 interface ProductSearch extends ProductList {
-  /** The text that was searched for in place of one that finds nothing. */
+  /** The server's suggestion, if it was searched for because the customer's own text finds nothing. */
   readonly didYouMean: Signal<string | undefined>;
 }
 
@@ -21,7 +21,7 @@ const NOTHING = new QueryResult<ProductModel>([], {
   meta: { pagination: { count: 0, page: 1, pages: 1 } },
 });
 
-/** The products that a search finds, page by page, for a component; products at hand take their place. */
+/** The products that a search finds, page by page, for a component. Products in `atHand` are shown instead. */
 export function productSearch(
   search: Signal<Search | undefined>,
   atHand: Signal<ProductModel[]>,
@@ -37,7 +37,7 @@ export function productSearch(
       const { text, filter } = wanted;
       const find = (words: string): Observable<QueryResult<ProductModel>> =>
         market.marketSearch(null, null, page, words, sort, null, null, filter);
-      // Later pages and other orders stay with the text that found something.
+      // Later pages and other sort orders keep to the suggestion, if there is one.
       return find(didYouMean() ?? text).pipe(
         catchError((failure: unknown) => {
           const better = suggestionIn(failure);
@@ -46,7 +46,7 @@ export function productSearch(
           return find(better);
         }),
         catchError((failure: unknown) => {
-          if (page.number > 1 || !isRefusal(failure)) return throwError(() => failure);
+          if (page.number > 1 || !isNothingFound(failure)) return throwError(() => failure);
           correction.set(undefined);
           return of(NOTHING);
         }),
@@ -56,8 +56,8 @@ export function productSearch(
   return { ...list, didYouMean };
 }
 
-/** The server refuses a text that finds nothing; whatever else goes wrong says nothing of the shelves. */
-const isRefusal = (failure: unknown) =>
+/** The server answers 400 or 404 to a text that finds nothing. Other errors don't tell whether there are products. */
+const isNothingFound = (failure: unknown) =>
   failure instanceof ErrorResponse && [400, 404].includes(failure.status);
 
 function suggestionIn(failure: unknown): string | undefined {

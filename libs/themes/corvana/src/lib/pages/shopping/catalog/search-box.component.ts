@@ -5,7 +5,7 @@ import { Platform } from '@ionic/angular/platform';
 import { addIcons } from 'ionicons';
 import { close, search } from 'ionicons/icons';
 
-/** Where customers type what they look for. What goes inside stands beside it. */
+/** The search field. Projected content is placed beside it. */
 @Component({
   selector: 'qov-search-box',
   imports: [IonButton, IonIcon],
@@ -27,7 +27,7 @@ import { close, search } from 'ionicons/icons';
           (focus)="focused.emit()"
         />
         @if (text()) {
-          <!-- The keyboard stays open. -->
+          <!-- Keeps the focus in the field, and so the keyboard open. -->
           <button type="button" aria-label="Limpar" (mousedown)="$event.preventDefault()" (click)="empty()">
             <ion-icon name="close" aria-hidden="true" />
           </button>
@@ -45,7 +45,7 @@ export class SearchBoxComponent {
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
 
   readonly text = model('');
-  /** The customer's own finger, unlike a focus that comes back from a closed window. */
+  /** A tap by the customer. `focused` also fires when a closed modal returns the focus. */
   readonly tapped = output();
   readonly focused = output();
   readonly submitted = output();

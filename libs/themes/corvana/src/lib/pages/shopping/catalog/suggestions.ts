@@ -4,8 +4,8 @@ import { BrevaneDataStore } from '@qov/core/services';
 import { ProductAutocompleteSearchViewSet } from '@qov/plugins/store';
 import { auditTime, catchError, concat, EMPTY, map, of, startWith, Subject, switchMap } from 'rxjs';
 
-/** Milliseconds of typing for which the server is asked once. */
-const PAUSE = 750;
+/** The shortest time between two requests while the customer types. */
+const REQUEST_INTERVAL_MS = 750;
 
 /** Searches that the server suggests while the customer types, for a component. */
 export function searchSuggestions() {
@@ -15,18 +15,18 @@ export function searchSuggestions() {
   const ask = (q: string) =>
     store.findAll(ProductAutocompleteSearchViewSet, { q, page: { size: 4 } }).pipe(
       map((answer) => answer.getModels()),
-      // Those for the letters before are still good.
+      // After a failure, the suggestions for the previous letters stay.
       catchError(() => EMPTY),
     );
   const found = ended.pipe(
     startWith(undefined),
-    switchMap(() => concat(of([]), typed.pipe(auditTime(PAUSE), switchMap(ask)))),
+    switchMap(() => concat(of([]), typed.pipe(auditTime(REQUEST_INTERVAL_MS), switchMap(ask)))),
   );
   return {
     shown: toSignal(found, { initialValue: [] }),
     /** Takes the whole text after each letter. */
     follow: (text: string) => (text.trim() ? typed.next(text.trim()) : ended.next()),
-    /** Forgets them, and those on their way. */
+    /** Removes the suggestions and cancels pending requests. */
     end: () => ended.next(),
   };
 }

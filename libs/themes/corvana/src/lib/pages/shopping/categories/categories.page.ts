@@ -21,7 +21,7 @@ import { LoadedComponent, namePage } from '../../../kit';
 
 const FIELDS = 'name,slug,id';
 
-/** The shop's departments, or those inside one of them below a few of its products. */
+/** The shop's main categories. With a parent category, some of its products and below them its subcategories. */
 @Component({
   selector: 'qov-market-categories',
   imports: [
@@ -49,7 +49,7 @@ export class CategoriesPage {
 
   protected readonly page = rxResource({
     params: () => ({ id: this.parentId() }),
-    // Shown together: the parent's products would push away the rows below them.
+    // Loaded together: products that arrive later would push down the rows below them.
     stream: ({ params: { id } }) =>
       forkJoin({ categories: this.readCategories(id), parent: id ? this.readParent(id) : of(undefined) }),
   });
@@ -72,7 +72,7 @@ export class CategoriesPage {
   }
 
   private readParent(id: string) {
-    // The categories are of use without it.
+    // The subcategories are useful without their parent's name and products.
     return this.store.findRecord(CategoryModel, id, { fields: FIELDS }).pipe(catchError(() => of(undefined)));
   }
 }

@@ -21,7 +21,7 @@ import { isLowWindow, namePage } from '../../../kit';
 
 const RETRIES = 3;
 
-/** The products of one category, which the categories below it narrow down. */
+/** The products of one category. The customer can filter them by subcategory. */
 @Component({
   selector: 'qov-market-category',
   imports: [
@@ -50,7 +50,7 @@ export class CategoryPage {
   protected readonly isLow = isLowWindow();
 
   protected readonly category = signal<CategoryModel | undefined>(undefined);
-  /** The categories below it. Its products are of use without them. */
+  /** The subcategories. The products are shown without waiting for them. */
   protected readonly children = rxResource({
     params: () => this.id(),
     stream: ({ params }) =>
@@ -65,13 +65,13 @@ export class CategoryPage {
           untilAnswered(),
         ),
   });
-  /** The one of them that the customer looks at alone. */
+  /** The id of the subcategory that the customer has filtered by. */
   protected readonly child = signal<string | undefined>(undefined);
 
   protected readonly list = productList({
     size: 8,
     params: () => this.child() ?? this.id(),
-    // They fail together, so that the customer has one thing to ask for again.
+    // Category and products fail together, so that one button loads both again.
     read: ({ page, sort }, categories__id) =>
       forkJoin({
         category: this.readCategory,

@@ -50,10 +50,10 @@ const PRODUCT = {
   include: 'images,options,options.options,inventory,inventory.warehouse',
 };
 
-/** The customer's own words in place of one of the options. */
+/** The value of `choice` when the customer writes a note instead of picking an option. */
 const OTHER = 'other';
 
-/** As many facts as show before the customer asks for the rest. */
+/** The number of facts that show at first. A button shows the rest. */
 const FIRST_FACTS = 7;
 
 /** Everything about one product, as the chosen store sells it. Opens as a modal. */
@@ -100,7 +100,7 @@ export class ProductDetailsPage implements OnInit {
   protected readonly connError = signal(false);
   private readonly slideIndex = signal(0);
 
-  /** Reais and cents of what the customer pays, for the large print. */
+  /** The current price, split into reais and cents, which are printed in different sizes. */
   protected readonly price = computed(() => {
     const price = shownPrices(this.product()!).current;
     return price && [this.helper.getWholeUnits(price), this.helper.getPartialUnits(price)];
@@ -129,7 +129,9 @@ export class ProductDetailsPage implements OnInit {
     const { title, slug, is_required } = this.product()!.options!;
     return (title || slug) + (is_required ? ' (obrigatório)' : '');
   });
-  /** The option picked, OTHER, or nothing yet. What the cart holds goes first; another line begins anew. */
+  /**
+   * The picked option, OTHER or ''. The option stored in the cart goes first, and a new cart line resets the choice.
+   */
   protected readonly choice = linkedSignal<{ line?: string; stored?: string }, string>({
     source: () => {
       const line = this.cartItem();
@@ -171,11 +173,11 @@ export class ProductDetailsPage implements OnInit {
     this.analytics.productEvent('ViewContent', product);
   }
 
-  /** Notes the customer's pick on the cart's line. */
+  /** Saves the picked option as the note of the cart line. */
   protected choose(choice: string): void {
     this.choice.set(choice);
     const [item, product] = [this.cartItem()!, this.product()!];
-    // The customer's own words come from the note box, which shows now.
+    // For OTHER, the note box opens and saves what the customer writes.
     this.cart.writeNotes(item, choice === OTHER ? '' : choice).subscribe({
       next: () => {
         if (choice === OTHER) return;
@@ -208,7 +210,7 @@ export class ProductDetailsPage implements OnInit {
   protected async closeBack(): Promise<void> {
     const isMissingOption = this.options().length && this.product()?.options?.is_required && !this.choice();
     if (isMissingOption && this.cartItem()) return this.optionsRequiredAlert();
-    // Two overlays that leave at once would keep what lies behind them hidden from screen readers.
+    // If two overlays close at the same time, the page below stays hidden from screen readers.
     await (await this.sheets.getTop())?.onDidDismiss();
     await this.dialogs.close();
   }

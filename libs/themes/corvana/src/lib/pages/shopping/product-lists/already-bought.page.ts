@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 import { PersonalList } from './personal-list';
 import { ProductDisplayComponent } from './product-display.component';
 
-/** What the customer has bought in the chosen store. */
+/** The products that the customer has bought in the chosen store. */
 @Component({
   selector: 'qov-market-already-bought',
   imports: [ProductDisplayComponent],

@@ -6,17 +6,17 @@ import { defer, switchMap } from 'rxjs';
 import { productList } from '../../../components/product-listing/product-list';
 import { pageVisits } from '../../../kit';
 
-/** A page that is one list of products. The page itself says which ones, and has the words for them. */
+/** The base class of pages with one list of products. Subclasses set the endpoint, the filter and the texts. */
 @Directive()
 export abstract class BaseProductDisplayComponent {
   private readonly config = inject(QOVConfig);
   private readonly market = inject(BrevaneDataStore).createRecord(ProductModel);
 
-  /** Where the list comes from, if not from the shop's products as a whole. */
+  /** The endpoint of the list, if it isn't the one for all products. */
   protected readonly url: string | null = null;
-  /** The filter by which that place wants to know the store. */
+  /** The name of the endpoint's filter for the chosen store. */
   protected readonly warehouseFilter?: string;
-  /** Whether products show of which the shop holds back its last pieces. */
+  /** Whether the list includes products whose stock is below the shop's minimum for selling. */
   protected readonly ignoreMinStock: boolean = false;
 
   protected readonly list = productList({
@@ -47,7 +47,7 @@ export abstract class BaseProductDisplayComponent {
     });
   }
 
-  /** What narrows the list down; undefined while that is not known. */
+  /** The filter of the list. Nothing is loaded while it is undefined. */
   protected filter(): Query['filter'] | undefined {
     return {};
   }

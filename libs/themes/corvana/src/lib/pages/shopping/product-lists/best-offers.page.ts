@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 import { BaseProductDisplayComponent } from './base-product-display.component';
 import { ProductDisplayComponent } from './product-display.component';
 
-/** What is cheaper now. */
+/** The products that are on offer. */
 @Component({
   selector: 'qov-market-best-offers',
   imports: [ProductDisplayComponent],

@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 import { BaseProductDisplayComponent } from './base-product-display.component';
 import { ProductDisplayComponent } from './product-display.component';
 
-/** What most customers buy. */
+/** The products that sell best. */
 @Component({
   selector: 'qov-market-best-sellers',
   imports: [ProductDisplayComponent],

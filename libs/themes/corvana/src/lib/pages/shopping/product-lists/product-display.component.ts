@@ -18,7 +18,7 @@ import { ToolbarShippingInfoComponent } from '../../../components/toolbar-shippi
 import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
 import { EmptyComponent, isLowWindow } from '../../../kit';
 
-/** All that a page with one list of products shows. */
+/** The layout of a page with one list of products. */
 @Component({
   selector: 'qov-product-display',
   imports: [
@@ -81,7 +81,7 @@ export class ProductDisplayComponent {
   readonly heading = input.required<string>();
   readonly of = input.required<ProductList>();
   readonly titlePluralMap = input(COUNTED_PRODUCTS);
-  /** What an empty list says in place of its count. */
+  /** The text for an empty list, in place of its count. */
   readonly emptyText = input<string>();
   /** Asks visitors to sign in, in place of the list. */
   readonly signInText = input<string>();

@@ -1,6 +1,6 @@
 import type { Routes } from '@angular/router';
 
-/** The lists that belong to the customer himself. */
+/** The customer's personal lists. */
 export const PERSONAL_LISTS: Routes = [
   {
     path: 'already-bought',

@@ -9,7 +9,7 @@ import { ProductDisplayComponent } from './product-display.component';
   template: `<qov-product-display heading="Marcas em Destaques" [of]="list" />`,
 })
 export class SpecialSearchPage extends BaseProductDisplayComponent {
-  /** Comes with the address; several are separated by commas. */
+  /** Query parameter with one or more brands, separated by commas. */
   readonly brand = input<string>();
 
   protected override filter() {

@@ -33,13 +33,13 @@ import { confirmStoreChange } from '../select-warehouse/confirm-store-change';
 import { chooseStore } from '../select-warehouse/select-warehouse.page';
 import { ShippingPlaces, type Reach } from './shipping-places.service';
 
-/** How the chooser opens. */
+/** The options of the address chooser. */
 export interface AddressChoice {
   /** Offers only this way of getting the order. */
   onlyTab?: ShippingType;
-  /** Lets the customer write only addresses to which somebody delivers. */
+  /** Accepts only new addresses with a postal code to which a store delivers. */
   limitPostalCode?: boolean;
-  /** The only way out is a choice, as long as there is one. */
+  /** Keeps the chooser open until the customer has chosen, unless there is nothing to choose from. */
   filterWarehouse?: boolean;
 }
 
@@ -48,8 +48,8 @@ interface Result {
 }
 
 /**
- * Lets the customer choose where his order goes, and puts that on the cart. Resolves to the store that serves
- * it from now on, or to undefined when he backs out.
+ * Lets the customer choose the address of the order, and saves it in the cart. Resolves to the store that serves the
+ * address, or to undefined when they back out.
  */
 export async function chooseAddress(
   dialogs: Dialogs,
@@ -68,7 +68,7 @@ interface Option {
   id: string;
   name?: string | null;
   lines: (string | null | undefined)[];
-  /** What speaks against it. */
+  /** The reason why the option may not suit, shown with it. */
   problem?: string | false | null;
   isImpossible?: boolean;
 }
@@ -77,7 +77,7 @@ const OTHER_STORE = 'Endereço não atendido pela loja selecionada.';
 const NO_DELIVERY = 'Nenhum método de entrega disponível para esse endereço';
 const NEW_STORE = 'Esse endereço não é atendido pela loja que você escolheu. Por favor escolha uma loja nova';
 
-/** The customer's addresses and the stores where he can fetch his order, to choose one from. */
+/** Lets the customer choose one of their addresses for delivery, or a store for pickup. */
 @Component({
   selector: 'market-select-shipping-address',
   imports: [
@@ -108,17 +108,17 @@ export class SelectShippingAddressPage {
   private readonly dialogs = inject(Dialogs);
   private readonly navigation = inject(NavController);
   protected readonly failures = inject(Failures);
-  /** Missing where a route shows the page. */
+  /** Null when a route shows the page. */
   private readonly overlay = inject(IonModalToken, { optional: true });
   private readonly isHere = presence();
 
   readonly onlyTab = input<ShippingType>();
   readonly limitPostalCode = input(false);
   readonly filterWarehouse = input(false);
-  /** From the page's own address: where to go after the choice. */
+  /** Query parameter: the address of the page to open after the choice. */
   readonly redirect = input<string>();
 
-  /** Null for visitors, who have nothing to choose from, and while a customer's record fails to come. */
+  /** Null for visitors, who have nothing to choose from, and while a customer's record fails to load. */
   protected readonly user = toSignal(
     inject(AuthUserService).userChanges.pipe(takeWhile((user) => user === null, true)),
   );
@@ -130,11 +130,11 @@ export class SelectShippingAddressPage {
     params: () => this.user() ?? undefined,
     stream: ({ params: user }) => this.places.findAddresses(user),
   });
-  /** Those written here, newest first. */
+  /** The addresses added on this page, newest first. */
   private readonly added = signal<AddressModel[]>([]);
   private readonly addresses = computed(() => {
     const known = this.own.hasValue() ? this.own.value().addresses : [];
-    // Asked for again, the server knows the new ones too.
+    // After a reload, the server's list contains the added addresses too.
     return [...this.added(), ...known.filter(({ id }) => !this.added().some((address) => address.id === id))];
   });
 
@@ -195,7 +195,10 @@ export class SelectShippingAddressPage {
     else this.chosen.set(undefined);
   }
 
-  /** Sends the order there: from this store, from the cart's own, or from one that the customer then chooses. */
+  /**
+   * Saves the address with the store that serves it: the given one, the cart's own, or one that the customer then
+   * chooses.
+   */
   private async take(address: AddressModel, from?: WarehouseModel): Promise<void> {
     let store = from;
     try {

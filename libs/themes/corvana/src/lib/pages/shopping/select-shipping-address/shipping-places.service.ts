@@ -13,14 +13,14 @@ import {
 } from '@qov/plugins/store';
 import { catchError, firstValueFrom, forkJoin, map, of, timeout, type Observable } from 'rxjs';
 
-/** How long the last order may take: it only tells which address is likely. */
-const PATIENCE = 3000;
+/** A short limit, since the last order only tells which address is likely. */
+const LAST_ORDER_TIMEOUT_MS = 3000;
 
 /** The stores that are open, and where they deliver. */
 export class Reach {
   /** The store that the cart buys from. */
   readonly store?: WarehouseModel | null;
-  /** Where the cart goes so far. */
+  /** The cart's shipping address. */
   readonly address?: AddressModel | null;
   private readonly deliveries: ShippingMethodModel[];
 
@@ -39,7 +39,7 @@ export class Reach {
     return this.checkout.checkPostalCodeAvailability(postal_code, this.deliveries);
   }
 
-  /** Whether the cart's store delivers there; any may, while the cart has none. */
+  /** Whether the cart's store delivers to the address. Always true while the cart has no store. */
   isServed({ postal_code }: AddressModel): boolean {
     const own = this.deliveries.filter(({ warehouse }) => warehouse?.some(({ id }) => id === this.store?.id));
     return !this.store || this.checkout.checkPostalCodeAvailability(postal_code, own);
@@ -48,7 +48,7 @@ export class Reach {
 
 export interface OwnPlaces {
   addresses: AddressModel[];
-  /** Where the next order may go, the likeliest first. */
+  /** The addresses that the customer is likely to choose, the likeliest first. */
   likely: (AddressModel | null | undefined)[];
 }
 
@@ -92,13 +92,16 @@ export class ShippingPlaces {
     };
     return this.records.findAll(OrderModel, last).pipe(
       map((found) => found.getModels()[0]?.shipping_address),
-      timeout(PATIENCE),
+      timeout(LAST_ORDER_TIMEOUT_MS),
       // The customer can choose without it.
       catchError(() => of(undefined)),
     );
   }
 
-  /** The store that brings the order there without the customer choosing another one. */
+  /**
+   * The store that delivers to the address: the only one, or the cart's own. Otherwise the customer has to choose
+   * one.
+   */
   async storeFor(address: AddressModel, { store, stores }: Reach): Promise<WarehouseModel | undefined> {
     if (stores.length === 1) return stores[0];
     const found = await firstValueFrom(this.warehouses.loadWarehouse(address.postal_code, 'zip'));

@@ -14,7 +14,7 @@ export interface Place {
   type: 'zip' | 'geo';
 }
 
-/** Asks where the customer is; undefined when he would rather not say. */
+/** Asks for the customer's location. Resolves to undefined when they back out. */
 export const pickLocation = (dialogs: Dialogs) =>
   dialogs.openSmall<Place>(LocationPickerComponent, { name: 'Onde você está?' });
 

@@ -24,20 +24,20 @@ import { CloseButtonComponent, Dialogs, Failures, presence } from '../../../kit'
 import { confirmStoreChange } from './confirm-store-change';
 import { pickLocation, type Place } from './location-picker.component';
 
-/** How the chooser opens. */
+/** The options of the store chooser. */
 export interface StoreChoice {
-  /** Hands the store back and leaves the cart as it is. */
+  /** Returns the chosen store without changing the cart. */
   noSave?: boolean;
   /** The customer has no store yet, so no change has to be confirmed. */
   firstPick?: boolean;
-  /** The only way out is a choice, as long as there is one. */
+  /** Keeps the chooser open until the customer has chosen, unless there is nothing to choose from. */
   preventClose?: boolean;
   onlyDeliveries?: boolean;
   /** The postal code to search from, in place of the customer's own. */
   originZip?: string;
 }
 
-/** Lets the customer choose his store. Resolves when the chooser closes: with `noSave` to the chosen store. */
+/** Lets the customer choose a store. Resolves when the chooser closes: with `noSave` to the chosen store. */
 export const chooseStore = (dialogs: Dialogs, options: StoreChoice = {}) =>
   dialogs.open<WarehouseModel>(SelectWarehousePage, {
     name: 'Escolha a loja',
@@ -50,8 +50,8 @@ const WAYS = [
   { type: 'pickup', label: 'Retirada', icon: 'storefront-outline' },
 ];
 
-/** How long the customer's address may take. On a bad network the cart that tells it comes late. */
-const PATIENCE = 5000;
+/** The time to wait for the customer's postal code. It may depend on the cart, which comes late on a bad network. */
+const ZIP_TIMEOUT_MS = 5000;
 
 /** The stores that serve the customer, nearest first, to choose one from. */
 @Component({
@@ -82,7 +82,7 @@ export class SelectWarehousePage implements OnInit {
   private readonly dialogs = inject(Dialogs);
   private readonly failures = inject(Failures);
   private readonly navigation = inject(NavController);
-  /** Missing where a route shows the page. */
+  /** Null when a route shows the page. */
   private readonly overlay = inject(IonModalToken, { optional: true });
   private readonly isHere = presence();
 
@@ -95,7 +95,7 @@ export class SelectWarehousePage implements OnInit {
   private readonly cartStore = signal<WarehouseModel | null | undefined>(undefined);
   protected readonly ways = WAYS;
 
-  /** Where to look; an empty place finds every store. */
+  /** The place to search from. An empty one finds every store. */
   private readonly place = signal<Partial<Place> | undefined>(undefined);
 
   protected readonly list = rxResource({
@@ -109,7 +109,7 @@ export class SelectWarehousePage implements OnInit {
   });
   private readonly listed = computed(() => (this.list.hasValue() ? this.list.value() : []));
 
-  /** The id of the chosen store: the cart's own in every new list that holds it. */
+  /** The id of the chosen store. A new list begins with the cart's store, if it contains that. */
   protected readonly warehouse = linkedSignal(
     () => this.listed().find((entry) => entry.warehouse.id === this.cartStore()?.id)?.warehouse.id,
   );
@@ -127,7 +127,7 @@ export class SelectWarehousePage implements OnInit {
   }
 
   protected async start(): Promise<void> {
-    const origin = this.stores.getOriginZip().pipe(timeout({ first: PATIENCE, with: () => of(null) }));
+    const origin = this.stores.getOriginZip().pipe(timeout({ first: ZIP_TIMEOUT_MS, with: () => of(null) }));
     const location = this.originZip() ?? (await firstValueFrom(origin));
     this.cartStore.set(this.cart.getWarehouse());
     this.place.set(location ? { location, type: 'zip' } : {});
@@ -142,7 +142,7 @@ export class SelectWarehousePage implements OnInit {
   protected async choose(): Promise<void> {
     const chosen = this.listed().find((entry) => entry.warehouse.id === this.warehouse())?.warehouse;
     if (!chosen) return;
-    // Products that are in the cart already were bought at the guessed store's prices.
+    // The prices in a filled cart are those of the guessed store, so the customer has to confirm the change.
     const isFirst = this.firstPick() || (this.cart.isStoreGuessed() && this.cart.isEmptyCart());
     const isChange = !isFirst && chosen.id !== this.cartStore()?.id;
     if (!isChange || (await confirmStoreChange(this.dialogs, this.config))) await this.take(chosen);
