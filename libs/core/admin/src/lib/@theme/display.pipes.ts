@@ -7,7 +7,7 @@ export class CapitalizePipe implements PipeTransform {
   }
 }
 
-/** "1 order", "2 orders"; a third word where an s is not enough. */
+/** "1 order", "2 orders". `pluralLabel` is for words whose plural is not just an added "s". */
 @Pipe({ name: 'plural' })
 export class PluralPipe implements PipeTransform {
   transform(count: number | null | undefined, label: string, pluralLabel?: string): string {

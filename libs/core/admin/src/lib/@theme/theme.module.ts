@@ -64,7 +64,10 @@ const SHELL = [
 const PIPES = [CapitalizePipe, PluralPipe, RoundPipe, TimingPipe];
 const BLOCKS = [...BASE, ...KIT, CoreAuthModule, ...SHELL, ...PIPES];
 
-/** All that screens of the back office are put together from. Whatever shows their frame imports `forRoot()`. */
+/**
+ * The components, directives and pipes for screens of the back office. The application that shows them imports
+ * `forRoot()`.
+ */
 @NgModule({ imports: BLOCKS, exports: BLOCKS })
 export class ThemeModule {
   static forRoot(): ModuleWithProviders<ThemeModule> {

@@ -9,7 +9,8 @@ export class GrantedDirective {
   readonly qovGranted = input.required<readonly [permission: string, resource: string]>();
 
   private readonly access = inject(AccessList);
-  // Made before this listens to the token, it has forgotten a former user's rights by then.
+  // Inject before the token is subscribed to below: at a change of user `RoleProvider` must drop the last
+  // user's rights first.
   private readonly roles = inject(RoleProvider);
   private readonly changes = toSignal(
     merge(inject(TokenStorage).changes, this.roles.parsedPermissionsEmitter),

@@ -3,7 +3,7 @@ import { RouterLink, RouterLinkActive } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { MenuService, type MenuEntry } from './menu.service';
 
-/** Ways to other screens: down a sidebar, in a popover, or side by side as tabs (`class="tabs"`). */
+/** Links to other screens: in a sidebar, in a popover, or side by side as tabs (`class="tabs"`). */
 @Component({
   selector: 'qov-menu',
   imports: [IonIcon, RouterLink, RouterLinkActive],

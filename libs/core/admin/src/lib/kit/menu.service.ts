@@ -5,15 +5,15 @@ import { Subject } from 'rxjs';
 /** A line of a menu. */
 export interface MenuEntry {
   title: string;
-  /** Where it leads; without one it does nothing. */
+  /** The path that the entry opens. Without one the entry is disabled. */
   link?: string;
-  /** The drawing itself, as `ionicons/icons` has it. */
+  /** The icon's SVG data from `ionicons/icons`, not its name. */
   icon?: string;
-  /** Where the header's logo leads. */
+  /** Whether the header's logo opens this entry. */
   home?: boolean;
 }
 
-/** Knows the way home, and tells what people choose. */
+/** Holds the menus' home entry, and emits each entry that a user opens. */
 @Injectable()
 export class MenuService {
   private readonly router = inject(Router);

@@ -4,7 +4,7 @@ import { addIcons } from 'ionicons';
 import { searchOutline } from 'ionicons/icons';
 import { SearchService } from './search.service';
 
-/** Asks over the page what to search for. */
+/** A button that opens a search dialog over the page. */
 @Component({
   selector: 'qov-search',
   imports: [IonIcon],

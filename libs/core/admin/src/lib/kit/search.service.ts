@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import { Subject } from 'rxjs';
 
-/** Hands what is searched for to the screen that knows where to look. */
+/** Passes search terms from the dialog to the screen that searches. */
 @Injectable({ providedIn: 'root' })
 export class SearchService {
   private readonly terms = new Subject<string>();

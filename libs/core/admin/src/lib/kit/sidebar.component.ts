@@ -14,7 +14,7 @@ import { MenuService } from './menu.service';
 import { SidebarService } from './sidebar.service';
 import { isNarrowerThan } from './window-width';
 
-/** Holds a menu beside the page; in a small window, over it. It opens and closes by its tag. */
+/** Holds a menu beside the page; in a small window, over it. `SidebarService` opens and closes it by its tag. */
 @Component({
   selector: 'qov-sidebar',
   template: '<nav [attr.aria-label]="label()"><ng-content /></nav>',
@@ -22,7 +22,7 @@ import { isNarrowerThan } from './window-width';
     '[id]': 'tag()',
     '[class]': 'state()',
     '[class.over]': 'covers()',
-    // Around the menu lies the shade over the page.
+    // The part of this element beside the menu is the shade over the page.
     '(click)': '$event.target === element && close()',
     '(document:keydown.escape)': 'close()',
   },
@@ -52,7 +52,7 @@ export class SidebarComponent {
     });
   }
 
-  /** Only where it is in the way. */
+  /** Closes the sidebar only while it covers the page. */
   protected close(): void {
     if (this.covers()) this.sidebars.toggle(true, this.tag());
   }

@@ -8,7 +8,7 @@ export type SidebarState = 'expanded' | 'compacted' | 'collapsed';
 @Injectable()
 export class SidebarService {
   private readonly states = signal<Readonly<Record<string, SidebarState>>>({});
-  /** There is no room beside a sidebar: it lies over the page, or is gone. */
+  /** Whether the window is too small to show a sidebar beside the page: it then covers the page or is hidden. */
   private readonly isCramped = isNarrowerThan('48rem');
 
   state(tag: string): SidebarState {
@@ -25,7 +25,7 @@ export class SidebarService {
     this.states.update((states) => ({ ...states, [tag]: state }));
   }
 
-  /** Opens the sidebar, or leaves of it only the icons (`compact`) or nothing. */
+  /** Opens the sidebar. An open one shrinks to its icons (`compact`) or is hidden. */
   toggle(compact: boolean, tag: string): void {
     const smaller = compact ? 'compacted' : 'collapsed';
     this.set(tag, this.state(tag) === 'expanded' ? smaller : 'expanded');

@@ -1,6 +1,6 @@
 import { Component, computed, contentChildren, inject, input, linkedSignal } from '@angular/core';
 
-/** One of the sheets of a tab set. */
+/** One panel of a tab set. */
 @Component({
   selector: 'qov-tab',
   template: '<ng-content />',
@@ -13,7 +13,7 @@ export class TabComponent {
   protected readonly isShown = computed(() => this.set.shown() === this);
 }
 
-/** Shows one of its sheets at a time. Screens behind tabs are a menu with `class="tabs"`. */
+/** Shows one of its panels at a time. For tabs that open other screens, use `qov-menu` with `class="tabs"`. */
 @Component({
   selector: 'qov-tab-set',
   template: `

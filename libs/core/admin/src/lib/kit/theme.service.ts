@@ -37,14 +37,17 @@ export interface Theme {
 
 export const THEME_OPTIONS = new InjectionToken<{ start: string; themes: readonly Theme[] }>('THEME_OPTIONS');
 
-/** The look that the back office has at present. */
+/** Holds the back office's current theme. */
 @Injectable()
 export class ThemeService {
   private readonly options = inject(THEME_OPTIONS);
   private readonly theme = signal(this.find(this.options.start)!);
 
   readonly current = this.theme.asReadonly();
-  /** For the element that the theme shall reach: the shop, alive under the page, keeps its own colours. */
+  /**
+   * Styles for the layout's element, not for the document: the shop's pages stay in it below and keep their own
+   * colours.
+   */
   readonly styles = computed(() => stylesOf(this.current()));
 
   changeTheme(name: string): void {
@@ -57,7 +60,7 @@ export class ThemeService {
   }
 }
 
-/** The colours of the app's own controls and of forms, told in the theme's. */
+/** The CSS variables of Ionic's controls and of forms, set to the theme's colours. */
 function stylesOf({ scheme, variables: of }: Theme): Record<string, string> {
   const states = (['primary', 'success', 'info', 'warning', 'danger'] as const).flatMap((status) => [
     [`--ion-color-${status}`, of[status]],

@@ -7,7 +7,7 @@ import type { MenuEntry } from './menu.service';
 
 let count = 0;
 
-/** Who is signed in, with a menu of his own. */
+/** The signed-in user, with their menu. */
 @Component({
   selector: 'qov-user',
   imports: [IonIcon, MenuComponent],

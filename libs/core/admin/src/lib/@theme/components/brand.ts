@@ -1,3 +1,3 @@
-/** The short name under which the back office goes. */
+/** The short name of the back office. */
 export const BRAND = 'Lumadrin';
 export const BRAND_LABEL = `Admin ${BRAND}`;

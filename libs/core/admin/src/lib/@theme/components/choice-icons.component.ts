@@ -1,7 +1,7 @@
 import { Component, input, output } from '@angular/core';
 import type { LayoutChoice } from '@qov/core/services';
 
-/** What stands where in each picture of a layout. */
+/** The SVG path of each choice's icon. */
 const DRAWINGS: Record<string, string> = {
   'nb-layout-default': 'M4 9h16M4 9v11h16V9M4 9V4h16v5',
   'nb-layout-two-column': 'M4 9h16M4 9v11h16V9M4 9V4h16v5M12 9v11',
@@ -10,7 +10,7 @@ const DRAWINGS: Record<string, string> = {
   'nb-layout-sidebar-right': 'M4 4h16v16H4zM15 4v16',
 };
 
-/** Pictures to choose one of. */
+/** Icon buttons, of which one is chosen. */
 @Component({
   selector: 'qov-choice-icons',
   template: `

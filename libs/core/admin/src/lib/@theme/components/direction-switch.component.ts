@@ -3,7 +3,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { LayoutDirectionService, type LayoutDirection } from '@qov/core/services';
 import { TwoValueSwitchComponent, type SwitchValue } from './two-value-switch.component';
 
-/** Chooses the side on which the layout starts. */
+/** Switches the layout between left-to-right and right-to-left. */
 @Component({
   selector: 'qov-direction-switch',
   imports: [TwoValueSwitchComponent],

@@ -12,7 +12,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { searchOutline } from 'ionicons/icons';
 
-/** A text box behind an icon; it tells every change of its text. */
+/** An icon button that opens a search box. `search` emits every change of its text. */
 @Component({
   selector: 'qov-search-input',
   imports: [IonIcon],

@@ -4,7 +4,7 @@ import { StateService } from '@qov/core/services';
 import { ChoiceIconsComponent } from './choice-icons.component';
 import { DirectionSwitchComponent } from './direction-switch.component';
 
-/** Arranges the layout: its columns, the side of its menu, and the side on which it starts. */
+/** Sets the layout's columns, the side of its menu, and its writing direction. */
 @Component({
   selector: 'qov-theme-settings',
   imports: [ChoiceIconsComponent, DirectionSwitchComponent],

@@ -4,7 +4,7 @@ import { ThemeService } from '../../kit';
 
 let count = 0;
 
-/** A short list of looks, under a button that opens it. */
+/** A button that opens a list of themes. */
 @Component({
   selector: 'qov-theme-switcher',
   template: `

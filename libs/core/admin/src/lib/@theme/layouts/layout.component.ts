@@ -16,8 +16,8 @@ import { FooterComponent } from '../components/footer/footer.component';
 import { HeaderComponent } from '../components/header/header.component';
 
 /**
- * The frame around a page of the back office, in the chosen theme. Below it, class names lay out what pages hold:
- * those of forms and those of `layout.component.css`.
+ * The frame around a page of the back office, in the chosen theme. Its styles are global: they also lay out the
+ * pages inside, by the class names in the style sheets below.
  */
 @Component({
   selector: 'qov-layout',
@@ -45,7 +45,8 @@ export class LayoutComponent {
   protected readonly isCovered = computed(() => this.sidebars.covers('menu-sidebar'));
 
   constructor() {
-    // The frame outlives its pages, and would show the next one where the last one was left.
+    // The frame stays when the page in it changes: without this, the next page would open at the last one's
+    // scroll position.
     inject(Router)
       .events.pipe(
         filter((event) => event instanceof NavigationEnd),

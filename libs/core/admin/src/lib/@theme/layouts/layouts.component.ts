@@ -47,7 +47,7 @@ export class TwoColumnsLayoutComponent {}
 })
 export class ThreeColumnsLayoutComponent {}
 
-/** Arranged as the theme settings say. */
+/** A layout that follows the theme settings. */
 @Component({
   selector: 'qov-sample-layout',
   imports: [LayoutComponent, MenuComponent],
@@ -68,6 +68,6 @@ export class SampleLayoutComponent {
 
   protected readonly side = computed(() => (this.sidebar().id === 'end' ? 'end' : 'start'));
   protected readonly layout = toSignal(this.state.onLayoutState(), { requireSync: true });
-  /** Shows where the menu of a single page goes. */
+  /** Sample entries: they show where the menu of a single page goes. */
   protected readonly pageMenu: readonly MenuEntry[] = [{ title: 'This page' }, { title: 'Its details' }];
 }

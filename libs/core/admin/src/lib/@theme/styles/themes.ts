@@ -1,10 +1,9 @@
 import type { Status, Theme } from '../../kit';
 
-/** What a theme is made from; its other shades lie between these. */
-interface Inks {
-  /** Under the cards, and the cards. */
-  ground: string;
-  paper: string;
+/** The base colours of a theme. Its other shades are mixed from them. */
+interface BaseColours {
+  pageBackground: string;
+  cardBackground: string;
   text: string;
   quietText: string;
   status: Record<Status, string>;
@@ -14,11 +13,10 @@ const FONT = "'Gabarito Variable', system-ui, sans-serif";
 
 const DARK_STATUS = { success: '#6fd08c', info: '#7cc4ef', warning: '#f0b354', danger: '#ff9a94' };
 
-/** In the order in which the back office knows them. */
 export const THEMES: readonly Theme[] = [
   theme('default', 'light', {
-    ground: '#eef2ec',
-    paper: '#ffffff',
+    pageBackground: '#eef2ec',
+    cardBackground: '#ffffff',
     text: '#17221c',
     quietText: '#59665e',
     status: {
@@ -30,15 +28,15 @@ export const THEMES: readonly Theme[] = [
     },
   }),
   theme('cosmic', 'dark', {
-    ground: '#19163a',
-    paper: '#25214f',
+    pageBackground: '#19163a',
+    cardBackground: '#25214f',
     text: '#f1effd',
     quietText: '#b9b4e0',
     status: { primary: '#b7a6ff', ...DARK_STATUS },
   }),
   theme('corporate', 'light', {
-    ground: '#eceff3',
-    paper: '#ffffff',
+    pageBackground: '#eceff3',
+    cardBackground: '#ffffff',
     text: '#1b2430',
     quietText: '#566273',
     status: {
@@ -50,17 +48,17 @@ export const THEMES: readonly Theme[] = [
     },
   }),
   theme('dark', 'dark', {
-    ground: '#111814',
-    paper: '#1b2520',
+    pageBackground: '#111814',
+    cardBackground: '#1b2520',
     text: '#eaf1ec',
     quietText: '#a5b4ab',
     status: { primary: '#66d3a2', ...DARK_STATUS },
   }),
 ];
 
-function theme(name: string, scheme: Theme['scheme'], inks: Inks): Theme {
-  const { ground, paper, text, quietText, status } = inks;
-  const shade = (share: number) => mix(paper, text, share);
+function theme(name: string, scheme: Theme['scheme'], colours: BaseColours): Theme {
+  const { pageBackground, cardBackground, text, quietText, status } = colours;
+  const shade = (share: number) => mix(cardBackground, text, share);
   const light = (of: Status) => mix(status[of], '#ffffff', 0.25);
   return {
     name,
@@ -68,7 +66,7 @@ function theme(name: string, scheme: Theme['scheme'], inks: Inks): Theme {
     variables: {
       fontMain: FONT,
       fontSecondary: FONT,
-      bg: paper,
+      bg: cardBackground,
       bg2: shade(0.05),
       bg3: shade(0.09),
       bg4: shade(0.14),
@@ -81,7 +79,7 @@ function theme(name: string, scheme: Theme['scheme'], inks: Inks): Theme {
       fgHeading: text,
       fgText: text,
       fgHighlight: status.primary,
-      layoutBg: ground,
+      layoutBg: pageBackground,
       separator: shade(0.15),
       ...status,
       primaryLight: light('primary'),
@@ -94,7 +92,7 @@ function theme(name: string, scheme: Theme['scheme'], inks: Inks): Theme {
   };
 }
 
-/** The colour that lies so far on the way from one #rrggbb to the other. */
+/** Mixes two #rrggbb colours. `share` is the part of `to`, from 0 to 1. */
 function mix(from: string, to: string, share: number): string {
   const channels = [1, 3, 5].map((at) => {
     const [start, end] = [from, to].map((colour) => parseInt(colour.slice(at, at + 2), 16)) as [

@@ -2,7 +2,7 @@ import { Component, inject } from '@angular/core';
 import { ENVIRONMENT } from '@qov/core/interfaces';
 import { BRAND_LABEL } from '../brand';
 
-/** The back office's lower edge: what runs here, and who made it. */
+/** The back office's footer, with the version and the maker. */
 @Component({
   selector: 'lumadrin-footer',
   template: `
@@ -21,6 +21,6 @@ export class FooterComponent {
   protected readonly env = inject(ENVIRONMENT);
   protected readonly fullYear = new Date().getFullYear();
   protected readonly brandLabel = BRAND_LABEL;
-  /** The framework's: what follows a "-" counts the phone app's own releases. */
+  /** Only the framework's version: the part after the "-" counts releases of the phone app. */
   protected readonly version = this.env.version.split('-')[0];
 }

@@ -16,7 +16,7 @@ import {
 } from '../../../kit';
 import { BRAND, BRAND_LABEL } from '../brand';
 
-/** The back office's upper edge: the way to the menu and home, the look, the search, and who is signed in. */
+/** The back office's header: the menu button, the way home, the theme, the search and the signed-in user. */
 @Component({
   selector: 'lumadrin-header',
   imports: [GrantedDirective, IonIcon, SearchComponent, UserComponent],
@@ -61,7 +61,7 @@ export class HeaderComponent {
           this.seo.setCmsCore(group);
           this.seo.setFavicon();
         },
-        // Without the shop's settings the brand goes by its name.
+        // Without the shop's settings there is no logo, and the header shows the brand's name.
         () => undefined,
       );
   }
