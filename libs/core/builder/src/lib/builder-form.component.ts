@@ -24,9 +24,9 @@ import { HoldableDirective } from './holdable.directive';
 import { isCovered } from './inputs/form-window';
 import { ScaffoldFieldDirective } from './scaffold-field.directive';
 
-/** What a form asks of whoever shows it. */
+/** What the form asks its host component to do: save or remove the record. */
 export interface FormRequest {
-  /** Whether to leave the form once that is done. */
+  /** Whether to leave the form afterwards. */
   redirect: boolean;
   data: Record<string, unknown>;
 }
@@ -34,8 +34,8 @@ export interface FormRequest {
 const FIELD = ':is(input, select, textarea):enabled, [contenteditable=true]';
 
 /**
- * The form of a record, section by section: as a page of its own, in a window (`inceptionForm`), or as a bare part
- * of another form (without `submit`). It saves nothing: its host hears what the user wants.
+ * The form of a record, section by section: as a page of its own, in a window (`inceptionForm`), or as a bare
+ * part of another form (without `submit`). It saves nothing itself: its host handles `onSubmit` and `onRemove`.
  */
 @Component({
   selector: 'qov-form-builder',
@@ -73,10 +73,10 @@ export class BuilderFormComponent {
   /* eslint-enable @angular-eslint/no-output-on-prefix */
   readonly relationshipUpdated = output<unknown>();
 
-  /** How far the remove button has been held down, of 100. */
+  /** How long the remove button has been held down, in percent of the time that it takes. */
   protected readonly progress = signal(0);
   readonly isFramed = computed(() => this.submit() && !this.inceptionForm());
-  /** Whether there is anything to change here, and the server takes it. */
+  /** Whether the form has an enabled field, and the server accepts changes of the record. */
   protected readonly isWritable = computed(() => {
     const group = this.group();
     const groups = this.displayGroups().flatMap((block) => block.groups);
@@ -86,10 +86,10 @@ export class BuilderFormComponent {
     );
   });
 
-  /** Ctrl+S was pressed while a save was running, which lacks what has been typed since. */
-  isAskedAgain = false;
+  /** Ctrl+S was pressed during a save: save once more, because the running one lacks what was typed since. */
+  mustSaveAgain = false;
 
-  /** Tells the end of the form to its inputs, which end earlier where a rule hides them. */
+  /** For inputs that act when the whole form closes: the input itself is destroyed earlier if a rule hides it. */
   readonly destroyRef = inject(DestroyRef);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly router = inject(Router);
@@ -97,22 +97,25 @@ export class BuilderFormComponent {
 
   private readonly value = follow(this.group, (group) => group.value as Record<string, unknown>);
   protected readonly isInvalid = follow(this.group, (group) => group.invalid);
-  /** Files on their way belong to the record too: one saved before they arrive would lack them. */
+  /** Uploads count too: a record that is saved before they end would lack their files. */
   protected readonly isBusy = computed(() => this.loading() || uploadsOf(this.group()).busy());
 
-  /** Begins anew whenever the form is filled: only then is a value of the record's own what the form holds. */
+  /**
+   * Created anew whenever the form is filled: `FormConditions` treats the first values that it sees as the
+   * stored ones.
+   */
   private readonly conditions = computed(() => {
     const [group, sections] = [this.group(), this.displayGroups()];
     if (group instanceof AbstractForm) group.fillings();
     return untracked(() => new FormConditions(group, sections));
   });
-  /** Letters that change nothing here redraw nothing. */
+  /** Compared by content: typing that hides or shows nothing doesn't redraw the form. */
   private readonly hidden = signal<ReadonlySet<object>>(new Set(), {
     equal: (one, other) => one.size === other.size && [...one].every((node) => other.has(node)),
   });
 
   constructor() {
-    // One pass for all that has changed since the last drawing, so that none sees a half-filled form.
+    // An effect runs the rules once for all changes since the last render, so they never see a half-filled form.
     effect(() => this.conditionalFields(this.value() ?? {}));
   }
 
@@ -127,12 +130,12 @@ export class BuilderFormComponent {
 
   submitForm(redirect: boolean): void {
     const group = this.group() as FormGroup & Partial<AbstractForm>;
-    // A second tap can come before the buttons have been drawn as locked.
+    // A second tap can come before the buttons are drawn as disabled.
     if (!this.isWritable() || this.isBusy() || group.formSubmiting) return;
     this.onSubmit.emit({ redirect, data: group.value });
   }
 
-  /** Has every field say what is wrong with it, and goes to the first that does. */
+  /** Shows the errors of all fields, and focuses the first field that has one. */
   showFaults(): void {
     this.group().markAllAsTouched();
     afterNextRender(() => goToFault(this.element), { injector: this.injector });
@@ -156,12 +159,15 @@ export class BuilderFormComponent {
     if (event.code !== 'KeyS' || !(event.ctrlKey || event.metaKey)) return;
     event.preventDefault();
     if (isCovered(this.element)) return;
-    if ((this.group() as Partial<AbstractForm>).formSubmiting) this.isAskedAgain ||= !event.repeat;
+    if ((this.group() as Partial<AbstractForm>).formSubmiting) this.mustSaveAgain ||= !event.repeat;
     else this.submitForm(false);
   }
 }
 
-/** Goes to the first field that says it is wrong. Where none does, an earlier choice decides what else is asked. */
+/**
+ * Focuses the first field that shows an error. If none does, the invalid fields appear only after an earlier
+ * choice, so the first field of the form gets the focus.
+ */
 function goToFault(form: HTMLElement): void {
   const faulty = [...form.querySelectorAll('.alert-danger')].map((message) => message.closest('.form-group'));
   const [field = form.querySelector<HTMLElement>(`.row :is(${FIELD})`)] = faulty.flatMap(

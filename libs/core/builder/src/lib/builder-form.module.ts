@@ -6,7 +6,7 @@ import { INPUT_TABLE } from './input-table';
 import { ModelPaginatorComponent } from './model-paginator/model-paginator.component';
 import { ScaffoldFieldDirective } from './scaffold-field.directive';
 
-/** What screens with forms place in their templates. Inputs come by the types of the fields. */
+/** The components for screens with forms. The inputs themselves are created by the types of the fields. */
 @NgModule({
   imports: [BuilderFormComponent, CellComponent, ModelPaginatorComponent, ScaffoldFieldDirective],
   providers: [{ provide: INPUTS, useValue: INPUT_TABLE }],

@@ -2,7 +2,7 @@ import { AbstractModel, buildForm, CoreConfigGroupModel, type RuleEvaluator } fr
 import type { JsonLogicRule } from '@qov/core/decorator';
 import jsonLogic, { type RulesLogic } from 'json-logic-js';
 
-/** How the rule editor names operators, by the names of the published notation. */
+/** JsonLogic's own operators, by the names that the rule editor gives them. */
 const OPERATORS = new Map([
   ['AND', 'and'],
   ['OR', 'or'],
@@ -13,25 +13,22 @@ const OPERATORS = new Map([
 /** Evaluates the rules by which forms show, hide and compute their fields. */
 export class JsonLogic implements RuleEvaluator {
   apply(rule: JsonLogicRule, data: Record<string, unknown>): unknown {
-    return jsonLogic.apply(published(rule) as RulesLogic, data);
+    return jsonLogic.apply(toJsonLogic(rule) as RulesLogic, data);
   }
 }
 
-function published(rule: unknown): unknown {
-  if (Array.isArray(rule)) return rule.map(published);
+function toJsonLogic(rule: unknown): unknown {
+  if (Array.isArray(rule)) return rule.map(toJsonLogic);
   if (typeof rule !== 'object' || rule === null) return rule;
   return Object.fromEntries(
     Object.entries(rule).map(([operator, operands]) => [
       OPERATORS.get(operator) ?? operator,
-      published(operands),
+      toJsonLogic(operands),
     ]),
   );
 }
 
-/**
- * A text in the letters that addresses allow. What follows the last word stays as a hyphen, since the
- * text may still be on its way into a field.
- */
+/** Makes a text fit for a URL. A hyphen at the end stays, because the user may still be typing the next word. */
 function slugfy(text: unknown): unknown {
   if (typeof text !== 'string') return text;
   return text
@@ -41,7 +38,7 @@ function slugfy(text: unknown): unknown {
     .replace(/[^a-z0-9_/]+/g, '-');
 }
 
-/** What a dotted path leads to in the data, or else `missing`. Only what the data itself holds counts. */
+/** The value at a dotted path of the data, or `missing`. Inherited members don't count. */
 function valueAt(this: unknown, path?: unknown, missing: unknown = null): unknown {
   if (path === undefined || path === null || path === '') return this;
   const value = String(path).split('.').reduce(ownMember, this);

@@ -5,15 +5,18 @@ import { EMPTY, filter, merge, scan, startWith, Subject, switchMap } from 'rxjs'
 
 const silentChanges = new Subject<AbstractControl>();
 
-/** Writes a value that a rule has computed: inputs show it, but nobody takes it for an entry of the user. */
+/**
+ * Writes a value that a rule has computed. Inputs show it, but `valueChanges` doesn't emit: it is no entry of
+ * the user.
+ */
 export function setSilently(control: AbstractControl, value: unknown): void {
   control.setValue(value, { emitEvent: false });
   silentChanges.next(control);
 }
 
 /**
- * Reads something of a control as a signal that follows it: its value, also where a rule wrote it, its
- * errors, and whether the user has been there.
+ * Reads from a control as a signal that follows it: its value (also one written by a rule), its errors, or
+ * whether it was touched.
  */
 export function follow<C extends AbstractControl, T>(
   control: Signal<C | null>,

@@ -1,10 +1,13 @@
 import type { AbstractControl, FormGroup } from '@angular/forms';
 import type { FieldOptions } from '@qov/core/decorator';
 
-/** One field of a form: a model's options for it, a form written by an editor, or made by hand. */
+/** The options of a form's field: taken from a model, written by an editor, or made by hand. */
 export type BuilderFormFieldConfig = FieldOptions;
 
-/** The member of the form that a field stands for. Names may hold dots, so none is ever read as a path. */
+/**
+ * The control of a field. The name is passed as a list: it may hold dots, and a plain string would be read as a
+ * path.
+ */
 export function memberOf(group: FormGroup, config: BuilderFormFieldConfig): AbstractControl | null {
   return group.get([config.name!]);
 }

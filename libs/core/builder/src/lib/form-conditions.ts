@@ -56,13 +56,16 @@ function isShown(node: Node, data: Values): boolean {
   return result === undefined || Boolean(result);
 }
 
-/** A switch that nobody has touched is off, and rules ask for that. */
+/** An untouched switch holds null, but rules compare it with false. */
 function withSwitches(fields: FieldOptions[], value: Values): Values {
   const off = fields.filter(({ name, type }) => type === 'switch' && (value[name!] ?? null) === null);
   return { ...value, ...Object.fromEntries(off.map(({ name }) => [name, false])) };
 }
 
-/** The rule's result; undefined where it fails, which must not take the others along. Told once, not at every letter. */
+/**
+ * The rule's result, or undefined if the rule throws, so that the other rules still run. Each faulty rule is
+ * reported once, not at every keystroke.
+ */
 function evaluate(rule: JsonLogicRule, data: Values): unknown {
   try {
     return evaluator.apply(rule, data);

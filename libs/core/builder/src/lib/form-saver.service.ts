@@ -10,8 +10,9 @@ export class FormSaver {
   private readonly toaster = inject(Toaster);
 
   /**
-   * Sends the form's record, or leaves it to `keep` where it goes to the server with another one. Answers the record;
-   * nothing where a field is wrong, which the form then shows. Rejects with the server's refusal.
+   * Saves the form's record, or calls `keep` for one that is saved together with another record. Resolves to
+   * the record, or to undefined if a field is invalid: the form then shows the errors. Rejects if the save
+   * fails.
    */
   async save(builder: BuilderFormComponent, keep?: () => void): Promise<AbstractModel | undefined> {
     const form = builder.group() as AbstractForm;
@@ -23,9 +24,9 @@ export class FormSaver {
       keep();
       return form.entity;
     }
-    builder.isAskedAgain = false;
+    builder.mustSaveAgain = false;
     const record = await firstValueFrom(form.save());
-    if (builder.isAskedAgain) return this.save(builder);
+    if (builder.mustSaveAgain) return this.save(builder);
     void this.toaster.success('Changes have been saved', 'Success!');
     return record;
   }

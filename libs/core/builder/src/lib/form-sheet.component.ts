@@ -1,6 +1,6 @@
 import { Component, ViewEncapsulation } from '@angular/core';
 
-/** Gives the class names of forms to what stands inside, for screens that lay out their fields themselves. */
+/** Applies the styles of forms to its content, for screens that lay out their fields themselves. */
 @Component({
   selector: 'qov-form-sheet',
   template: '<ng-content />',

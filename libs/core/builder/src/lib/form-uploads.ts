@@ -9,44 +9,47 @@ export interface UploadedFile {
   media_name: string;
   media_extension: string;
   media_url: string;
-  /** What the field's value says of it. */
+  /** The HTML link to the file, as it stands in the field's value. */
   link: string;
   control: AbstractControl<string | null>;
   isRemoving?: boolean;
-  /** An answer links to it, so that only its place in this form may go. */
+  /** A sent answer links to the file: removing it from the form must not delete it on the server. */
   isSent?: boolean;
 }
 
 /**
- * The files of one form, those on their way included. They stay with the form, not with the inputs: these go
- * and come whenever a rule hides their fields.
+ * The files of one form, running uploads included. They are kept by form, not by input, because inputs are
+ * destroyed and created again whenever a rule hides and shows their fields.
  */
 export class FormUploads {
   private readonly files = signal<readonly UploadedFile[]>([]);
   private readonly queues = signal<readonly FileUploader[]>([]);
-  /** Deletes a file at the server. The form's inputs know how. */
+  /** Deletes a file on the server. Set by the form's file inputs. */
   erase?: (id: string) => Promise<unknown>;
   private readonly interrupted = new Map<AbstractControl, readonly File[]>();
 
-  /** Whether a file is still being sent or deleted: what the form holds is not yet what it will say. */
+  /** Whether a file is still being sent or deleted, so that the form's value is not final. */
   readonly busy = computed(
     () =>
       this.queues().some(({ isUploading }) => isUploading) ||
       this.files().some(({ isRemoving }) => isRemoving),
   );
 
-  /** After an answer was sent, and its values stay in the form: from now on nobody deletes its files. */
+  /** Call after sending an answer whose values stay in the form: its files are no longer deleted on the server. */
   keep(): void {
     this.files.update((files) => files.map((file) => ({ ...file, isSent: true })));
   }
 
-  /** Goes with the form's values. Files that belong to no answer are deleted. */
+  /**
+   * Forgets all files, for a form whose values are cleared too. Files that belong to no answer are deleted on
+   * the server.
+   */
   clear(sent: boolean): void {
     const files = this.files();
     this.files.set([]);
     this.interrupted.clear();
     for (const queue of this.queues()) queue.clearQueue();
-    // One that can't be deleted is lost to the user either way.
+    // A failure needs no message: the user no longer has the file either way.
     if (!sent) for (const file of files) if (!file.isSent) this.erase?.(file.media_id).catch(() => {});
   }
 
@@ -54,20 +57,23 @@ export class FormUploads {
     return this.files().filter((file) => file.control === control);
   }
 
-  /** Follows the queue of an input until that is gone, and with it whatever it was sending. */
+  /** Counts an input's queue in `busy` until the returned function is called. */
   join(queue: FileUploader): () => void {
     this.queues.update((queues) => [...queues, queue]);
     return () => this.queues.update((queues) => queues.filter((other) => other !== queue));
   }
 
-  /** Remembers the files that were on their way when their input went. The next one sends them anew. */
+  /**
+   * Remembers the files that an input was still sending when it was destroyed. The field's next input sends
+   * them again.
+   */
   interrupt(control: AbstractControl, files: readonly File[]): void {
     if (!files.length) return;
     this.interrupted.set(control, files);
     control.markAsDirty();
   }
 
-  /** Takes over what another form holds for the same question, also what was on its way. */
+  /** Takes over another form's files for the same question, interrupted uploads included. */
   adopt(control: AbstractControl<string | null>, from: FormUploads, before: AbstractControl): void {
     this.erase ??= from.erase;
     for (const file of from.of(before)) if (!file.isRemoving) this.add({ ...file, control });
@@ -75,7 +81,7 @@ export class FormUploads {
     this.interrupt(control, from.resume(before));
   }
 
-  /** The files that were on their way, once. */
+  /** Returns the interrupted uploads of a field, and forgets them. */
   resume(control: AbstractControl): readonly File[] {
     const files = this.interrupted.get(control) ?? [];
     this.interrupted.delete(control);
@@ -87,7 +93,7 @@ export class FormUploads {
     write(file.control, (file.control.value ?? '') + file.link);
   }
 
-  /** Rejects when the file is still there, to be removed with another try. */
+  /** Rejects if the server has not deleted the file: it stays in the form, and the user can try again. */
   async remove(file: UploadedFile): Promise<void> {
     if (!file.isSent) {
       this.mark(file, true);
@@ -124,11 +130,11 @@ function write(control: AbstractControl<string | null>, value: string): void {
   control.setValue(value);
 }
 
-const known = new WeakMap<AbstractControl, FormUploads>();
+const uploadsByForm = new WeakMap<AbstractControl, FormUploads>();
 
-/** The uploads of a form, the same ones for everybody who asks. */
+/** The uploads of a form. There is one `FormUploads` for each. */
 export function uploadsOf(group: FormGroup): FormUploads {
-  const uploads = known.get(group) ?? new FormUploads();
-  known.set(group, uploads);
+  const uploads = uploadsByForm.get(group) ?? new FormUploads();
+  uploadsByForm.set(group, uploads);
   return uploads;
 }

@@ -1,6 +1,6 @@
 import { DestroyRef, Directive, inject, output } from '@angular/core';
 
-const TICK = 100;
+const TICK_MS = 100;
 
 /** Reports how long a button is held down: by a pointer, or by the keys that press a button. */
 @Directive({
@@ -14,7 +14,7 @@ const TICK = 100;
     '(keydown.space)': 'onHold($event)',
     '(keyup)': 'onExit()',
     '(blur)': 'onExit()',
-    // A finger that rests is no wish to scroll or to see a menu.
+    // Holding a finger down must neither open the context menu nor scroll the page.
     '(contextmenu)': '$event.preventDefault()',
     '[style.touch-action]': '"none"',
     '[style.user-select]': '"none"',
@@ -36,8 +36,8 @@ export class HoldableDirective {
     let held = 0;
     this.ticks = setInterval(() => {
       this.holdTime.emit(held);
-      held += TICK;
-    }, TICK);
+      held += TICK_MS;
+    }, TICK_MS);
   }
 
   onExit(): void {

@@ -6,10 +6,13 @@ import type { BuilderInput } from './inputs/builder-input';
 export type InputSource = () => Type<BuilderInput> | Promise<Type<BuilderInput>>;
 export type InputTable = Record<Exclude<InputType, 'hidden'>, InputSource>;
 
-/** The inputs that a form can show. `BuilderFormModule` hands them in, since some of them hold forms themselves. */
+/**
+ * The inputs that a form can show. `BuilderFormModule` provides them: importing them here would be circular,
+ * because some inputs contain forms.
+ */
 export const INPUTS = new InjectionToken<InputTable>('The inputs of BuilderFormModule');
 
-/** Kinds of text boxes that hold no text. Each has an input of its own. */
+/** Values of `inputType` that are not typed as text: another input shows them. */
 const OWN_INPUTS = new Map<string | undefined, InputType>([
   ['button', 'button'],
   ['color', 'colorPicker'],
@@ -22,7 +25,7 @@ const OWN_INPUTS = new Map<string | undefined, InputType>([
 export const inputTypeOf = ({ type, inputType }: BuilderFormFieldConfig): InputType =>
   (type === 'text' && OWN_INPUTS.get(inputType)) || type;
 
-/** Where the input of a type comes from. A type that no table row names is a fault of the form. */
+/** Finds the source of a type's input. An unknown type is an error in the form's definition. */
 export function inputOfType(inputs: InputTable, type: string): InputSource {
   if (Object.hasOwn(inputs, type)) return inputs[type as keyof InputTable];
   throw new Error(

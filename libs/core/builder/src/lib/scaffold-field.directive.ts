@@ -15,7 +15,7 @@ import { inputOfType, INPUTS, inputTypeOf } from './input-source';
 import type { BuilderInput } from './inputs/builder-input';
 import { InputOnItsWayComponent } from './inputs/input-on-its-way.component';
 
-/** Turns a field into its input, in the place of the container that it stands on. */
+/** Creates the input of a field, in the place of the element that has this directive. */
 @Directive({ selector: '[qovBuilderFormFields]' })
 export class ScaffoldFieldDirective implements OnInit {
   readonly config = input.required<BuilderFormFieldConfig>();

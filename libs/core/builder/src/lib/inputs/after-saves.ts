@@ -2,7 +2,7 @@ import { effect, untracked, type Signal } from '@angular/core';
 import type { FormGroup } from '@angular/forms';
 import type { AbstractForm } from '@qov/core/data';
 
-/** Runs after every try to save the form, when it may turn out what others have deleted since it was opened. */
+/** Calls `run` after each attempt to save the form: by then others may have deleted records that an input shows. */
 export function afterSaves(group: Signal<FormGroup>, run: () => void): void {
   let seen: { form: FormGroup; saves: number } | undefined;
   effect(() => {

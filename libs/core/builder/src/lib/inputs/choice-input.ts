@@ -9,7 +9,7 @@ import { idOf, PickedInput } from './picked-input';
 export interface Choice {
   id: unknown;
   name: string;
-  /** What the choice stands for, where it was read from the server. */
+  /** The record behind the choice, if it was read from the server. */
   record?: AbstractModel;
 }
 
@@ -20,7 +20,7 @@ const NONE: Choice[] = [];
 export abstract class ChoiceInput extends PickedInput {
   protected readonly store = inject(BrevaneDataStore);
 
-  /** While pages still come, the list may lack what somebody looks for. */
+  /** Whether more pages of the list are still being read. */
   protected readonly isGrowing = signal(false);
   protected readonly records = rxResource({
     params: () => (this.config().model ? this.config() : undefined),

@@ -2,7 +2,7 @@ import { Component, input, linkedSignal } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { documentTextOutline } from 'ionicons/icons';
 
-/** What a stored file shows of itself: the picture, or the sign of a document where it is none. */
+/** Shows a stored file: the picture itself, or the icon of a document for any other file. */
 @Component({
   selector: 'qov-file-picture',
   imports: [IonIcon],
@@ -26,7 +26,7 @@ import { documentTextOutline } from 'ionicons/icons';
     img {
       width: 100%;
       height: 100%;
-      /* At its own size, unless only a part of it would show. */
+      /* Small pictures keep their size; large ones are shown whole. */
       object-fit: scale-down;
     }
     ion-icon {

@@ -1,7 +1,10 @@
 import type { Dialog, DialogConfig, DialogRef } from '@angular/cdk/dialog';
 import type { Type } from '@angular/core';
 
-/** Opens a window over the page, and tells the app when it comes and goes, as Ionic's own windows do. */
+/**
+ * Opens a window over the page. Its event tells `OpenOverlays` when the window opens and closes, as Ionic's
+ * events do for modals.
+ */
 export function openWindow<Result = unknown>(
   dialogs: Dialog,
   component: Type<unknown>,
@@ -10,7 +13,7 @@ export function openWindow<Result = unknown>(
   const tell = () => document.dispatchEvent(new Event('formWindowChange'));
   const window = dialogs.open<Result>(component, {
     ...config,
-    // The app closes it in place of going back.
+    // The app's back button closes the window instead of leaving the page.
     closeOnNavigation: false,
     panelClass: ['qov-form-sheet', 'form-window', ...panelClass],
   });
@@ -22,6 +25,6 @@ export function openWindow<Result = unknown>(
 /** Whether a window or another page lies over the element. */
 export function isCovered(element: Element): boolean {
   const top = [...document.querySelectorAll('.form-window')].at(-1);
-  // Pages that were left live on under the one that is seen.
+  // Ionic keeps covered pages in the document and marks them as `aria-hidden`.
   return !!element.closest('[aria-hidden=true]') || (!!top && !top.contains(element));
 }

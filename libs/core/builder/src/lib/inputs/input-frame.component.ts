@@ -3,7 +3,7 @@ import type { AbstractControl } from '@angular/forms';
 import type { BuilderFormFieldConfig } from '../field-config';
 import { BuilderFormValidatorComponent } from './validators/validators.components';
 
-/** What stands around a control: its label above, its messages below. */
+/** The frame around a control: its label above, its error messages below. */
 @Component({
   selector: 'qov-input-frame',
   imports: [BuilderFormValidatorComponent],

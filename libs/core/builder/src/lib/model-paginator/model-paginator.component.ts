@@ -12,7 +12,7 @@ interface PageLink {
   isOff?: boolean;
 }
 
-/** Links to the pages of a list, under whatever its parent shows of the records. */
+/** Links to the pages of a list. The records themselves are shown by the parent component. */
 @Component({
   selector: 'qov-model-paginator',
   templateUrl: './model-paginator.component.html',
@@ -22,9 +22,9 @@ export class ModelPaginatorComponent implements OnInit {
   /** Read once, at the start. */
   readonly options = input<PaginatorOptions>({});
   readonly alignNumbersTo = input('justify-content-center');
-  /** What people search for. With it, the query options become the filter in which every search stays. */
+  /** The search texts. With them, the query options (`options.options`) are a filter that applies to every search. */
   readonly search = input<Observable<string | null>>();
-  /** What is paged, to tell several lists of a screen apart. */
+  /** Names the list for screen readers, to tell several lists of a screen apart. */
   readonly label = input<string>();
   readonly controls = output<ModelPaginatorControls>();
 
@@ -55,7 +55,8 @@ export class ModelPaginatorComponent implements OnInit {
     const { options: filter, ...config } = this.options();
     const search = this.search();
     const queryFor = (text: string | null) => ({ filter, search: text }) as Query;
-    // A stream that begins with a text says it now: that is the first query, not a second one.
+    // A stream such as `BehaviorSubject` emits during `subscribe`: that text belongs to the first query and
+    // must not start a second one.
     let start: string | null = null;
     let hasStarted = false;
     search?.pipe(takeUntilDestroyed(this.destroyRef)).subscribe((text) => {

@@ -23,14 +23,14 @@ type Meta = { meta?: DocumentMeta } | null;
 const PAGES_OFFERED = 7;
 const PAGES_BEFORE = 3;
 
-/** One list of records, a page at a time. Templates that read it follow it. */
+/** One list of records, a page at a time. Its state is kept in signals, so templates follow it. */
 export class ModelPaginatorControls {
   pageSize = 10;
   options: PaginatorOptions = {};
   unparsedPaginatorMeta: Meta = null;
   /** Whether the records shown are not (yet) those that were asked for last. */
   readonly isLoading = signal(false);
-  /** Why they could not be read. */
+  /** Why the records asked for last could not be read. */
   readonly failure = signal<ErrorResponse | undefined>(undefined);
   readonly hasFailed = computed(() => !!this.failure());
 
@@ -105,7 +105,7 @@ export class ModelPaginatorControls {
     this.shownPage = page;
   }
 
-  /** Another query of the same records: its pages are others, so it begins with the first. */
+  /** Starts another query with its first page. */
   startOver(options: Query): void {
     this.options = { ...this.options, options };
     this.page.set(1);

@@ -5,7 +5,7 @@ import { ButtonFaceComponent } from '../button/button-face.component';
 import { followForm } from '../button/form-state';
 import { Toaster } from './toaster.service';
 
-/** A button that runs what its field brings along. Without a kind of its own it submits the form. */
+/** A button that calls the `handler` of its field's options. Without a `form_type` it also submits the form. */
 @Component({
   selector: 'qov-form-button-admin',
   imports: [ButtonFaceComponent],

@@ -14,7 +14,7 @@ export class Toaster {
   }
 
   private async show(color: string, message: string, header?: string): Promise<void> {
-    // Few forms have anything to say.
+    // Loaded on demand, because most forms never show a message.
     const { ToastController } = await import('@ionic/angular/toast-controller');
     const toast = await this.injector
       .get(ToastController)

@@ -1,6 +1,6 @@
 import { Component, input } from '@angular/core';
 
-/** What stands on a form's button: its label, or that the form is on its way. */
+/** The content of a form's button: its label, or a spinner while the form is being sent. */
 @Component({
   selector: 'qov-button-face',
   styles: ':host { display: contents }',

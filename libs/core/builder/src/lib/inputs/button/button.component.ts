@@ -22,6 +22,6 @@ import { followForm } from './form-state';
 })
 export class BuilderFormButtonComponent extends BuilderInput {
   protected readonly form = followForm(this.config, this.group);
-  /** A file that is still on its way would be missing. */
+  /** Uploads count too: the form would be sent without their files. */
   protected readonly isBusy = computed(() => this.form.isSubmitting() || uploadsOf(this.group()).busy());
 }

@@ -3,7 +3,7 @@ import type { FormGroup } from '@angular/forms';
 import { follow } from '../../control-changes';
 import type { BuilderFormFieldConfig } from '../../field-config';
 
-/** What the owner of a form tells of its submissions. */
+/** The state of a form's submissions, which plain groups don't have. */
 interface Submissions {
   formSubmiting?: boolean;
   formSubmitAttempts?: number;
@@ -16,7 +16,7 @@ export function followForm(config: Signal<BuilderFormFieldConfig>, group: Signal
   const isSubmitting = computed(() => !!submissions().formSubmiting);
   return {
     isSubmitting,
-    // Before the first attempt a press is what shows the faults.
+    // Before the first attempt the button stays enabled, because pressing it is what shows the errors.
     isDisabled: computed(
       () =>
         !!config().disabled ||

@@ -32,7 +32,7 @@ import { BuilderFormValidatorComponent } from '../validators/validators.componen
   `,
 })
 export class BuilderFormCheckboxComponent extends ChoiceInput {
-  /** One box alone says false when it is not ticked. */
+  /** A field with a single box holds false when it is not ticked. */
   private readonly held = computed(() => [this.chosen() ?? []].flat().filter((id) => id !== false));
 
   protected isTicked(choice: Choice): boolean {
@@ -41,7 +41,7 @@ export class BuilderFormCheckboxComponent extends ChoiceInput {
 
   protected tick(choice: Choice, isOn: boolean): void {
     const [choices, held] = [this.choices(), this.held()];
-    // Each id stays as the server wrote it, and so do those for which there is no box.
+    // Keeps ids as the server wrote them (number or text), and also those that have no box.
     const ticked = choices
       .filter((one) => (one === choice ? isOn : this.isTicked(one)))
       .map((one) => held.find((id) => isChosen(one, id)) ?? one.id);
@@ -51,7 +51,7 @@ export class BuilderFormCheckboxComponent extends ChoiceInput {
     this.idControl().setValue(isList ? [...ticked, ...others] : (ticked[0] ?? false));
   }
 
-  /** The boxes of more than one page would be too many to read. */
+  /** Reads only one page: more boxes would be too many to read through. */
   protected override read(model: ModelClass, query: Query): Observable<AbstractModel[]> {
     return this.store.findAll(model, query).pipe(map((result) => result.getModels()));
   }

@@ -35,8 +35,8 @@ const THEME = [
 ];
 
 /**
- * Edits markup, or a structure as its JSON text. A structure stays in the control as it is until somebody
- * types: opening a record changes nothing.
+ * Edits HTML, or an object as JSON text. The control keeps its object until the user types, so that opening a
+ * record changes nothing.
  */
 @Component({
   selector: 'qov-form-code',
@@ -78,7 +78,7 @@ export class BuilderFormCodeComponent extends BuilderInput implements OnInit {
     this.editor.dispatch({ effects: this.languageSlot.reconfigure(this.language) });
   }
 
-  /** Starts anew, so that undoing never brings back the text of another record. */
+  /** Creates a new editor state, so that undo never brings back the text of another record. */
   private show(text: string): void {
     this.shown = text;
     const caret = Math.min(this.editor.state.selection.main.head, text.length);
@@ -96,7 +96,7 @@ export class BuilderFormCodeComponent extends BuilderInput implements OnInit {
       this.languageSlot.of(this.language),
       EditorView.lineWrapping,
       EditorView.contentAttributes.of({
-        // The keyboard scrolls what has the focus.
+        // Focusable, so that the keyboard can scroll the text.
         tabindex: '0',
         'aria-label': this.config().label ?? '',
         'aria-describedby': `${this.inputId}-messages`,

@@ -18,17 +18,17 @@ import { InputFrameComponent } from '../input-frame.component';
         [id]="inputId"
         [attr.aria-describedby]="inputId + '-messages'"
         [formControl]="control()"
-        (click)="makeRoom(box)"
+        (click)="startNextToBlack(box)"
       />
     </qov-input-frame>
   `,
 })
 export class BuilderFormColorPickerComponent extends BuilderInput {
   /**
-   * Where nothing is chosen, browsers take the box for black, and black for no change. So its choice begins
-   * with a colour beside it that nobody looks for.
+   * An empty colour box has the value black, so picking black would be no change to the browser. The picker
+   * therefore starts with a colour next to black.
    */
-  protected makeRoom(box: HTMLInputElement): void {
+  protected startNextToBlack(box: HTMLInputElement): void {
     if (!this.value()) box.value = '#010101';
   }
 }

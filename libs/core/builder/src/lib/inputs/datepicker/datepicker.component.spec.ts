@@ -28,7 +28,7 @@ it.each([
 ])('changes the day of $held, not its time', async ({ held, picked }) => {
   const { control, box, pick } = await open(held);
   expect([box.value, control.value]).toEqual([held ? '2026-12-31' : '', held]);
-  // Browsers tell of an empty box while another day is being typed.
+  // Browsers report an empty value while another day is being typed.
   pick('');
   expect(control.value).toBe(null);
   pick('2027-05-06');

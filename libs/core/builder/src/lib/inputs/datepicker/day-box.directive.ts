@@ -13,7 +13,7 @@ const DAY = /^\d{4}-\d{2}-\d{2}$/;
 export class DayBoxDirective implements ControlValueAccessor {
   private readonly box = inject<ElementRef<HTMLInputElement>>(ElementRef).nativeElement;
 
-  /** What the record or a rule has put there; the box is empty for a while when another day is typed. */
+  /** The last value that the form has written. The box itself reads empty while another day is being typed. */
   private held: unknown;
   private tell = (_value: unknown): void => undefined;
   protected leave = (): void => undefined;

@@ -29,7 +29,7 @@ interface UploadLimits {
 
 const MEGABYTE = 1024 * 1024;
 
-/** Sends files with a form: its value links to them, and only who knows the links finds them. */
+/** Uploads files for a form, whose value then holds links to them. They are stored as private files. */
 @Component({
   selector: 'qov-form-file-uploader',
   imports: [BuilderFormValidatorComponent, FilePictureComponent, QovUploaderComponent],
@@ -68,7 +68,7 @@ export class BuilderFormFileUploaderComponent extends BuilderInput {
   }
 
   onLoadEndedEvent({ item, response }: UploadEnd): void {
-    // The limit counts the files that are there, not all that ever were.
+    // `queueLimit` counts the queue and the files in the form (`kept`): an uploaded file must not count twice.
     item.remove();
     if (!response?.data) return;
     const media = new MediaModel(this.store, response.data);
@@ -83,7 +83,7 @@ export class BuilderFormFileUploaderComponent extends BuilderInput {
     });
   }
 
-  /** The button is ready for another try, and says why there has to be one. */
+  /** Shows the error below the upload button, which can be pressed again at once. */
   onErrorEvent({ item, response }: UploadEnd): void {
     const reason = response?.errors?.[0]?.detail;
     this.button().report(reason ?? 'Não foi possível enviar o arquivo. Tente de novo.', item.file);
@@ -97,11 +97,11 @@ export class BuilderFormFileUploaderComponent extends BuilderInput {
     await this.uploads()
       .remove(file)
       .catch(() => this.hasRemovalFailed.set(true));
-    afterNextRender(() => this.keepPlace(), { injector: this.injector });
+    afterNextRender(() => this.restoreFocus(), { injector: this.injector });
   }
 
-  /** The keyboard was on the button that went with its file. */
-  private keepPlace(): void {
+  /** The button that had the focus is removed with its file. */
+  private restoreFocus(): void {
     if (document.activeElement === document.body)
       this.element.querySelector('button')?.focus({ preventScroll: true });
   }

@@ -18,11 +18,11 @@ import { chevronBackOutline, chevronForwardOutline, copyOutline, trashOutline } 
 import { Toaster } from '../button-admin/toaster.service';
 import { FilePictureComponent } from '../file-picture.component';
 
-/** Pictures of a product have a place among the others. */
+/** Pictures of a product have a `position` in its gallery. */
 export type PlacedFile = MediaModel & { position?: number | null };
 
-/** How long the order must rest before others hear of it: an arrow is rarely pressed once. */
-const REST = 400;
+/** A new arrangement is emitted after a pause: users press an arrow several times in a row. */
+const ORDER_PAUSE_MS = 400;
 
 /** Stored files as a grid of cards, to be put in order, deleted or chosen. */
 @Component({
@@ -32,7 +32,7 @@ const REST = 400;
   styleUrl: './files-card.component.css',
 })
 export class BuilderFormFilesCardComponent implements OnDestroy {
-  /** The caller's own list: a move changes its order. */
+  /** The caller's own array: moving a card reorders it in place. */
   readonly files = input<PlacedFile[]>([]);
   readonly showDetails = input(false);
   readonly showPosition = input(false);
@@ -40,7 +40,7 @@ export class BuilderFormFilesCardComponent implements OnDestroy {
 
   readonly delete = output<PlacedFile>();
   readonly positionChange = output<PlacedFile[]>();
-  /** An emitter, for it knows whether anybody listens: else a picture is no button. */
+  /** An `EventEmitter`, because its `observed` tells the template whether pictures are buttons. */
   // eslint-disable-next-line @angular-eslint/no-output-native -- templates bind this name
   @Output() readonly select = new EventEmitter<PlacedFile>();
 
@@ -55,15 +55,18 @@ export class BuilderFormFilesCardComponent implements OnDestroy {
     this.moves();
     return [...this.files()];
   });
-  private resting?: ReturnType<typeof setTimeout>;
+  private orderTimer?: ReturnType<typeof setTimeout>;
 
   private readonly clipboard = inject(Clipboard);
   private readonly toaster = inject(Toaster);
   private readonly injector = inject(Injector);
 
-  /** A move made just before the cards go still counts. Hooks of `DestroyRef` run after the outputs have ended. */
+  /**
+   * Emits a new arrangement that is still waiting for the pause to end. `DestroyRef.onDestroy` would be too
+   * late: outputs no longer emit then.
+   */
   ngOnDestroy(): void {
-    if (this.resting) this.tellOrder();
+    if (this.orderTimer) this.emitOrder();
   }
 
   onDelete(file: PlacedFile): true {
@@ -96,11 +99,14 @@ export class BuilderFormFilesCardComponent implements OnDestroy {
   }
 
   dispatchPositionChangeEvent(): void {
-    clearTimeout(this.resting);
-    this.resting = setTimeout(() => this.tellOrder(), REST);
+    clearTimeout(this.orderTimer);
+    this.orderTimer = setTimeout(() => this.emitOrder(), ORDER_PAUSE_MS);
   }
 
-  /** Moves a card by one of its arrows, and leaves the keyboard there, or on the other one at the list's end. */
+  /**
+   * Moves a card and keeps the focus on the pressed arrow. At the end of the list that arrow is gone, and the
+   * other one gets the focus.
+   */
   protected moveBy(arrow: EventTarget | null, from: number, to: number): void {
     const picture = (arrow as HTMLElement).parentElement!;
     this.moveObject(from, to);
@@ -108,9 +114,9 @@ export class BuilderFormFilesCardComponent implements OnDestroy {
     afterNextRender(() => (focus() as HTMLElement | null)?.focus(), { injector: this.injector });
   }
 
-  private tellOrder(): void {
-    clearTimeout(this.resting);
-    this.resting = undefined;
+  private emitOrder(): void {
+    clearTimeout(this.orderTimer);
+    this.orderTimer = undefined;
     this.positionChange.emit(this.files());
   }
 }

@@ -34,9 +34,9 @@ import { readOwnList } from '../own-list';
 import { ReadAgainComponent } from '../read-again.component';
 
 interface UploadOptions {
-  /** Loads the service that sends the files: it has no place in the app's start. */
+  /** Loads the upload service on demand, to keep it out of the app's first download. */
   service: () => Promise<Type<MediaService>>;
-  /** Form fields that go with each file: their values, or how to work them out from it, the form and the files shown. */
+  /** Form fields sent with each file: values, or functions of the file, the form's value and the files shown. */
   additionalParameter?: Record<string, unknown>;
 }
 
@@ -123,7 +123,7 @@ export class BuilderFormFilesComponent extends BuilderInput {
     this.store.deleteRecord(modelOfField(this.store, this.config())!, id).subscribe({
       next: () => {
         const box = this.box().nativeElement;
-        // The button that was pressed goes with its card.
+        // The button that had the focus is removed with its card.
         if (box.contains(document.activeElement)) box.focus();
         this.drop(id);
       },
@@ -131,28 +131,31 @@ export class BuilderFormFilesComponent extends BuilderInput {
     });
   }
 
-  /** One order after the other, so that the last one stays. */
+  /** Saves one arrangement of the pictures after the other, so that the last one stays. */
   positionChange(files: PlacedFile[]): Promise<void> {
     this.ordering = this.ordering.then(() => this.saveOrder(files));
     return this.ordering;
   }
 
   private async saveOrder(files: PlacedFile[]): Promise<void> {
-    await this.learnPositions(files);
+    await this.readStoredPositions(files);
     const moved = files.filter((file) => file.hasDirtyAttributes);
     const saves = await Promise.allSettled(moved.map((file) => firstValueFrom(file.save())));
     const failures = saves.flatMap((save, at) =>
       save.status === 'rejected' ? { id: moved[at]!.id, reason: save.reason as unknown } : [],
     );
-    // Somebody else has deleted it.
+    // Somebody else has deleted these files.
     const gone = failures.filter(({ reason }) => reason instanceof ErrorResponse && reason.status === 404);
     for (const { id } of gone) this.drop(id);
     if (failures.length > gone.length)
       void this.toaster.error('Não foi possível salvar a ordem das imagens. Mova uma delas de novo.');
   }
 
-  /** Another window may have moved them since: then also those change that stand here where they stood. */
-  private async learnPositions(files: PlacedFile[]): Promise<void> {
+  /**
+   * Reads the stored positions again before a save: another window may have moved the pictures, and only those
+   * whose position differs from the stored one are saved.
+   */
+  private async readStoredPositions(files: PlacedFile[]): Promise<void> {
     const ids = files.map(({ id }) => id).join();
     const stored = await firstValueFrom(this.read(ids)).catch(() => []);
     for (const file of files) {
@@ -190,14 +193,14 @@ export class BuilderFormFilesComponent extends BuilderInput {
       const file = this.store.createRecord(modelOfField(this.store, this.config())!, { id });
       this.form().pushToFormArrayAttribute(this.name(), file);
     };
-    // Its row offers no other try, and half a picture would stand among the product's.
+    // A failed upload can't be tried again here, and its incomplete file must not stay among the record's pictures.
     uploader.onErrorItem = (item) => uploader.uploaderService.discard(item);
     return uploader;
   }
 
-  /** The pictures of a new record that nobody will save any more belong to nothing. */
+  /** Deletes the uploaded pictures of a new record that is left without being saved. */
   private leave(uploader: FileUploader, record?: AbstractModel): void {
-    // Other forms are parts of one that may be saved later.
+    // A form without a frame is part of another form, which may still be saved.
     if (!this.host.isFramed() || this.form().entity !== record || this.form().mayBeStored) return;
     uploader.cancelAll();
     for (const item of uploader.queue) uploader.uploaderService.discard(item);
@@ -215,7 +218,10 @@ export class BuilderFormFilesComponent extends BuilderInput {
   }
 }
 
-/** What was put in order stays so while more files arrive; until the server has answered, nothing changes. */
+/**
+ * Keeps the user's order and adds new files at the end. While the server has not answered, the list stays as it
+ * is.
+ */
 function joined(shown: PlacedFile[], found?: PlacedFile[]): PlacedFile[] {
   if (!found) return shown;
   const stays = shown.filter(({ id }) => found.some((file) => file.id === id));

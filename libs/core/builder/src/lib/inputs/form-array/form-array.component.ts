@@ -25,7 +25,7 @@ import { openRow } from './row-window.component';
 
 type Values = Record<string, unknown>;
 
-/** A record of the table. Those that a query brought have no form of their own in the list. */
+/** A row of the table. Records that a query found have no form in the form array. */
 interface Row {
   key: object;
   /** Absent where the list is an attribute of plain values. */
@@ -63,7 +63,7 @@ export class BuilderFormArrayComponent extends BuilderInput implements OnInit {
     (list) => [...list.controls],
   );
 
-  /** What the list needs from the server: the records of a query, or those that the record came without. */
+  /** Reads the records of the field's query, or the record's own list if the record came without it. */
   protected readonly list = rxResource({
     params: () => {
       const [form, config, name, model] = [this.form(), this.config(), this.name(), this.model()];
@@ -102,7 +102,7 @@ export class BuilderFormArrayComponent extends BuilderInput implements OnInit {
     return columnsIn(model.smartTableOptions);
   });
 
-  /** A class may take away what its records don't allow. */
+  /** A model class may forbid adding, editing or deleting its records. */
   protected readonly actions = computed(() => {
     const model = this.model();
     return model ? actionsOf(model) : { add: true, edit: true, delete: true };
@@ -113,7 +113,7 @@ export class BuilderFormArrayComponent extends BuilderInput implements OnInit {
       throw new Error('Form Array require Fields Configuration on BuilderFormFieldConfig');
   }
 
-  /** The field's options are shared by all forms of its class: each asks with its own record's id. */
+  /** The options are shared by all forms of a class, so "#id#" in them stands for the id of the form's own record. */
   private query(model: ModelClass, id?: string): Observable<AbstractModel[]> {
     const { options, options_include } = this.config();
     const filter = Object.entries(options as Values).map(([key, value]) => [
@@ -155,7 +155,10 @@ export class BuilderFormArrayComponent extends BuilderInput implements OnInit {
     });
   }
 
-  /** A row's own screen changes its record or deletes it, while this form may wait below with all that was typed. */
+  /**
+   * Reads the row's record again when the user returns to this form: the row's own screen may have changed or
+   * deleted it.
+   */
   private readAgainAt(address: string, row: Row): void {
     const record = row.record!;
     const fields = [...record.getAttributeMetada().keys()] as (keyof AbstractModel & string)[];

@@ -8,7 +8,10 @@ import { openWindow } from '../form-window';
 interface RowWindow {
   title: string;
   form: AbstractForm;
-  /** Takes over a new row, which is sent with the record that it belongs to. Any other is sent at once. */
+  /**
+   * Called for a new row, which is saved together with its parent record. Without `keep` the row is saved at
+   * once.
+   */
   keep?: () => void;
 }
 
@@ -19,7 +22,7 @@ export function openRow(dialogs: Dialog, data: RowWindow): DialogRef<boolean> {
   return openWindow(dialogs, RowWindowComponent, {
     data,
     ariaLabel: data.title,
-    // The window itself sees to it.
+    // `RowWindowComponent` itself handles Escape and taps beside the window.
     disableClose: true,
     autoFocus: ':is(input, select, textarea):enabled',
   });
@@ -60,7 +63,10 @@ export class RowWindowComponent {
   private readonly data = inject<RowWindow>(DIALOG_DATA);
   protected readonly title = this.data.title;
   protected readonly form = this.data.form;
-  /** The server's words stay here until the next try: the page below is closed to screen readers. */
+  /**
+   * The server's error messages. They are shown in the window, because screen readers can't reach the page
+   * below it.
+   */
   protected readonly refusals = signal<string[]>([]);
 
   constructor() {

@@ -87,7 +87,7 @@ export class BuilderFormGroupComponent extends BuilderInput implements OnInit {
       throw new Error(`${copyOptions.field} does not exits inside the object ${copyOptions.name}`);
   }
 
-  /** Gives the group a control per definition and none besides: a save writes all that it holds. */
+  /** Gives the group exactly one control for each definition: a save writes every control that the group has. */
   generateFormFields(definitions: FieldDefinition[]): void {
     const part = this.part();
     const fields = definitions.map(fieldOf);
@@ -99,7 +99,10 @@ export class BuilderFormGroupComponent extends BuilderInput implements OnInit {
     );
   }
 
-  /** Another record brings all its values; the same one, saved, only those that nobody has changed since. */
+  /**
+   * Fills the controls from the record. If it is the same record after a save, values that the user has changed
+   * since stay.
+   */
   private showValues(record?: AbstractModel): void {
     const held = ((record as Values | undefined)?.[this.config().name!] ?? {}) as Values;
     for (const [code, control] of Object.entries(this.part().controls)) {

@@ -36,7 +36,10 @@ export class BuilderFormJsonLogicComponent extends BuilderInput {
   private readonly store = inject(BrevaneDataStore);
   private written?: JsonLogicRule;
 
-  /** Follows the form, except in what was written here: the boxes being typed into stay. */
+  /**
+   * Follows the control, except for rules that this editor wrote itself: a new tree would replace the box that
+   * is being typed into.
+   */
   protected readonly logicGroup = linkedSignal<unknown, LogicGroup>({
     source: this.value,
     computation: (rule, shown) => (shown && rule && rule === this.written ? shown.value : readRule(rule)),
@@ -46,15 +49,15 @@ export class BuilderFormJsonLogicComponent extends BuilderInput {
     params: () => this.config().json_logic_options_url,
     stream: ({ params }) => this.store.httget<VariablesAnswer>(params),
   });
-  /** A variable once met stays on offer, whether the server lists it or not. */
-  private readonly met = linkedSignal<string[], string[]>({
+  /** The variables that the rule uses or has used. They stay on offer even if the server doesn't list them. */
+  private readonly usedVariables = linkedSignal<string[], string[]>({
     source: () => this.logicGroup().variables(),
     computation: (variables, before) => [...new Set([...(before?.value ?? []), ...variables])],
   });
   protected readonly fields = computed<LogicVariable[]>(() => {
     const listed = this.listed.hasValue() ? variablesOf(this.listed.value()) : [];
     const ids = new Set(['', ...listed.map(({ id }) => id)]);
-    const others = this.met().filter((id) => !ids.has(id));
+    const others = this.usedVariables().filter((id) => !ids.has(id));
     return [...listed, ...others.map((id) => ({ id, name: id }))];
   });
 

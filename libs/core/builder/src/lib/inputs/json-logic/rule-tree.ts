@@ -17,14 +17,14 @@ export const COMPARISONS = new Map([
   ['not_contains', 'Not Contains'],
 ]);
 
-/** Comparisons that hold a list against a condition on its members. */
+/** Comparisons of a list with a condition on its members. */
 const LIST_COMPARISONS = ['contains', 'not_contains'];
 
 type PlainValue = string | number | boolean | null;
 
 export type LogicNode = LogicGroup | LogicCondition | KeptRule;
 
-/** Members that all hold, or of which one does. */
+/** Conditions of which all must hold ("AND") or at least one ("OR"). */
 export class LogicGroup {
   readonly type = 'logic_group';
   readonly operator: WritableSignal<string>;
@@ -97,7 +97,7 @@ export class LogicCondition {
     }
   }
 
-  /** Takes what the user types. Yes and no are stored as such, numbers as texts. */
+  /** Sets the value from typed text. "true" and "false" are stored as booleans, numbers as text. */
   enter(text: string): void {
     const isBoolean = /^(true|false)$/i.test(text);
     this.value.set(new EnteredValue(isBoolean ? text.toLowerCase() === 'true' : withPoint(text), text));
@@ -112,7 +112,7 @@ export class LogicCondition {
   }
 }
 
-/** A part of a rule that the editor has no boxes for. It goes back as it came. */
+/** A part of a rule that the editor has no boxes for. It is saved unchanged. */
 export class KeptRule {
   readonly type = 'kept_rule';
 
@@ -138,7 +138,7 @@ export function readRule(rule: unknown): LogicGroup {
   return new LogicGroup('AND', isBlank(rule) ? [] : [node]);
 }
 
-/** What a form keeps of a tree. A rule without conditions is an empty one. */
+/** The rule to store for a tree. Without conditions it is an empty object. */
 export const writeRule = (root: LogicGroup): JsonLogicRule => (root.children().length ? root.toRule() : {});
 
 const readNode = (rule: unknown): LogicNode => readGroup(rule) ?? readCondition(rule) ?? new KeptRule(rule);
@@ -159,11 +159,11 @@ function readCondition(rule: unknown): LogicCondition | undefined {
     return isPlain(parts[1]) ? new LogicCondition(variable, comparison, parts[1]) : undefined;
   }
   const nested = readCondition(parts[1]);
-  // Members have one line of boxes.
+  // The editor has one line of boxes for a condition on members, so that one can't contain another.
   return nested && !nested.nested ? new LogicCondition(variable, comparison, nested) : undefined;
 }
 
-/** No number that the server knows has a decimal comma: a condition with one would never hold. */
+/** Replaces a decimal comma by a point. The server's numbers have no comma, so the condition would never hold. */
 const withPoint = (text: string): string =>
   /^\s*-?(\d+|\d{1,3}(\.\d{3})+),\d+\s*$/.test(text)
     ? String(Number(text.replaceAll('.', '').replace(',', '.')))

@@ -8,7 +8,7 @@ export interface LogicVariable {
   name: string;
 }
 
-/** Picks the variable of a condition, or takes one that nobody lists. */
+/** Picks the variable of a condition from the list, or takes a typed name that is not in it. */
 @Component({
   selector: 'qov-variable-select',
   imports: [PickListComponent],

@@ -60,7 +60,10 @@ export class BuilderFormNgSelectComponent extends ChoiceInput {
       Array.isArray(this.chosen()) ||
       isToMany(this.group(), this.config()),
   );
-  /** What the form holds shows also where nobody lists it: own words, or a record that a filter leaves out. */
+  /**
+   * The listed choices, and those values of the form that are not among them: the user's own words, or records
+   * that a filter leaves out.
+   */
   protected readonly items = computed<Choice[]>(() => {
     const listed = this.config().addTags === true ? [] : this.choices();
     const others = this.held().filter((id) => !listed.some((choice) => isChosen(choice, id)));

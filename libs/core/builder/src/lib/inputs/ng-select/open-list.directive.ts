@@ -15,7 +15,7 @@ export class OpenListDirective {
   }
 
   protected keepKey(event: Event): void {
-    // The list has taken the key already, if it was open.
+    // An open list has already handled the key and prevented its default action.
     if (event.defaultPrevented) event.stopPropagation();
   }
 }

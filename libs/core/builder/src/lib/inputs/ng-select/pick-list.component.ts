@@ -16,7 +16,7 @@ import { isChosen, type Choice } from '../choice-input';
 import { idOf } from '../picked-input';
 import { OpenListDirective } from './open-list.directive';
 
-/** A drop-down that can be searched. Its list hangs on the body, so that no window or table cuts it off. */
+/** A drop-down that can be searched. Its list is appended to the body, so that no window or table cuts it off. */
 @Component({
   selector: 'qov-pick-list',
   imports: [NgSelectComponent, NgTagTemplateDirective, OpenListDirective, ReactiveFormsModule],
@@ -57,10 +57,10 @@ export class PickListComponent {
   readonly isClearable = input(true);
   readonly hasFault = input<boolean>();
   readonly placeholder = input('');
-  /** Names the box where no label of the page does so by `inputId`. */
+  /** The accessible name of the box, if no label refers to `inputId`. */
   readonly label = input('');
   readonly inputId = input<string>();
-  /** How a typed word is offered that nobody lists. Without it only the listed choices can be picked. */
+  /** The text that offers a typed word as a new choice. Without it only listed choices can be picked. */
   readonly newWord = input<string>();
   protected readonly box = new FormControl<unknown>(null);
   readonly pick = outputFromObservable(this.box.valueChanges as Observable<Choice | Choice[] | null>);
@@ -70,23 +70,26 @@ export class PickListComponent {
   private readonly select = viewChild(NgSelectComponent);
 
   constructor() {
-    // The list finds what is picked only among the items that it has already.
+    // After the render, because `ng-select` finds the picked value only among items that it already has.
     afterRenderEffect(() => this.box.setValue(this.picked(), { emitEvent: false }));
-    this.keepMark();
+    this.keepMarkedOption();
   }
 
-  /** `ng-select` puts the mark of the arrow keys back to the picked option whenever more options come. */
-  private keepMark(): void {
-    let marked: unknown;
+  /**
+   * Keeps the option that the arrow keys have reached: `ng-select` goes back to the picked one whenever more
+   * options come.
+   */
+  private keepMarkedOption(): void {
+    let markedId: unknown;
     effect(() => {
       this.items();
-      marked = untracked(() => idOf(this.select()?.itemsList.markedItem?.value));
+      markedId = untracked(() => idOf(this.select()?.itemsList.markedItem?.value));
     });
     afterRenderEffect(() => {
       this.items();
       untracked(() => {
         const select = this.select()!;
-        const item = select.itemsList.filteredItems.find(({ value }) => idOf(value) === marked);
+        const item = select.itemsList.filteredItems.find(({ value }) => idOf(value) === markedId);
         if (!item || !select.isOpen()) return;
         select.itemsList.markItem(item);
         select.detectChanges();

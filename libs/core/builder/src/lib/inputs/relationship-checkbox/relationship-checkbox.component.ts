@@ -13,7 +13,7 @@ import { ReadAgainComponent } from '../read-again.component';
 
 const RECORDS_AT_ONCE = 12;
 
-/** Ticks for the records that belong to a record's list, page by page. */
+/** Checkboxes for the records that may belong to a record's list, page by page. */
 @Component({
   selector: 'qov-form-relationship-checkbox',
   imports: [ModelPaginatorComponent, ReadAgainComponent],
@@ -62,7 +62,7 @@ export class BuilderFormRelationshipCheckboxOptionsComponent extends BuilderInpu
   }
 
   protected isTicked(record: AbstractModel): boolean {
-    // The rows are no signal, their values are.
+    // Read for its dependency: the form's rows are no signal, but the control's value is.
     this.value();
     return this.form.doesEntityHasRelationship(this.config().name!, record);
   }

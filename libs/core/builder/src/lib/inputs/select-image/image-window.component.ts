@@ -13,7 +13,7 @@ import { ReadAgainComponent } from '../read-again.component';
 
 const TITLE = 'Selecione uma Imagem';
 
-/** Emits the file on which the user settles, or undefined when he backs out. */
+/** Emits the chosen file, or undefined if the user closes the window without choosing. */
 export function chooseImage(dialogs: Dialog, files: PaginatorOptions): Observable<MediaModel | undefined> {
   return openWindow<MediaModel>(dialogs, ImageWindowComponent, {
     data: files,
@@ -60,7 +60,7 @@ export class ImageWindowComponent {
   protected readonly options = inject<PaginatorOptions>(DIALOG_DATA);
   protected readonly title = TITLE;
   protected readonly paging = signal<ModelPaginatorControls | undefined>(undefined);
-  /** Of some the server has only a part. */
+  /** Without an address (`file_url`) the server has only a part of the file. */
   protected readonly files = computed(() =>
     ((this.paging()?.getEntries() ?? []) as MediaModel[]).filter(({ file_url }) => file_url),
   );

@@ -6,7 +6,7 @@ import { BrevaneDataStore } from '@qov/core/services';
 import { FilePictureComponent } from '../file-picture.component';
 import { chooseImage } from './image-window.component';
 
-/** Shows the chosen picture. Pressed, it opens the media library to choose another one. */
+/** Shows the chosen picture. A press opens the media library to choose another one. */
 @Component({
   selector: 'qov-form-select-image-modal',
   imports: [FilePictureComponent],
@@ -70,7 +70,7 @@ export class BuilderFormSelectImageModalComponent {
         ? {
             modelToPaginate: model,
             useDatastore: this.store,
-            // What customers have sent is nothing to decorate the shop with.
+            // Leaves out private files: customers have sent them.
             options: { is_secure: false, ...(options as object) } as Query,
           }
         : { options: options as AbstractModel[] }),
@@ -78,7 +78,7 @@ export class BuilderFormSelectImageModalComponent {
   }
 
   onRemove(): void {
-    // The button that holds the keyboard's place goes with the picture.
+    // The button that has the focus is removed with the picture.
     this.opener().nativeElement.focus();
     this.remove.emit(this.currentFile());
   }

@@ -59,14 +59,17 @@ export class BuilderFormSelectImageComponent extends PickedInput {
     },
     stream: ({ params: { model, id } }) => this.store.findRecord(model, id) as Observable<MediaModel>,
   });
-  /** Somebody has deleted it from the library: no other try brings it back. */
+  /** Whether the picture was deleted from the library. Trying again would not help then. */
   protected readonly isGone = computed(() => {
     const failure = this.record.error();
     return failure instanceof ErrorResponse && failure.status === 404;
   });
-  /** Shows until the server has told the same once more. */
+  /** The file picked last. It is shown until the server has answered with its record. */
   private readonly picked = signal<MediaModel | undefined>(undefined);
-  /** Never the picture of another id: nobody would notice that his own is gone. */
+  /**
+   * The picked file counts only for the current id: otherwise it would hide that the record's own picture is
+   * gone.
+   */
   readonly currentFile = computed(() => {
     if (this.record.hasValue()) return this.record.value();
     if (this.isGone()) return undefined;

@@ -39,7 +39,7 @@ export class BuilderFormSwitcherComponent extends BuilderInput {
   protected readonly firstLabel = computed(() => given(this.config().switch_first_label, 'Não'));
   protected readonly secondLabel = computed(() => given(this.config().switch_second_label, 'Sim'));
 
-  // A control may hold neither: the switch is off then, and no side is marked.
+  // A control may hold neither value: the switch is off then, and neither label is marked.
   protected readonly isFirstValue = computed(() => this.value() === this.firstValue());
   protected readonly isSecondValue = computed(() => this.value() === this.secondValue());
   protected readonly currentValueLabel = computed(() =>
@@ -53,5 +53,5 @@ export class BuilderFormSwitcherComponent extends BuilderInput {
   }
 }
 
-/** Null is a value, and an empty caption too. */
+/** Only undefined means "not given": null is a valid value, and so is an empty label. */
 const given = <T>(option: T | undefined, otherwise: T): T => (option === undefined ? otherwise : option);

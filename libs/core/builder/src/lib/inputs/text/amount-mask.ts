@@ -8,21 +8,24 @@ export interface AmountOptions {
   isSigned?: boolean;
 }
 
-/** The points between thousands: three digits stand behind each, and then a further mark, or also nothing more. */
+/**
+ * The points between thousands. Each has three digits behind it, then another point or comma, or (second
+ * pattern) the end of the text.
+ */
 const BEFORE_MARK = /\.(?=\d{3}[.,])/g;
 const BEFORE_MARK_OR_END = /\.(?=\d{3}([.,]|$))/g;
 
 /**
- * Keeps what belongs to an amount, with a point before its decimals, and drops the points that people in Brazil type
- * between thousands. The library is no help here: "105.00" without its 1 becomes "0.05".
+ * Keeps what belongs to an amount, with a point before its decimals, and drops the points that people in Brazil
+ * type between thousands. `ngx-mask` can't be used for this: without its 1, "105.00" becomes "0.05".
  */
 export class AmountMask implements TextMask {
   readonly inputMode = 'decimal';
 
   private readonly places: number;
-  /** Finds what to drop; nothing while the point in the box is known to stand before decimals. */
+  /** Finds the points to drop. It is null while the point in the box is known to be the decimal one. */
   private thousands: RegExp | null = null;
-  /** How many digits the box shows behind its point. */
+  /** How many decimals the box shows. */
   private decimals = 0;
 
   constructor(private readonly options: AmountOptions) {
@@ -37,14 +40,17 @@ export class AmountMask implements TextMask {
   layOutTyped(typed: string, isNew: boolean): string {
     const text = typed.replace(/[^\d.,-]/g, '');
     if (isNew) this.expectThousands();
-    // The second point tells what the first one was.
+    // A second point shows that the first one stood between thousands.
     if (this.thousands && /\..*\./.test(text)) this.thousands = BEFORE_MARK_OR_END;
     const amount = this.withoutThousands(text);
     if (text.includes(',')) this.thousands = null;
     return this.write(amount);
   }
 
-  /** Drops zeros at the end of three decimals, which may be grams: "1.000" becomes the 1 that is stored. */
+  /**
+   * Drops zeros at the end of amounts with three decimals, such as kilograms: "1.000" becomes "1", the number
+   * that is stored.
+   */
   tidy(text: string): string {
     // The amount is stored as the box shows it now, so its point stands before decimals from here on.
     if (text.includes('.')) this.thousands = null;

@@ -4,12 +4,15 @@ import { AmountMask, type AmountOptions } from './amount-mask';
 /** How a box lays out its text, and the keyboard that phones open for it. */
 export interface TextMask {
   layOut(text: string): string;
-  /** Where typed text is read in another way than a record's. `isNew` where it has replaced all that stood there. */
+  /**
+   * For masks that read typed text differently from a record's. `isNew`: the typed text has replaced all that
+   * stood in the box.
+   */
   layOutTyped?(text: string, isNew: boolean): string;
   /** Changes typed text when the box loses the focus. */
   tidy?(text: string): string;
   inputMode: 'numeric' | 'decimal' | null;
-  /** Tells half a time or postal code from a whole one. */
+  /** Whether the text is complete, as with a time or a postal code. */
   isWhole(text: string): boolean;
 }
 
@@ -22,10 +25,10 @@ interface MaskOptions extends AmountOptions {
 }
 
 const TAKES_LETTERS = /[a-z*]/i;
-/** Patterns with places that may stay empty, and the library's own words, have no length of their own. */
+/** Patterns without a fixed length: those with optional places, and the named masks of `ngx-mask`. */
 const HAS_NO_LENGTH = /[9*?{]|separator|percent|ip|cpf/i;
 
-/** Reads a field's mask. Patterns are laid out by the library, which is fetched by the first that needs it. */
+/** Reads a field's mask. Patterns are applied by `ngx-mask`, whose pipe is created by the first one that needs it. */
 export function readMask(mask: MaskOptions | string, patterns: () => NgxMaskPipe): TextMask | null {
   const options = typeof mask === 'string' ? { mask } : mask;
   if (options.money) return new AmountMask(options);

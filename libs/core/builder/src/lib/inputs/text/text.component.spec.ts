@@ -7,7 +7,7 @@ import { BuilderFormInputComponent } from './text.component';
 
 const MONEY = { money: true, thousand: '', decimalCaracter: '.', decimal: 2 };
 const WEIGHT = { ...MONEY, decimal: 3 };
-/** In Brazil the server's next day has begun by then. */
+/** An evening in Brazil, when the next day has already begun by the server's clock. */
 const EVENING = new Date(2025, 2, 2, 22, 30);
 
 async function open(value: unknown, options: Partial<BuilderFormFieldConfig> = {}) {
@@ -21,7 +21,7 @@ async function open(value: unknown, options: Partial<BuilderFormFieldConfig> = {
   document.body.append(fixture.nativeElement);
   await fixture.whenStable();
   const box: HTMLInputElement = fixture.nativeElement.querySelector('input');
-  /** Types at the caret, which "|" shows in the text that results. */
+  /** Types a text so that the box holds `result`. The "|" in it marks the caret. */
   const type = (result: string) => {
     box.value = result.replace('|', '');
     box.setSelectionRange(result.indexOf('|'), result.indexOf('|'));

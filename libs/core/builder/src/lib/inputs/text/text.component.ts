@@ -9,11 +9,11 @@ import { HalfTypedDirective } from './half-typed.directive';
 import { readMask } from './mask';
 import { isTickKind, TypedTextDirective } from './typed-text.directive';
 
-/** What phones and password stores need to know about a kind of text. */
+/** The keyboard and the autofill that phones offer for a kind of text. */
 const KINDS: Record<string, { autocomplete?: string; inputMode?: string }> = {
   email: { autocomplete: 'email', inputMode: 'email' },
   tel: { autocomplete: 'tel', inputMode: 'tel' },
-  // Else the browser puts the password of whoever edits a record into it.
+  // Otherwise the browser fills in the password of the person who edits the record.
   password: { autocomplete: 'new-password' },
 };
 
@@ -58,7 +58,8 @@ export class BuilderFormInputComponent extends BuilderInput {
   protected readonly kind = computed(() => {
     const { inputType = 'text' } = this.config();
     if (inputType === 'phone') return 'tel';
-    // A browser's own number box refuses thousands, and the comma where it speaks English.
+    // Not "number": such a box refuses points between thousands, and also the decimal comma if the browser's
+    // language is English.
     return inputType === 'number' ? 'text' : inputType;
   });
   protected readonly isTick = computed(() => isTickKind(this.kind()));

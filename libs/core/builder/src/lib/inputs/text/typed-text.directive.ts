@@ -14,13 +14,16 @@ import type { TextMask } from './mask';
 
 const MOMENT = /^\d{4}-\d{2}-\d{2}T/;
 
-/** A mask may show only the day, and the server's days begin three hours earlier than those in Brazil. */
+/**
+ * Converts a date with time to local time. A mask may show only the day, and the server's days begin three
+ * hours earlier than those in Brazil.
+ */
 function inLocalTime(text: string): string {
   const moment = MOMENT.test(text) ? date.read(text) : text;
   return moment instanceof Date ? formatISO(moment) : text;
 }
 
-/** Boxes to tick, whose text never changes by itself. */
+/** Whether a box is ticked instead of typed into. */
 export const isTickKind = (kind: string): boolean => kind === 'checkbox' || kind === 'radio';
 
 /**
@@ -46,14 +49,14 @@ export class TypedTextDirective extends DefaultValueAccessor implements Validato
   protected readonly isControlDisabled = signal(false);
   private readonly box = inject<ElementRef<HTMLInputElement>>(ElementRef).nativeElement;
 
-  /** What a record holds locks no form, whatever its mask says. */
+  /** Only typed text is checked against the mask: a value from the record must not make the form invalid. */
   private isTyped = false;
-  /** The next letter replaces the whole text, since all of it is selected. */
+  /** All text is selected, so that the next letter replaces it. */
   private isAllSelected = false;
 
   constructor() {
     super(inject(Renderer2), inject(ElementRef), inject(COMPOSITION_BUFFER_MODE, { optional: true })!);
-    // The control is to hear the text as it is laid out.
+    // Capture phase: applies the mask before the base class's listener passes the text to the control.
     this.box.addEventListener('input', () => this.layOut(), { capture: true });
   }
 
@@ -73,7 +76,7 @@ export class TypedTextDirective extends DefaultValueAccessor implements Validato
 
   protected tidy(): void {
     const { box } = this;
-    // The browser's window has lost the focus: the rest may be typed later.
+    // The box keeps the focus if only the browser's window has lost it: the user may go on typing.
     if (box === document.activeElement) return;
     const text = this.mask()?.tidy?.(box.value) ?? box.value;
     if (!this.isTyped || text === box.value) return;
@@ -92,7 +95,7 @@ export class TypedTextDirective extends DefaultValueAccessor implements Validato
     const text = this.textOf(value);
     if (isTickKind(box.type)) box.checked = text !== '' && text !== 'false';
     if (text === box.value) return;
-    // Number boxes tell no caret, and boxes that nobody types in need none.
+    // Number boxes don't report a caret, and boxes without the focus need none.
     const caret = box === document.activeElement ? box.selectionEnd : null;
     const behind = box.value.length - (caret ?? 0);
     box.value = text;
@@ -107,7 +110,7 @@ export class TypedTextDirective extends DefaultValueAccessor implements Validato
     const held = String(value ?? '');
     const text = this.isLocked() && this.mask() ? inLocalTime(held) : held;
     const laidOut = this.mask()?.layOut(text) ?? text;
-    // A mask may lay out what a record holds, and shorten it only where nobody writes it back.
+    // In an editable box the mask must not shorten the record's value: the next save would store the shorter one.
     return this.isLocked() || countCharacters(laidOut) === countCharacters(text) ? laidOut : text;
   }
 

@@ -24,7 +24,7 @@ const TEXT_OF = new Map<string, keyof typeof TEXTS>([
 ]);
 const NAME_ERROR = 'forbiddenName';
 
-/** Says below an input what is wrong with its value, once the user has been there. */
+/** Shows below an input what is wrong with its value, once the user has left the input. */
 @Component({
   selector: 'qov-form-validators',
   template: `
