@@ -1,4 +1,7 @@
-/** What the shop's pages embed. Apart from the models, so that only pages which show it load it. */
+/**
+ * Components that the shop's pages embed. They are kept apart from the models, so that only pages that show
+ * them load their code.
+ */
 export * from './lib/components/gallery/gallery.component';
 export * from './lib/components/link/link.component';
 export * from './lib/components/maps/maps.component';

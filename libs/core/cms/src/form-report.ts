@@ -1,2 +1,5 @@
-/** The staff's way to the answers of forms. An entry of its own: no page of the shop shows it. */
+/**
+ * The report of a form's answers, for staff. It has an entry point of its own, because no page of the shop
+ * shows it.
+ */
 export * from './lib/components/form-report/form-report.component';

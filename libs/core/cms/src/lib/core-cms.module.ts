@@ -13,6 +13,9 @@ const COMPONENTS = [
   CoreCmsFormReportComponent,
 ];
 
-/** All that pages embed, with the report of forms, for an admin application. The shop loads each by itself. */
+/**
+ * All components that pages embed, and the form report, for an admin application. The shop loads each component
+ * on demand.
+ */
 @NgModule({ imports: COMPONENTS, exports: COMPONENTS })
 export class CoreCmsModule {}

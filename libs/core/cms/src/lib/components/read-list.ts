@@ -1,4 +1,4 @@
-/** A list that a page's editor wrote as JSON text; an empty one when he wrote something else. */
+/** A list that a page's editor wrote as JSON text. Any other text gives an empty list. */
 export function readList<T extends object>(json: string): T[] {
   try {
     const list: unknown = JSON.parse(json);

@@ -89,7 +89,7 @@ export class FormModel extends AbstractModel {
   @Message('error_honeypot') error_honeypot?: string | null;
   @Message('{label} invalido') error_invalid?: string | null;
 
-  /** The form to fill in: one control for each field. Fields of one slug share that of the first. */
+  /** The form to fill in: one control for each field. Fields with the same slug share the control of the first. */
   getFormGroup(): AbstractForm {
     const group = new AbstractForm(this.service);
     for (const field of this.fields ?? []) {
@@ -100,7 +100,7 @@ export class FormModel extends AbstractModel {
     return group;
   }
 
-  /** What the editors wrote of the messages below fields; the rest keeps the form builder's own words. */
+  /** The editors' own error messages. For all others the form builder has its defaults. */
   getValidatorMessages(): Record<string, string> {
     const written = FIELD_MESSAGES.flatMap((name) => (this[name] ? [[name, this[name]]] : []));
     return Object.fromEntries(written) as Record<string, string>;
@@ -111,7 +111,7 @@ export class FormModel extends AbstractModel {
   }
 }
 
-/** A text of the editors' own, named in their form by the one that it replaces. */
+/** An attribute for an error message of the editors' own. Its label in their form is the default message. */
 function Message(usual: string) {
   return (prototype: object, name: string): void => {
     Attribute()(prototype, name);

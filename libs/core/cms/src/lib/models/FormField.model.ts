@@ -10,7 +10,7 @@ type ExtraData = Pick<FieldConfig, 'addTags' | 'conditional' | 'display' | 'mask
   conditional_value?: FieldConfig['conditionalValue'];
 };
 
-/** What phones know of whoever fills in a form, by the names that editors give to fields. */
+/** The `autocomplete` values for usual slugs of fields, so that phones can fill in the customer's data. */
 const AUTOFILL: Record<string, string> = {
   name: 'name',
   nome: 'name',
@@ -21,10 +21,13 @@ const AUTOFILL: Record<string, string> = {
   cep: 'postal-code',
 };
 
-/** What nobody can fill in, though editors may have called it required: the form could never be sent. */
+/**
+ * Types of fields that take no value. If editors mark one as required, that is ignored: the form could never be
+ * sent.
+ */
 const TAKES_NOTHING = ['button', 'formArray', 'formBuilder', 'formGroup', 'label', 'reset', 'submit'];
 
-/** A box that is not ticked holds false: whoever must agree has not agreed yet. */
+/** An unticked box holds false, which `Validators.required` accepts. */
 const ticked: ValidatorFn = (control) =>
   control.value === false ? { required: true } : Validators.required(control);
 
@@ -139,18 +142,18 @@ export class FormFieldModel extends AbstractModel {
     return checks;
   }
 
-  /** The value with which the field begins. Editors write it as a text, and a switch knows no texts. */
+  /** The field's first value. Editors write it as text, but a switch needs a boolean. */
   get startValue(): unknown {
     const text = this.default_value;
-    // Browsers show the middle of the scale.
+    // Browsers show a slider without a value in the middle of its scale.
     if (this.input_type === 'range') return text || '50';
     if (this.field_type !== 'switch') return text;
     if (text === 'true' || text === 'false') return text === 'true';
-    // Left as it is, it says no: that answers what must be answered.
+    // A required switch that nobody touches answers "no".
     return this.required ? false : text;
   }
 
-  /** Whether it says something before anybody has been there, in every answer anew. */
+  /** Whether the field has a value before the customer has entered one, also after the form is reset. */
   get isNeverEmpty(): boolean {
     return ['hidden', 'range'].includes(this.input_type!) || ['select', 'switch'].includes(this.field_type);
   }

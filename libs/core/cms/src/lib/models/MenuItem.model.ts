@@ -93,7 +93,7 @@ export function arrange(items: MenuItemModel[] | undefined, seen: Set<MenuItemMo
   }
 }
 
-/** An item that stands above itself is left out below. */
+/** Leaves out children that are also ancestors of the item, so that a circle ends. */
 function treeNode(item: MenuItemModel, above: ReadonlySet<MenuItemModel>): MenuTreeNode {
   const { id, url, name, position, displayGroups, children = [] } = item;
   const path = new Set(above).add(item);

@@ -26,7 +26,7 @@ export class PageModel extends AbstractModel {
     },
   };
 
-  /** All pages have one type; their kind tells them apart. */
+  /** The server sends all pages with the same type. `page_class` says which model they get. */
   static ownTypeOf({ page_class }: Record<string, unknown>): string | undefined {
     return typeof page_class === 'string'
       ? `Page${page_class[0]?.toUpperCase()}${page_class.slice(1)}`
@@ -140,7 +140,7 @@ export class PageModel extends AbstractModel {
   @Attribute(date) created?: Date;
   @Attribute(date) updated?: Date;
 
-  /** Only the app knows which page it asked for as its home; what the server says of it is dropped. */
+  /** Set by the app when it has asked for its home page. It is no attribute, so the server's value is dropped. */
   is_home = false;
 
   setHome(): void {

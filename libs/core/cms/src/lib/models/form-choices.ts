@@ -25,7 +25,7 @@ export const FieldOptions = choicesOf({
   jsonLogic: 'Json Logic',
 });
 
-/** What a text box takes. */
+/** The types of a text box. */
 export const InputTypes = choicesOf({
   text: 'Text',
   button: 'Button',

@@ -62,7 +62,7 @@ describe('Records of forms', () => {
   it.each([
     [{ field_type: 'switch', default_value: 'true' }, true],
     [{ field_type: 'switch', default_value: 'false' }, false],
-    // Left as it shows, it is an answer.
+    // A required switch that nobody touches answers "no".
     [{ field_type: 'switch', required: true }, false],
     [{ field_type: 'text', input_type: 'range' }, '50'],
     [{ field_type: 'text', default_value: 'true' }, 'true'],

@@ -11,16 +11,16 @@ import { pathSegment, queryString } from '@qov/core/data';
 import { BrevaneDataStore } from '@qov/core/services';
 import { FormModel } from '../../models/Form.model';
 
-/** How long a browser may take to fetch what it was told to save. */
-const SAVING = 60_000;
+/** Browsers may still be reading the file for a while after the click. */
+const OBJECT_URL_LIFETIME_MS = 60_000;
 
-/** Browsers take "26" for a year long before the shop. */
-const inOurTime: ValidatorFn = ({ value }) =>
+/** Refuses years before 2000: somebody who types "26" has entered the year 26. */
+const since2000: ValidatorFn = ({ value }) =>
   value instanceof Date && value.getFullYear() < 2000 ? { invalidDate: true } : null;
 
-const day = () => new FormControl<Date | null>(null, inOurTime);
+const day = () => new FormControl<Date | null>(null, since2000);
 
-/** Saves what was sent through one of the shop's forms as a sheet, for all time or for some days. */
+/** Downloads the answers to one of the shop's forms as a spreadsheet: all of them, or those of a period. */
 @Component({
   selector: 'qov-form-report',
   imports: [DayBoxDirective, FormSheetComponent, HalfTypedDirective, ReactiveFormsModule, ReadAgainComponent],
@@ -54,7 +54,7 @@ export class CoreCmsFormReportComponent {
   protected readonly failure = signal<unknown>(undefined);
 
   onSubmit(): void {
-    // The Enter key comes through while the button is being disabled.
+    // The Enter key can still submit the form before the button is drawn as disabled.
     if (this.loading() || this.formGroup.invalid) return;
     this.isFetching.set(true);
     this.failure.set(undefined);
@@ -84,7 +84,7 @@ export class CoreCmsFormReportComponent {
     link.href = URL.createObjectURL(new Blob([data], { type }));
     link.download = filename;
     link.click();
-    setTimeout(() => URL.revokeObjectURL(link.href), SAVING);
+    setTimeout(() => URL.revokeObjectURL(link.href), OBJECT_URL_LIFETIME_MS);
     return true;
   }
 

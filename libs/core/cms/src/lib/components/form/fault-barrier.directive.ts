@@ -1,6 +1,6 @@
 import { Directive, inject, TemplateRef, ViewContainerRef } from '@angular/core';
 
-/** Leaves the place empty when what it holds fails, and all around it alive. */
+/** Removes its content if that throws an error, so that the rest of the form goes on working. */
 @Directive({ selector: '[qovFaultBarrier]' })
 export class FaultBarrierDirective {
   constructor() {
@@ -8,7 +8,7 @@ export class FaultBarrierDirective {
     place.createEmbeddedView(inject(TemplateRef), undefined, {
       onError: (failure) => {
         console.error(failure.message);
-        // It may be in the middle of being drawn.
+        // Deferred, because the error may come while the content is being rendered.
         queueMicrotask(() => place.clear());
       },
     });

@@ -5,13 +5,13 @@ import { TokenStorage } from '@qov/core/services';
 import type { FormModel } from '../../models/Form.model';
 import type { FormFieldModel } from '../../models/FormField.model';
 
-/** Time to look something up, and too little for a phone without a sign-in to change hands. */
-const KEPT_FOR = 20 * 60_000;
+/** Long enough to look something up, and too short for a phone without a sign-in to reach another person. */
+const DRAFT_TTL_MS = 20 * 60_000;
 
-const LONGEST_FADE = 1000;
+const TRANSITION_MS = 1000;
 
-/** What was written, as the browser keeps it. */
-interface Note {
+/** A draft as `sessionStorage` keeps it. */
+interface StoredDraft {
   answers: { slug: string; question: string; value: unknown; files: Omit<UploadedFile, 'control'>[] }[];
   userId?: string | number;
   until: number;
@@ -19,7 +19,7 @@ interface Note {
 
 /** How the sending of an answer ended. */
 export interface Outcome {
-  /** Why it has to be sent again. */
+  /** The error message, if the answer has to be sent again. */
   problem?: string;
 }
 
@@ -32,44 +32,47 @@ interface Draft {
 }
 
 /**
- * What customers wrote into a form that they left before sending. A form may ask for what stands on another
- * screen, an order's number above all, and they come back with it.
+ * What customers wrote into a form that they left before sending it. They may have to look up something on
+ * another screen, such as an order's number, and then come back.
  */
 @Injectable({ providedIn: 'root' })
 export class FormDrafts {
   private readonly tokens = inject(TokenStorage);
   private readonly drafts = new Map<string, Draft>();
-  /** Who opened a form. Its writer may have signed out by the time it closes. */
+  /** The user who opened each form. They may have signed out by the time it closes. */
   private readonly writers = new WeakMap<AbstractForm, string | number>();
   private readonly closings = new Map<string, Promise<void>>();
   private readonly sendings = new Map<string, Promise<void>>();
 
-  /** Notes an open form, and when it will have closed. */
+  /** Registers an open form. `closing` resolves when the form is destroyed. */
   watch({ id }: FormModel, closing: Promise<void>): void {
     this.closings.set(id, closing);
   }
 
-  /** Notes an answer on its way: whoever comes back to its form waits for what becomes of it. */
+  /** Registers an answer that is being sent. A customer who comes back to its form waits for the result. */
   follow({ id }: FormModel, sending: Promise<void>): Promise<void> {
     this.sendings.set(id, sending);
     return sending;
   }
 
   async settled({ id }: FormModel): Promise<void> {
-    // Who turns round at once is back before the page that he left has gone.
-    await Promise.race([this.closings.get(id), new Promise((done) => setTimeout(done, LONGEST_FADE))]);
+    // A customer who comes back at once may be faster than the transition that destroys the page they left.
+    await Promise.race([this.closings.get(id), new Promise((done) => setTimeout(done, TRANSITION_MS))]);
     await this.sendings.get(id);
   }
 
-  /** `outcome` is for a customer who left before he could read it. */
+  /**
+   * Keeps the draft of a form that closes. `outcome` is the result of sending it, if the customer left before
+   * reading that.
+   */
   keep({ id, fields = [] }: FormModel, group: AbstractForm, outcome?: Outcome): void {
     if (!group.dirty && !outcome) return;
     this.drop(id);
-    const end = setTimeout(() => this.drop(id), KEPT_FOR);
+    const end = setTimeout(() => this.drop(id), DRAFT_TTL_MS);
     this.drafts.set(id, { fields, group, outcome, userId: this.writers.get(group), end });
   }
 
-  /** Fills in the answers to whatever is still asked in the same way. */
+  /** Fills the draft into the form, except for questions that have changed since. */
   restore({ id, fields = [] }: FormModel, group: AbstractForm): Outcome | undefined {
     const userId = this.tokens.get().payload?.user_id;
     if (userId) this.writers.set(group, userId);
@@ -82,7 +85,10 @@ export class FormDrafts {
     return isOwn ? draft.outcome : undefined;
   }
 
-  /** Phones drop a page whose customer takes a photo or reads his mail, and load it anew when he comes back. */
+  /**
+   * Stores the answers when the app goes to the background: the phone may end the app there (as when a photo is
+   * taken) and load the page anew.
+   */
   note({ id, fields = [] }: FormModel, group: AbstractForm): void {
     sessionStorage.removeItem(keyOf(id));
     if (!document.hidden || !group.dirty || group.formSubmiting) return;
@@ -100,12 +106,12 @@ export class FormDrafts {
           files: files.map((file) => ({ ...file, control: undefined })),
         };
       });
-    const note: Note = { answers, userId: this.writers.get(group), until: Date.now() + KEPT_FOR };
+    const note: StoredDraft = { answers, userId: this.writers.get(group), until: Date.now() + DRAFT_TTL_MS };
     sessionStorage.setItem(keyOf(id), JSON.stringify(note));
   }
 
   private recall(id: string, fields: readonly FormFieldModel[], group: AbstractForm): void {
-    const note = JSON.parse(sessionStorage.getItem(keyOf(id)) ?? 'null') as Note | null;
+    const note = JSON.parse(sessionStorage.getItem(keyOf(id)) ?? 'null') as StoredDraft | null;
     sessionStorage.removeItem(keyOf(id));
     if (!note || note.until < Date.now() || (note.userId && note.userId !== this.writers.get(group))) return;
     for (const { slug, question, value, files } of note.answers) {
@@ -124,14 +130,14 @@ export class FormDrafts {
       const [now, before] = [fields, draft.fields].map((all) => all.find((field) => field.slug === slug));
       const written = draft.group.controls[slug];
       if (!written?.dirty || questionOf(now!) !== questionOf(before!)) continue;
-      // Files bring their part of the value along.
+      // In a field with files, `adopt` writes the value.
       if (!uploads.of(written).length) control.setValue(written.value);
       uploadsOf(group).adopt(control, uploads, written);
       control.markAsDirty();
     }
   }
 
-  /** Nobody will ever send the files that it still has. */
+  /** Drops a draft, and deletes its files on the server, because nobody will send them any more. */
   private drop(id: string): void {
     const draft = this.drafts.get(id);
     if (!draft) return;

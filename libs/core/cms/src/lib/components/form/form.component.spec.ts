@@ -170,7 +170,7 @@ describe('CoreCmsFormComponent', () => {
   it('leaves the place of a field empty that cannot be drawn', async () => {
     const broken = ['formArray', 'formGroup', 'unheard-of'].map((type) => ({ slug: type, field_type: type }));
     const { page, submit, write, sent } = await open([...broken, name]);
-    // The code of some comes late.
+    // The code of some inputs is loaded on demand.
     await vi.waitFor(() => expect(console.error).toHaveBeenCalledTimes(3), 5000);
     await write('Nome', 'Ana');
     await submit();

@@ -32,10 +32,10 @@ import { FaultBarrierDirective } from './fault-barrier.directive';
 import { FormDrafts, type Outcome } from './form-drafts';
 import { ShownFields } from './shown-fields';
 
-// Before the first answer that holds one: fields know how to show themselves only as records of their own class.
+// Register the models before the first response with a form: only as `FormFieldModel`s can its fields be shown.
 addModels(FORM_MODELS);
 
-/** Whatever a field's input can be used by. File boxes are opened by a button. */
+/** The parts of a field that can take the focus. File inputs are hidden behind a button. */
 const FOCUSABLE = 'input:not([type=file]), select, textarea, button';
 
 /** A form of the store's editors, for customers to fill in. */
@@ -97,7 +97,7 @@ export class CoreCmsFormComponent {
   constructor() {
     this.ending.onDestroy(() => {
       const group = this.formGroup();
-      // What becomes of an answer on its way is kept once it is known.
+      // While the form is being sent, `show()` keeps the draft instead, together with the result.
       if (group && !group.formSubmiting) this.drafts.keep(this.form()!, group);
     });
   }
@@ -110,7 +110,7 @@ export class CoreCmsFormComponent {
     this.formGroup.set(group);
     this.fields.set(new ShownFields(form.fields ?? [], group));
     this.conditionalFields(group.value);
-    // The group's own stream: it ends with the form.
+    // Needs no unsubscribe: the stream belongs to the group, which ends with this component.
     group.valueChanges.subscribe((values) => {
       this.conditionalFields(values);
       if (group.valid) this.showErrorValidation.set(false);
@@ -129,14 +129,14 @@ export class CoreCmsFormComponent {
 
   async onSubmit(): Promise<void> {
     const group = this.formGroup()!;
-    // The Enter key comes through while the button is being disabled.
+    // The Enter key can still submit the form before the button is drawn as disabled.
     if (group.formSubmiting || uploadsOf(group).busy()) return;
     this.showErrorValidation.set(false);
     this.showSuccess.set(false);
     this.showError.set(false);
     this.showForm.set(true);
     group.formSubmitAttempts++;
-    // A field that was hidden half typed may still count as wrong.
+    // Validates again, because a field that was hidden while half typed may still count as invalid.
     this.conditionalFields(group.value);
     if (group.invalid) return this.showFaults(group);
 
@@ -162,7 +162,7 @@ export class CoreCmsFormComponent {
     this.goTo(() => this.outcome()?.nativeElement);
   }
 
-  /** Sends the answer, and puts into words why that failed. */
+  /** Sends the answer. If that fails, it sets the error message to show, and throws. */
   async submitForm(): Promise<FormSubmittedModel> {
     const [form, group] = [this.form()!, this.formGroup()!];
     const data = group.value;
@@ -171,7 +171,7 @@ export class CoreCmsFormComponent {
     } catch (failure) {
       console.error(failure);
       const { details, leavesDoubt } = failure as ErrorResponse;
-      // The server may hold the answer all the same, and with it the links to its files.
+      // The server may have stored the answer despite the error, and with it the links to the files.
       if (leavesDoubt) uploadsOf(group).keep();
       const reason = details.at(-1);
       this.error_message.set(reason || form.error_message || this.default_error_message);
@@ -203,9 +203,9 @@ export class CoreCmsFormComponent {
     this.goTo(() => this.places()[first]?.nativeElement.querySelector(FOCUSABLE));
   }
 
-  /** Brings something into sight once it is drawn, and has it read out with what describes it. */
+  /** Focuses an element after the next render. That scrolls it into view, and screen readers read it out. */
   private goTo(find: () => HTMLElement | null | undefined): void {
-    // The customer may have left while his answer was on its way.
+    // The customer may have left the page while their answer was being sent.
     if (!this.ending.destroyed) afterNextRender(() => find()?.focus(), { injector: this.injector });
   }
 }

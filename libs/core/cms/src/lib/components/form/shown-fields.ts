@@ -3,9 +3,9 @@ import { FormConditions } from '@qov/core/builder';
 import type { AbstractForm } from '@qov/core/data';
 import type { FormFieldModel } from '../../models/FormField.model';
 
-/** The fields of an open form that are to be seen, by the rules of its editors. The others are not checked. */
+/** The fields of an open form that its rules show. Hidden fields are not validated. */
 export class ShownFields {
-  /** Letters that change nothing here redraw nothing. */
+  /** Compared by content: typing that hides or shows nothing doesn't redraw the form. */
   readonly list = signal<FormFieldModel[]>([], {
     equal: (one, other) => one.length === other.length && one.every((field, place) => field === other[place]),
   });
@@ -27,7 +27,10 @@ export class ShownFields {
     for (const slug of Object.keys(this.group.controls)) this.check(slug);
   }
 
-  /** Fields of one slug share a control: it has the checks of those that are shown, and what their inputs add. */
+  /**
+   * Fields with the same slug share a control. It gets the validators of the shown ones, and keeps those that
+   * inputs have added.
+   */
   private check(slug: string): void {
     const control = this.group.controls[slug];
     const checksOf = (fields: FormFieldModel[]) =>

@@ -17,12 +17,12 @@ export interface GalleryImage {
   description?: string;
 }
 
-const INTERVAL = 5000;
+const INTERVAL_MS = 5000;
 
 /** Addresses that carry a script would run with the customer's sign-in. */
 const carriesScript = (url: string) => /^(javascript|data|vbscript):/i.test(url.replace(/[^!-~]/g, ''));
 
-/** Pictures that follow each other by themselves or under the finger, and may lead somewhere. */
+/** Pictures in a row that moves by itself or by swipes. A picture may be a link. */
 @Component({
   selector: 'image-gallery',
   imports: [NgTemplateOutlet],
@@ -31,7 +31,7 @@ const carriesScript = (url: string) => /^(javascript|data|vbscript):/i.test(url.
 })
 export class CoreCmsGalleryComponent {
   readonly images = input('');
-  /** Flags come as texts: any text but an empty one is on. */
+  /** Flags come as text from the page's HTML: any text but an empty one is on. */
   readonly arrows = input<string>();
   readonly indicators = input<string>();
   readonly interval = input<string>();
@@ -58,7 +58,7 @@ export class CoreCmsGalleryComponent {
   constructor() {
     effect((onCleanup) => {
       const next = this.current() + 1;
-      const wait = Number(this.interval() ?? INTERVAL);
+      const wait = Number(this.interval() ?? INTERVAL_MS);
       const isStill = matchMedia('(prefers-reduced-motion: reduce)').matches;
       if (!(wait > 0) || this.image_array().length < 2 || isStill) return;
       const timer = setInterval(() => {

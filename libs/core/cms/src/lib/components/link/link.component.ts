@@ -1,6 +1,6 @@
 import { Component, input } from '@angular/core';
 
-/** A link around whatever the page puts into it. The page that shows it follows it like every other link. */
+/** A link around the tag's content. `ContentViewer` handles its clicks, like those of all links in a page. */
 @Component({
   selector: 'cms-link',
   template: `<a [attr.href]="link() || null" [class]="class()"><ng-content /></a>`,

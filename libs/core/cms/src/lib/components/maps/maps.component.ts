@@ -53,7 +53,7 @@ export class CoreCmsMapsComponent {
   protected readonly places = computed(() =>
     readList<Pin>(this.pins())
       .map(({ lat, lng, title }) => ({ lat: Number(lat), lng: Number(lng), title }))
-      // The map refuses a marker without a place, and all after it.
+      // The map fails at a marker without coordinates, and would lack all markers after it.
       .filter(({ lat, lng }) => Number.isFinite(lat) && Number.isFinite(lng)),
   );
   protected readonly level = computed(() => Number(this.zoom()) || ZOOM);
@@ -70,7 +70,10 @@ export class CoreCmsMapsComponent {
   }
 }
 
-/** The middle of all pins; none while no pin has a place. Zero is what editors leave in an empty field. */
+/**
+ * The middle of all pins, or undefined if none has coordinates. Zero counts as none: editors leave it in empty
+ * fields.
+ */
 export function centerOf(pins: Pin[]): google.maps.LatLngLiteral | undefined {
   const placed = pins.filter(({ lat, lng }) => lat && lng);
   if (!placed.length) return undefined;
