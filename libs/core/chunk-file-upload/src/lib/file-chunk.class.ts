@@ -26,14 +26,14 @@ export class FileChunk {
     return this.rawFile.slice(this.startByte, this.endByte);
   }
 
-  /** Answers no, and stays, on a last chunk that the file does not fill. */
+  /** Returns false, and stays at the chunk, if that is the last one and shorter than the others. */
   prepareNextChunk(): boolean {
     if (this.endByte > this.totalSize && this.currentChunk < this.totalChunks) return false;
     this.currentChunk++;
     return true;
   }
 
-  /** Steps before the chunk that has to go out again, also before the first one. */
+  /** Steps back by one chunk, so that the next step sends it again. May step before the first one. */
   retrocedeChunk(): void {
     this.currentChunk--;
   }

@@ -32,7 +32,7 @@ export class FileDropDirective implements OnInit {
     return this.uploader().options;
   }
 
-  /** An empty choice, by which all of the queue's filters hold. */
+  /** Empty: all filters of the queue apply. */
   getFilters(): string {
     return '';
   }
@@ -47,7 +47,7 @@ export class FileDropDirective implements OnInit {
     this.onFileDrop.emit(files);
   }
 
-  /** A browser drops only where this event is stopped, and else opens the file in place of the app. */
+  /** Without `preventDefault` the browser allows no drop here, and opens the file in place of the app. */
   protected allowDrop(event: Event): void {
     // The web view of iOS breaks on it, and has no desktop to drop from.
     if (Capacitor.getPlatform() !== 'ios') event.preventDefault();

@@ -6,12 +6,12 @@ import type { FileUploader } from './file-uploader.class';
 import type { UploadHeader } from './file-uploader.service';
 import type { LostChunk, UploadReply } from './upload-reply';
 
-/** How long a removed file stays visible as such before it is deleted. */
-const REMOVAL_DELAY = 600;
+/** How long a file is shown as being removed before it is deleted. */
+const REMOVAL_DELAY_MS = 600;
 
-const LONGEST_PAUSE = 30_000;
+const LONGEST_PAUSE_MS = 30_000;
 
-/** One file in a queue: how far it is, and which record on the server it has become. */
+/** One file in a queue, with the state of its upload and the id of its record on the server. */
 export class FileItem {
   headers: UploadHeader[] = [];
   withCredentials = true;
@@ -65,7 +65,7 @@ export class FileItem {
   get isError(): boolean {
     return this.state() === 'error';
   }
-  /** Why the server did not take the file, in its own words: sent again, the same one is refused again. */
+  /** The server's reason for refusing the file. Sent again, the file would be refused again. */
   get refusal(): string {
     return this.refused();
   }
@@ -79,7 +79,7 @@ export class FileItem {
     return this.percent();
   }
 
-  /** No while the server makes a record whose id is not known yet: nobody could delete that record. */
+  /** False while the server creates the file's record: it could not be deleted, because its id is not known yet. */
   get canRemove(): boolean {
     return this.removable();
   }
@@ -95,7 +95,7 @@ export class FileItem {
     this.id = id;
   }
 
-  /** Leaves its record: sent again, the file begins with its first chunk. */
+  /** Forgets the file's record on the server, so that the next upload begins with the first chunk. */
   startOver(): void {
     this.id = undefined;
     this.fileChunks = undefined;
@@ -107,7 +107,7 @@ export class FileItem {
     try {
       this.uploader.uploadItem(this);
     } catch (error) {
-      // A hook failed. That is reported, and the next file has its turn.
+      // A hook threw an error: report it, and go on with the next file.
       reportError(error);
       this.uploader._onCompleteItem(this, null, 0);
       this.uploader._onErrorItem(this, null, 0);
@@ -138,7 +138,7 @@ export class FileItem {
         },
         error: () => this.removing.set(false),
       });
-    }, REMOVAL_DELAY);
+    }, REMOVAL_DELAY_MS);
   }
 
   getContentType(): string {
@@ -163,7 +163,7 @@ export class FileItem {
     return this.fileChunks?.currentChunk ?? 0;
   }
 
-  /** An empty file has none, and is sent all the same. */
+  /** An empty file has no chunks, but still needs one request. */
   getTotalChunks(): number {
     return this.fileChunks?.totalChunks ?? 1;
   }
@@ -173,7 +173,7 @@ export class FileItem {
     this.ready.set(true);
   }
 
-  /** Gives the place in the order of sending back. */
+  /** Takes the file out of the order of sending. */
   _withdraw(): void {
     if (this.isUploading) return;
     this.index = undefined;
@@ -230,14 +230,14 @@ export class FileItem {
   _onErrorChunk(...reply: UploadReply): void {
     const [, status] = reply;
     if (refuses(status) || this.chunkRetries > this.chunkTotalRetries) {
-      // Somebody has deleted its record meanwhile: the next try needs a new one.
+      // Somebody has deleted the file's record meanwhile, so the next try needs a new one.
       if (status === 404) this.startOver();
       this.uploader._onErrorItem(this, ...reply);
       this.uploader._onCompleteItem(this, ...reply);
       return;
     }
     this.chunkRetries++;
-    this.sendChunk(Math.min(1000 * 2 ** (this.chunkRetries - 1), LONGEST_PAUSE));
+    this.sendChunk(Math.min(1000 * 2 ** (this.chunkRetries - 1), LONGEST_PAUSE_MS));
   }
 
   private sendChunk(pause?: number): void {

@@ -1,4 +1,4 @@
-/** What the filters of a queue know of a file. */
+/** The data of a file that the filters of a queue can check. */
 export class FileLikeObject {
   readonly name: string;
   readonly size?: number;

@@ -13,7 +13,7 @@ export class FileSelectDirective {
     return this.uploader().options;
   }
 
-  /** An empty choice, by which all of the queue's filters hold. */
+  /** Empty: all filters of the queue apply. */
   getFilters(): string {
     return '';
   }
@@ -26,7 +26,7 @@ export class FileSelectDirective {
     const files = [...(this.chooser.files ?? [])];
     this.uploader().addToQueue(files, this.getOptions(), this.getFilters());
     this.onFileSelected.emit(files);
-    // An unchanged choice is no event: emptied, the chooser takes the same files once more.
+    // Browsers fire no `change` event for the same files. Once emptied, the input takes them again.
     if (this.isEmptyAfterSelection()) this.chooser.value = '';
   }
 }

@@ -65,7 +65,7 @@ export class FileUploader {
   onCancelItem: (item: FileItem) => void = () => {};
   onCompleteItem: (item: FileItem, ...reply: UploadReply) => void = () => {};
   onRemoveItem: (item: FileItem) => void = () => {};
-  /** The server no longer has what a file had left there that was given up. */
+  /** The server has deleted what it had of a file whose upload was given up. */
   onDiscardItem: (item: FileItem) => void = () => {};
   onCompleteAll: () => void = () => {};
 
@@ -274,7 +274,7 @@ export class FileUploader {
   private _getFilters(choice?: FilterFunction[] | string): FilterFunction[] {
     if (Array.isArray(choice)) return choice;
     const { allowedMimeType, allowedFileType, accept, maxFileSize, queueLimit, filters = [] } = this.options;
-    // The first that refuses gives the reason that the user reads.
+    // The order counts: the user reads the reason of the first filter that refuses the file.
     const all: FilterFunction[] = [
       { name: 'mimeType', fn: ({ type }) => allowedMimeType?.includes(type) ?? true },
       { name: 'fileType', fn: (file) => allowedFileType?.includes(FileType.getMimeClass(file)) ?? true },

@@ -29,8 +29,8 @@ import type { FileItem } from './file-item.class';
 import type { FileUploaderOptions } from './file-uploader.class';
 import type { LostChunk, UploadResponse } from './upload-reply';
 
-/** Milliseconds without progress or an answer after which a request counts as lost. */
-const LONGEST_SILENCE = 60_000;
+/** A request without progress or an answer for this long counts as lost. */
+const REQUEST_TIMEOUT_MS = 60_000;
 
 export interface UploadHeader {
   name: string;
@@ -68,14 +68,14 @@ const defaultOptions = {
   idAttribute: 'id',
 };
 
-/** A request of an item. */
+/** The running request of an item. */
 interface Sending {
   answer: Subscription;
-  /** All of it has left, so that only the answer is missing. */
+  /** Whether the whole request was sent, so that only the answer is missing. */
   isSent: boolean;
 }
 
-/** Sends files to the server, chunk by chunk, and tells the queue of each file what became of it. */
+/** Sends files to the server, chunk by chunk, and reports the results to each file's queue. */
 export abstract class FileUploaderService {
   links = { ...defaultLinks };
   options = { ...defaultOptions };
@@ -83,8 +83,11 @@ export abstract class FileUploaderService {
   readonly cancelError = 'UPLOAD CANCELED';
   private readonly http = inject(HttpClient);
   private readonly sendings = new WeakMap<FileItem, Sending>();
-  /** The records of which it is known whose file they are. */
-  private readonly known = new Set<string>();
+  /**
+   * Ids of records that are known to belong to a file of this service. `findLost` must not take them for a lost
+   * one.
+   */
+  private readonly knownIds = new Set<string>();
 
   init(links: Partial<UploadLinks>, options: Partial<typeof defaultOptions>): void {
     this.links = { ...defaultLinks, ...links };
@@ -96,12 +99,12 @@ export abstract class FileUploaderService {
     return of(true);
   }
 
-  /** The same before the headers that all requests have in common are put together. */
+  /** A step for subclasses before the headers that all requests share are put together. */
   onBeforeGetDefaultHeaders(): ObservableInput<unknown> {
     return of(true);
   }
 
-  /** Sends the chunk at which the item stands, after the pause or as soon as the phone is online again. */
+  /** Sends the item's current chunk, after the pause or as soon as the phone is online again. */
   uploadFile(item: FileItem, options: FileUploaderOptions, pause = 0): void {
     const { chunkSize, createMethod, updateMethod } = this.options;
     if (chunkSize > 0 && !item.fileChunks) item.createFileChunk(chunkSize);
@@ -130,28 +133,29 @@ export abstract class FileUploaderService {
     );
     const chunk = isFirst ? (item.lost ?? { form: body, since: Date.now() }) : undefined;
     const stored = item.lost ? this.findLost(item.lost) : of(undefined);
-    const silent = () => throwError(() => new HttpErrorResponse({ status: 0, statusText: 'No answer' }));
+    const noAnswer = () => throwError(() => new HttpErrorResponse({ status: 0, statusText: 'No answer' }));
     const answered = stored.pipe(
-      // Sent once more, the file would be there twice.
+      // If the lost chunk has reached the server, its record is the answer: sent again, the file would be
+      // stored twice.
       switchMap((data) => (data ? of(new HttpResponse<UploadResponse>({ body: { data } })) : request)),
-      timeout({ each: LONGEST_SILENCE, with: silent }),
+      timeout({ each: REQUEST_TIMEOUT_MS, with: noAnswer }),
     );
 
-    // It stands before the first event, whose hooks may cancel the item.
+    // Set before the request starts, because the hooks of its first event may cancel the item.
     const sending = { answer: new Subscription(), isSent: false };
     this.sendings.set(item, sending);
-    const isWanted = () => this.sendings.get(item) === sending;
+    const isCurrent = () => this.sendings.get(item) === sending;
     sending.answer.add(
       connected(pause)
         .pipe(switchMap(() => answered))
         .subscribe({
           next: (event) => {
-            if (isWanted()) this.getEventMessage(event, item);
+            if (isCurrent()) this.getEventMessage(event, item);
             else if (event.type === HttpEventType.Response) this.erase(item, id ?? this.idIn(event.body));
           },
           error: (error: HttpErrorResponse) => {
             if (!isRefusal(error)) item.lost ??= chunk;
-            if (!isWanted()) return this.erase(item, id);
+            if (!isCurrent()) return this.erase(item, id);
             item.canRemove = true;
             item.uploader.onError(error, item);
           },
@@ -189,7 +193,7 @@ export abstract class FileUploaderService {
     const sending = this.sendings.get(item);
     const isLast = item.getCurrentChunk() + 1 >= item.getTotalChunks();
     this.sendings.delete(item);
-    // Too late to keep the server from storing it: its answer is awaited, and what it made is deleted.
+    // The server may be storing the file already: wait for its answer, and delete the record that it names.
     if (sending?.isSent && (isLast || !item.getId())) item.startOver();
     else sending?.answer.unsubscribe();
     item.canRemove = true;
@@ -204,7 +208,7 @@ export abstract class FileUploaderService {
     return this.deleteRecord(id);
   }
 
-  /** Deletes what the server has of a file that was given up, in its own time: nobody waits for it. */
+  /** Deletes what the server has of a file whose upload was given up. Runs in the background, without an answer. */
   discard(item: FileItem): void {
     this.erase(item, item.getId());
     item.startOver();
@@ -226,13 +230,16 @@ export abstract class FileUploaderService {
     delete this.additionalHeaders[name];
   }
 
-  /** The record that seems to have come of a lost chunk: enough to go on with it, too little to delete it. */
+  /**
+   * The record that a lost chunk has probably created. That is sure enough to continue its upload, but not to
+   * delete it.
+   */
   protected findLost(_chunk: LostChunk): Observable<UploadResponse['data']> {
     return of(undefined);
   }
 
   protected isKnown(id?: string): boolean {
-    return !!id && this.known.has(id);
+    return !!id && this.knownIds.has(id);
   }
 
   private _getDefaultHeaders(): Observable<HttpHeaders> {
@@ -262,7 +269,7 @@ export abstract class FileUploaderService {
 
   private deleteRecord(id: string): Observable<unknown> {
     return this.delete(this.links.deleteEntry.replaceAll('#id#', pathSegment(id))).pipe(
-      // Somebody else was faster: it is gone all the same.
+      // Somebody else has already deleted the record.
       catchError((failure: HttpErrorResponse) =>
         failure.status === 404 ? of(true) : throwError(() => failure),
       ),
@@ -289,7 +296,7 @@ export abstract class FileUploaderService {
   private takeId(item: FileItem, body: UploadResponse | null): void {
     const id = item.fileChunks && this.idIn(body);
     if (!id) return;
-    this.known.add(id);
+    this.knownIds.add(id);
     item.setId(id);
     item.lost = undefined;
   }
@@ -301,7 +308,10 @@ export abstract class FileUploaderService {
   }
 }
 
-/** Emits after the pause, and not before the phone is online: it would use up all tries of a chunk. */
+/**
+ * Emits after the pause, but only once the phone is online: requests without a connection would use up the
+ * chunk's retries.
+ */
 function connected(pause = 0): Observable<unknown> {
   const online = fromEvent(window, 'online').pipe(first());
   const paused: Observable<unknown> = pause ? race(timer(pause), online) : of(null);

@@ -7,12 +7,15 @@ export interface UploadResponse {
   [member: string]: unknown;
 }
 
-/** What hooks learn of an answer. An item that ends without one has no body, and status 0 or none. */
+/**
+ * The arguments that describe an answer to hooks. An item that ends without one has no body, and status 0 or
+ * none.
+ */
 export type UploadReply = [response?: UploadResponse | null, status?: number, headers?: HttpHeaders];
 
-/** A first chunk that left and was not answered: a record may have come of it. */
+/** A first chunk that was sent but not answered: the server may have created a record for it. */
 export interface LostChunk {
   form: FormData;
-  /** When it first left, by the phone's clock. */
+  /** When it was first sent, by the phone's clock. */
   since: number;
 }

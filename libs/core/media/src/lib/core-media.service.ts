@@ -5,11 +5,11 @@ import { catchError, map, of, throwError, type Observable } from 'rxjs';
 
 type Stored = UploadResponse['data'];
 
-/** How wrong the phone's clock may be. */
-const CLOCK_ERROR = 60_000;
+/** The phone's clock may differ from the server's by this much. */
+const CLOCK_ERROR_MS = 60_000;
 
-/** Members of a record that say the same as the form from which it was made. */
-const SAME = ['bytes', 'total_chunks', 'current_chunk', 'is_secure', 'position'];
+/** Attributes of a record that have the same name and value as in the form from which it was created. */
+const SHARED_ATTRIBUTES = ['bytes', 'total_chunks', 'current_chunk', 'is_secure', 'position'];
 
 /** Stores files as the API's media records. */
 @Injectable({ providedIn: 'root' })
@@ -29,14 +29,14 @@ export class MediaService extends FileUploaderService {
     );
   }
 
-  /** Looks among the newest records. Visitors may not list any: what they lost stays where it is. */
+  /** Looks for the record among the newest ones. Visitors may not list any, so their lost chunks are never found. */
   protected override findLost(chunk: LostChunk): Observable<Stored> {
     if (!this.tokens.get().isValid()) return of(undefined);
     return this.get(`${this.links.createEntry}?sort=-created&page[size]=20`).pipe(
       map((list) =>
         (list as { data: Stored[] }).data.find((record) => !this.isKnown(record?.id) && isOf(chunk, record)),
       ),
-      // Who may send files need not be allowed to list them.
+      // Some users may upload files but not list them.
       catchError((failure: unknown) => (isRefusal(failure) ? of(undefined) : throwError(() => failure))),
     );
   }
@@ -45,17 +45,20 @@ export class MediaService extends FileUploaderService {
 function isOf({ form, since }: LostChunk, record: Stored): boolean {
   const { file, file_url, created, ...members } = record?.attributes ?? {};
   const isWhole = !!file_url || Number(form.get('total_chunks')) > 1;
-  const isOlder = Date.parse(String(created)) < since - CLOCK_ERROR;
+  const isOlder = Date.parse(String(created)) < since - CLOCK_ERROR_MS;
   const sent = nameOf((form.get('file') as File).name);
   return (
     isWhole &&
     !isOlder &&
     nameOf(String(file)).startsWith(sent) &&
-    SAME.every((name) => String(form.get(name) ?? false) === String(members[name] ?? false))
+    SHARED_ATTRIBUTES.every((name) => String(form.get(name) ?? false) === String(members[name] ?? false))
   );
 }
 
-/** What is left of a file's name when the server makes it fit for an address, or tells it from another. */
+/**
+ * The letters and digits of a file's name, without its extension. The server may replace all other characters,
+ * and add some at the end.
+ */
 const nameOf = (path: string) =>
   path
     .split('/')

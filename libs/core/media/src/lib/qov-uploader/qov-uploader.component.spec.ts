@@ -79,7 +79,7 @@ describe('QovUploaderComponent', () => {
 
   it('sends several files in one go, and names those that are too many', async () => {
     const { fixture, text, choose, server } = await make({ queueLimit: 2, multiple: true });
-    // As an owner does that keeps the files himself.
+    // As a parent component does that keeps the files itself.
     fixture.componentInstance.onLoadEndedEvent.subscribe(({ item }) => item.remove());
     choose(1, 'a.png', 'b.png', 'c.png', 'd.png');
     for (const percent of ['25%', '75%']) {

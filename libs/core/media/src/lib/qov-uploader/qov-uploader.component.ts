@@ -40,10 +40,10 @@ interface Problem {
   file: string;
 }
 
-/** More would say less than their number. */
+/** With more files than this, the message gives their number instead of their names. */
 const MOST_NAMES = 5;
 
-/** A button that sends the files which the user picks, and shows how far they are. */
+/** A button that sends the files which the user picks, and shows the progress. */
 @Component({
   selector: 'qov-uploader',
   imports: [FileSelectDirective, IonIcon],
@@ -87,16 +87,16 @@ const MOST_NAMES = 5;
 })
 export class QovUploaderComponent implements OnInit, OnDestroy {
   readonly label = input('Choose a file');
-  /** What the picker offers. Some give other files all the same: those are refused. */
+  /** The types of files that the browser's picker offers. Some pickers return others too: those are refused. */
   readonly accept = input('.png, .jpg, .jpeg, .pdf');
   /** Whether the user may pick several files at once. */
   readonly multiple = input(false);
   readonly buttonClass = input('btn btn-info');
   readonly service = input.required<FileUploaderService>();
   readonly additionalParameter = input<Record<string, unknown>>();
-  /** Most files that the button takes over its life. */
+  /** The most files that can be uploaded. Those in `kept` count as well. */
   readonly queueLimit = input<number>();
-  /** How many its owner keeps that are no longer in the queue. They count as well. */
+  /** How many uploaded files the parent component keeps after removing them from the queue. */
   readonly kept = input(0);
   readonly maxFileSize = input<number>();
   readonly allowedFileType = input<FileClass[]>();
@@ -113,7 +113,7 @@ export class QovUploaderComponent implements OnInit, OnDestroy {
     options: FileUploaderOptions;
   }>();
   /* eslint-enable @angular-eslint/no-output-on-prefix */
-  /** The files that were on their way when the button went. */
+  /** The files that were not yet sent when the component was destroyed. */
   readonly interrupted = output<File[]>();
 
   uploader!: FileUploader;
@@ -121,15 +121,15 @@ export class QovUploaderComponent implements OnInit, OnDestroy {
     const messages = new Set(this.problems().map(({ message }) => message));
     return [...messages].map((message) => this.withFiles(message)).join('\n');
   });
-  readonly labelToShow = computed(() => this.sent() ?? this.label());
+  readonly labelToShow = computed(() => this.progressText() ?? this.label());
   protected readonly icon = cloudUploadOutline;
-  /** How far the upload is; none while there is none. */
-  private readonly sent = signal<string | undefined>(undefined);
+  /** The progress shown on the button, or undefined while nothing is being sent. */
+  private readonly progressText = signal<string | undefined>(undefined);
   private readonly picker = viewChild.required<ElementRef<HTMLInputElement>>('picker');
-  /** What went wrong since the last choice. */
+  /** The errors since files were last chosen. */
   private readonly problems = signal<readonly Problem[]>([]);
   private refused: Problem[] = [];
-  /** Files that have arrived, and left the queue before the others were sent. */
+  /** How many uploaded files have already left the queue while others are still being sent. */
   private arrived = 0;
 
   constructor() {
@@ -151,7 +151,7 @@ export class QovUploaderComponent implements OnInit, OnDestroy {
   ngOnDestroy(): void {
     const files = this.uploader.queue.filter(({ isReady }) => isReady).map(({ _file }) => _file);
     if (files.length) this.interrupted.emit(files);
-    // Nobody is left to take them, or to hear that they were given up.
+    // Cancels the rest without `onAbortEvent`: the parent has just got the files by `interrupted`.
     this.uploader.onCancelItem = () => {};
     this.uploader.clearQueue();
   }
@@ -161,7 +161,7 @@ export class QovUploaderComponent implements OnInit, OnDestroy {
     this.problems.update((problems) => [...problems, { message, file: name }]);
   }
 
-  /** Does as if the user had picked them. */
+  /** Sends files as if the user had picked them. */
   send(files: readonly File[]): void {
     this.uploader.addToQueue(files);
     this.onFileSelected();
@@ -172,7 +172,7 @@ export class QovUploaderComponent implements OnInit, OnDestroy {
     this.refused = [];
     if (!this.uploader.isUploading) this.arrived = 0;
     this.uploader.uploadAll();
-    // An unchanged choice is no event: emptied, the picker takes the same file once more.
+    // Browsers fire no `change` event for the same file. Once emptied, the input takes it again.
     this.picker().nativeElement.value = '';
   }
 
@@ -188,35 +188,35 @@ export class QovUploaderComponent implements OnInit, OnDestroy {
 
   private followQueue(): void {
     const { uploader } = this;
-    // Between two files the button goes on telling how far it is.
-    const rest = () => {
-      if (!uploader.getReadyItems().length) this.sent.set(undefined);
+    // Between two files the button keeps showing the progress.
+    const endProgress = () => {
+      if (!uploader.getReadyItems().length) this.progressText.set(undefined);
     };
-    // Without a connection it may be long until something moves.
-    uploader.onBeforeUploadItem = () => this.sent.update((sent) => sent ?? '0%');
+    // Shows 0% at once, because without a connection the first progress may take long.
+    uploader.onBeforeUploadItem = () => this.progressText.update((progressText) => progressText ?? '0%');
     uploader.onStart = (event, item) => this.onLoadEvent.emit({ event, item });
     uploader.onProgressItem = (item, _progress, event) => {
       const { length } = uploader.queue;
       const all = 100 * this.arrived + uploader.progress * length;
-      this.sent.set(`${Math.round(all / (this.arrived + length))}%`);
+      this.progressText.set(`${Math.round(all / (this.arrived + length))}%`);
       this.progressEvent.emit({ event, item });
     };
     uploader.onSuccessItem = (item, response, status, headers) => {
-      rest();
+      endProgress();
       this.onLoadEndedEvent.emit({ item, response, status, headers });
     };
     uploader.onErrorItem = (item, response, status, headers) => {
       this.onErrorEvent.emit({ item, response, status, headers });
-      rest();
-      // The next try must not meet the limit.
+      endProgress();
+      // A failed file must not count towards `queueLimit` at the next try.
       item.remove();
     };
     uploader.onCancelItem = () => {
-      rest();
+      endProgress();
       this.onAbortEvent.emit(this.service().cancelError);
     };
     uploader.onRemoveItem = (item) => {
-      // Nobody learns of half a file; one that has arrived is its owner's.
+      // Deletes an incomplete file on the server. A complete one belongs to the parent component.
       if (item.isSuccess) this.arrived++;
       else this.service().discard(item);
     };

@@ -6,7 +6,7 @@ export const PUBLIC_BUCKET_HOST = new InjectionToken<string>('PUBLIC_BUCKET_HOST
 const STORAGE_API = 'googleapis';
 const PICTURE = /\.(webp|png|jpe?g)/;
 
-/** A picture that comes straight from the public bucket where its address names a download through the storage API. */
+/** A picture. If its address is a download through the storage API, it is loaded from the public bucket directly. */
 @Component({
   selector: 'qov-webpimg',
   template: `

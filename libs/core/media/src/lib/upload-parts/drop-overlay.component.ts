@@ -13,7 +13,7 @@ import { cloudUploadOutline } from 'ionicons/icons';
       <ion-icon [icon]="icon" aria-hidden="true" />
       <h2>Drag & Drop to upload</h2>
     </div>
-    <!-- Nothing tells that a drag has left the window: then a click frees the page. -->
+    <!-- No event tells that a drag has left the window, so a click closes the overlay as well. -->
     <button
       type="button"
       id="dragDropOverlayBackdrop"
@@ -56,7 +56,7 @@ import { cloudUploadOutline } from 'ionicons/icons';
 export class DropOverlayComponent {
   readonly uploader = input.required<FileUploader>();
   readonly isOpen = input.required<boolean>();
-  /** Whether files are over the page, as far as anybody can tell. */
+  /** Whether files are being dragged over the page. False also when the user closes the overlay. */
   readonly fileOver = output<boolean>();
   readonly fileDrop = output<void>();
 

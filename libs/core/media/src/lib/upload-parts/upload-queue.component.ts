@@ -7,7 +7,7 @@ import { banOutline, checkmarkOutline, refreshOutline, trashOutline, warningOutl
 interface Status {
   name: string;
   color?: string;
-  /** Without one, something turns for as long as it lasts. */
+  /** Without an icon a spinner is shown. */
   icon?: string;
   holds: (item: FileItem) => boolean;
 }
@@ -19,7 +19,7 @@ interface Action {
   run: (item: FileItem) => void;
 }
 
-/** What became of each file that was chosen. */
+/** The chosen files, with the state of each upload. */
 @Component({
   selector: 'qov-upload-queue',
   imports: [DecimalPipe, IonIcon],
@@ -28,7 +28,7 @@ interface Action {
 })
 export class UploadQueueComponent {
   readonly uploader = input.required<FileUploader>();
-  /** Whether a row also offers what can be done about its file. */
+  /** Whether rows have buttons to cancel an upload, try it again and remove the file. */
   readonly hasActions = input(true);
 
   protected readonly statuses: Status[] = [
@@ -55,7 +55,8 @@ export class UploadQueueComponent {
       name: 'Remove',
       icon: trashOutline,
       isOffered: (item) => !item.isRemoving,
-      // A record that the server is only making goes as soon as it answers.
+      // If the server is still creating the record, `remove()` cancels the upload, and the record is deleted
+      // after the answer.
       run: (item) => (item.canRemove ? item.removeOnline() : item.remove()),
     },
   ];

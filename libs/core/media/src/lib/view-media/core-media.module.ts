@@ -3,7 +3,7 @@ import { RouterModule } from '@angular/router';
 import { QovWebpimgComponent } from '@qov/core/media';
 import { ViewMediaComponent } from './view-media.component';
 
-/** Brings the media library to an admin application, at the address under which its routes load this. */
+/** The media library as a module for the routes of an admin application. */
 @NgModule({
   imports: [
     QovWebpimgComponent,

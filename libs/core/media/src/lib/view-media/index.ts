@@ -1,3 +1,6 @@
-/** The staff's media library. A library of its own: it is built with forms, which are built with media. */
+/**
+ * The staff's media library. It has an entry point of its own, because it uses the form builder, which uses the
+ * rest of `media`.
+ */
 export * from './core-media.module';
 export * from './view-media.component';

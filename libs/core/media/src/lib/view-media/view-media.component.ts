@@ -17,7 +17,7 @@ import {
 } from '@qov/core/media';
 import { BrevaneDataStore } from '@qov/core/services';
 
-const PAGE = 10;
+const PAGE_SIZE = 10;
 
 /** The shop's public files: staff adds some, sees them page by page and deletes them. */
 @Component({
@@ -42,25 +42,25 @@ export class ViewMediaComponent {
   readonly modelPaginatorConfig: PaginatorOptions = {
     modelToPaginate: MediaModel,
     useDatastore: this.store,
-    pageSize: PAGE,
+    pageSize: PAGE_SIZE,
     options: { is_secure: false },
   };
   readonly modelPaginatorControls = signal<ModelPaginatorControls | undefined>(undefined);
 
   protected readonly isOver = signal(false);
-  /** Names of the files in the last choice that the library does not take. */
+  /** Names of the last chosen files that the library refuses. */
   protected readonly refused = signal<readonly string[]>([]);
-  /** The same while a choice is being taken in. */
+  /** Collects these names while the chosen files are added to the queue. */
   private readonly refusing: string[] = [];
-  /** The last file that was to be deleted, if it is still there. */
-  protected readonly kept = signal<{ media: MediaModel; why: unknown } | undefined>(undefined);
-  /** Without those of which the server has only a part: they still stand in the queue. */
+  /** The file that could not be deleted, with the error. */
+  protected readonly deletionFailure = signal<{ media: MediaModel; why: unknown } | undefined>(undefined);
+  /** The files of the page, without those that are not completely uploaded: they are shown in the queue. */
   protected readonly medias = computed(() => {
     const parts = this.uploader.queue.filter((item) => !item.isSuccess).map((item) => item.getId());
     const files = (this.modelPaginatorControls()?.getEntries() ?? []) as MediaModel[];
     return files.filter(({ id }) => !parts.includes(id));
   });
-  protected readonly bones = Array.from({ length: PAGE }, (_, at) => at);
+  protected readonly bones = Array.from({ length: PAGE_SIZE }, (_, at) => at);
   private readonly list = viewChild.required<ElementRef<HTMLElement>>('list');
 
   constructor() {
@@ -70,17 +70,17 @@ export class ViewMediaComponent {
     uploader.onCompleteAll = () => this.getMedias();
     uploader.onDiscardItem = () => this.getMedias();
     uploader.onCancelItem = (item) => {
-      // Half a file is of no use to the library.
+      // Deletes the incomplete file of a cancelled upload.
       if (!item.isRemoving) service.discard(item);
-      // The last file was given up: those before it have arrived.
+      // No upload is left: shows the files that were uploaded before the cancelled one.
       if (!uploader.getReadyItems().length) this.getMedias();
     };
-    // Whichever way a row goes, its file goes with it.
+    // Removing a row from the queue also deletes its file on the server.
     uploader.onRemoveItem = (item) => {
       const id = item.getId();
       if (id) this.store.deleteRecord(MediaModel, id).subscribe({ error: () => undefined });
     };
-    // What is on its way still arrives. What failed has nobody left to try it again.
+    // Running uploads go on after the page is closed. Failed ones are deleted, because nobody can try them again.
     inject(DestroyRef).onDestroy(() => {
       uploader.onErrorItem = (item) => service.discard(item);
       uploader.getIsErrorItems().forEach((item) => service.discard(item));
@@ -96,15 +96,15 @@ export class ViewMediaComponent {
   }
 
   delete(media: MediaModel): void {
-    this.kept.set(undefined);
+    this.deletionFailure.set(undefined);
     this.store.deleteRecord(MediaModel, media.id).subscribe({
       next: () => {
         const list = this.list().nativeElement;
-        // The button that was pressed goes with its card.
+        // The button that had the focus is removed with its card.
         if (list.contains(document.activeElement)) list.focus();
         this.getMedias();
       },
-      error: (why: unknown) => this.kept.set({ media, why }),
+      error: (why: unknown) => this.deletionFailure.set({ media, why }),
     });
   }
 
