@@ -17,7 +17,10 @@ import { isMissing, PageFinder, type PageOpening } from './page-finder.service';
 
 const NOT_FOUND = '<qov-error-404></qov-error-404>';
 
-/** Shows the page of its address, from the moment on at which it comes. Themes extend it with a view of their own. */
+/**
+ * Shows the editors' page for an address as soon as it arrives. Themes extend this class with a template of
+ * their own.
+ */
 @Component({
   selector: 'lumadrin-dynamic-page-loader',
   imports: [ContentViewer],
@@ -39,15 +42,18 @@ export class CoreDynamicPageLoaderComponent {
   readonly content = signal('');
   readonly header = signal('');
   readonly footer = signal('');
-  /** The page has never been seen, and its answer is on the way. */
+  /** The first request for the page is running, and there is no earlier version to show. */
   protected readonly loading = signal(true);
   /** There is nothing to show, and asking again may help. */
   protected readonly failed = signal(false);
 
-  /** Where the page was found. Other screens may cover this one when it is asked for again. */
+  /**
+   * The page's address. It can differ from the router's when the page is requested again, because other screens
+   * may cover it.
+   */
   protected address = '';
   protected page?: PageModel;
-  /** The id of the heading that the address asks for, until it has been shown. */
+  /** The id of the heading that the address links to, until the page has been scrolled there. */
   private heading?: string | null;
   private asked = 0;
   private shown = 0;
@@ -62,16 +68,16 @@ export class CoreDynamicPageLoaderComponent {
   }
 
   private enter({ address, heading, seen, answer }: PageOpening): void {
-    // The way back leads to where the customer was in the page.
+    // Coming back to the same page keeps its scroll position.
     if (address !== this.address) this.heading = heading;
     this.address = address;
-    // Whatever was asked for before belongs to another address.
+    // Drops the answers to earlier requests: they are for another address.
     this.shown = ++this.asked;
     if (seen) void this.loadPagesContent(seen);
     void this.follow(answer);
   }
 
-  /** Asks for the page again. What came of it is on the screen when the promise resolves. */
+  /** Requests the page again. Resolves when the answer is on the screen. */
   reloadPage(): Promise<void> {
     return this.follow(this.pages.find(this.address).catch((failure: unknown) => failure));
   }
@@ -84,7 +90,7 @@ export class CoreDynamicPageLoaderComponent {
     await this.loadPagesContent(answer);
   }
 
-  /** Shows a page, or why there is none. A failure that may pass leaves the page that is there. */
+  /** Shows a page, or why there is none. A temporary failure keeps the page that is already shown. */
   async loadPagesContent(answer: unknown): Promise<void> {
     this.header.update((html) => this.config.current_header?.getContent() ?? html);
     this.footer.update((html) => this.config.current_footer?.getContent() ?? html);
@@ -104,12 +110,12 @@ export class CoreDynamicPageLoaderComponent {
     await this.render();
   }
 
-  /** Ends when every part of the page is alive. */
+  /** Resolves when the header, the body and the footer have been built. */
   private async render(): Promise<void> {
     // The router may be just about to create the view.
     await Promise.resolve();
     if (this.destroyRef.destroyed) return;
-    // Under other screens nothing is drawn unless asked for.
+    // Covered pages are not checked for changes by themselves.
     this.changes.detectChanges();
     await Promise.all(this.viewers().map((viewer) => viewer.built));
     if (this.page && this.heading) {
@@ -123,7 +129,7 @@ export class CoreDynamicPageLoaderComponent {
     this.seo.onSeoReadyChanges
       .pipe(filter(Boolean), first(), takeUntilDestroyed(this.destroyRef))
       .subscribe(() => {
-        // The title waits until the customer comes back to this page.
+        // A covered page must not change the title of the screen above it.
         if (!this.pages.isShown(this.address)) return;
         if (typeof page === 'string') return this.seo.setTitle(page);
         this.seo.setTitleByPage(page);

@@ -2,7 +2,10 @@ import { inject, Injectable } from '@angular/core';
 import type { ActivatedRouteSnapshot, Resolve, RouterStateSnapshot } from '@angular/router';
 import { PageFinder, type PageOpening } from './page-finder.service';
 
-/** Asks for the page of an address while its screen opens, which shows what comes of it. */
+/**
+ * Requests the page of an address without waiting for it: its screen opens at once, and shows the answer when
+ * it arrives.
+ */
 @Injectable({ providedIn: 'root' })
 export class CoreDynamicPageLoaderResolver implements Resolve<PageOpening> {
   private readonly pages = inject(PageFinder);

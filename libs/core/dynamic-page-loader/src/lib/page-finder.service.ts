@@ -7,14 +7,14 @@ import { QOVConfig, type CmsPage as PageModel } from '@qov/core/services';
 export const isMissing = (failure: unknown): boolean =>
   failure instanceof ErrorResponse && (failure.status === 404 || failure.is('404'));
 
-/** A page whose screen opens. */
+/** What the screen of a page gets when it opens. */
 export interface PageOpening {
   address: string;
-  /** The id of the heading that the address asks for. */
+  /** The id of the heading that the address links to. */
   heading: string | null;
-  /** As it was last seen, if it was. */
+  /** The page as the server last sent it, if it was requested before. */
   seen?: PageModel;
-  /** As the server has it now, or why there is none. */
+  /** Resolves to the page as the server has it now, or to the error. Never rejects. */
   answer: Promise<unknown>;
 }
 
@@ -25,17 +25,17 @@ export class PageFinder {
   private readonly router = inject(Router);
   private readonly seen = new Map<string, PageModel>();
   private readonly underWay = new Map<string, Promise<PageModel>>();
-  /** Gone once a page has opened: later ones would get an answer that is out of date. */
+  /** Requests sent before the first page opens. Dropped then, because later pages need a current answer. */
   private prepared? = new Map<string, Promise<PageModel>>();
 
-  /** The page as the server has it now. Whoever asks while the answer is under way shares it. */
+  /** Requests the page. Calls during a running request share its answer. */
   find(address: string): Promise<PageModel> {
     const key = this.keyOf(address);
     let answer = this.underWay.get(key);
     if (!answer) {
       answer = this.ask(key, this.segmentsOf(address));
       this.underWay.set(key, answer);
-      // Some ask only to have it next time.
+      // Some callers only want the page remembered for the next visit, and ignore errors.
       answer.catch(() => {});
     }
     return answer;
@@ -54,7 +54,7 @@ export class PageFinder {
     }
   }
 
-  /** For a screen that opens and need not wait: what is known of its page, and the answer that is on its way. */
+  /** For a screen that opens without waiting: the page as last seen, and the running request for the current one. */
   open(address: string): PageOpening {
     const key = this.keyOf(address);
     const answer = this.prepared?.get(key) ?? this.find(address);
@@ -67,7 +67,7 @@ export class PageFinder {
     };
   }
 
-  /** Asks ahead for the page with which the app is about to start. */
+  /** Requests the page with which the app is about to start. */
   prepare(address: string): void {
     this.prepared?.set(this.keyOf(address), this.find(address));
   }
@@ -82,7 +82,10 @@ export class PageFinder {
     return this.keyOf(address) === this.keyOf(this.router.url);
   }
 
-  /** Query and fragment play no part; every store may have its own page. */
+  /**
+   * The key of a page: its path without query and fragment, and the chosen store, because each store may have
+   * its own page.
+   */
   private keyOf(address: string): string {
     return [chosenWarehouseId(), ...(this.segmentsOf(address) ?? [])].join('/');
   }

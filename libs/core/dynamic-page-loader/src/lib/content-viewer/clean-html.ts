@@ -13,15 +13,16 @@ const isHandler = (attribute: string) => /^on/i.test(attribute);
 export function cleanHtml(html: string, tags: readonly string[]): DocumentFragment {
   return DOMPurify.sanitize(html, {
     RETURN_DOM_FRAGMENT: true,
-    // A style sheet at the beginning stays part of the page.
+    // Keeps a `<style>` at the beginning, which the parser would otherwise move out of the body.
     FORCE_BODY: true,
     ADD_TAGS: (tag) => !REFUSED.includes(tag),
     // A document within an attribute may bring scripts of its own.
     ADD_ATTR: (name, tag) => !tags.includes(tag) && !isHandler(name) && name !== 'srcdoc',
     CUSTOM_ELEMENT_HANDLING: { tagNameCheck: /-/, attributeNameCheck: (name) => !isHandler(name) },
-    // Links open other apps too: the phone's maps, its messages.
+    // Other schemes stay allowed, because links may open the phone's maps or messages.
     ALLOWED_URI_REGEXP: /^(?!(?:java|vb)script:)/i,
-    // Headings may bear any id, and texts any sign: nobody writes this page as HTML again.
+    // Keeps ids that are also names of DOM properties, and markup characters in texts. That is safe as long
+    // as the result is never written as HTML again.
     SANITIZE_DOM: false,
     SAFE_FOR_XML: false,
   })!;

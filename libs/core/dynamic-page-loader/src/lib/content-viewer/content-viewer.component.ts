@@ -23,13 +23,13 @@ import { QOVConfig, whenIdle } from '@qov/core/services';
 import { cleanHtml } from './clean-html';
 import { EmbeddedComponents, type EmbeddedComponent } from './embedded-components';
 
-/** A path of the app. Documents and what belongs to the server are for the browser. */
+/** Paths of the app's own screens. Files and addresses of the server are left to the browser. */
 const SCREEN = /^\/(?![/\\]|api\/|assets\/)(?!.*\.[a-z]{2,4}$)/i;
 
-/** Lets what is in sight go first, for a second at most. */
+/** Waits until the browser is idle, for a second at most, so that what is in sight is created first. */
 const idleTime = () => new Promise<void>((resolve) => whenIdle(resolve, { needs: 0, atLatest: 1000 }));
 
-/** Shows a page's HTML and brings the registered tags in it to life. */
+/** Shows a page's HTML, and creates the components of the registered tags in it. */
 @Component({
   selector: 'qov-content-viewer',
   encapsulation: ViewEncapsulation.None,
@@ -38,10 +38,10 @@ const idleTime = () => new Promise<void>((resolve) => whenIdle(resolve, { needs:
 })
 export class ContentViewer {
   readonly content = input<string>('');
-  /** Every tag of the page is alive, or has failed. */
+  /** Emits once the component of every tag has been created or has failed. */
   readonly docRendered = output<void>();
 
-  /** Settles with the page that was built last. */
+  /** Resolves when the current page has been built. */
   built: Promise<void> = Promise.resolve();
 
   private readonly element: HTMLElement = inject(ElementRef).nativeElement;
@@ -66,9 +66,9 @@ export class ContentViewer {
     });
   }
 
-  /** Leads on within the page and the app, which the browser would start anew. */
+  /** Opens links to headings and to the app's own screens without the browser, which would load the app anew. */
   protected follow(tap: MouseEvent): void {
-    // Pictures can have several links, too: <area>.
+    // An `<area>` is a link on a part of a picture.
     const link = (tap.target as Element).closest<HTMLElement>('a, area');
     const address = link?.getAttribute('href');
     const opensWindow = tap.ctrlKey || tap.metaKey || tap.shiftKey || link?.getAttribute('target');
@@ -83,7 +83,7 @@ export class ContentViewer {
     else void this.router.navigateByUrl(Location.stripTrailingSlash(goal));
   }
 
-  /** The app's path to which an address leads, also one copied from a browser that shows the shop. */
+  /** The app's path for an address, which may also be a full address of the shop's website. */
   private findScreen(address: string): string | undefined {
     // Reads it as the browser does. "new URL" would fail at some of what people write.
     const { host, pathname, search, hash } = Object.assign(document.createElement('a'), { href: address });
@@ -94,7 +94,7 @@ export class ContentViewer {
   scrollTo(id: string): void {
     const heading = this.element.querySelector<HTMLElement>(`[id="${CSS.escape(id)}"]`);
     heading?.scrollIntoView();
-    // The keyboard and screen readers go on there.
+    // The heading takes the focus, so that the keyboard and screen readers go on from there.
     if (heading && heading.tabIndex < 0) heading.tabIndex = -1;
     heading?.focus({ preventScroll: true });
   }
@@ -109,21 +109,22 @@ export class ContentViewer {
     const names = components.map(({ tag }) => tag);
     const page = cleanHtml(html, names);
     const used = components.filter(({ tag }) => page.querySelector(tag));
-    // All code first: a component that came to life after the others would push them down.
+    // Loads the code of all components first: one that came later would push the others down.
     const types = new Map(
       await Promise.all(used.map(async (known) => [known.tag, await this.load(known)] as const)),
     );
     const isOver = () => this.ending.destroyed || untracked(this.content) !== html;
     if (isOver()) return;
-    // In place of another page all of it stands at once, or the customer would lose his place.
+    // Only a first page is built in steps. A page that replaces another one must have its full height at
+    // once, or the customer would lose their scroll position.
     const canWait = this.alive.size === 0;
     this.clear();
     this.element.replaceChildren(page);
-    // In the page's order: what shows first asks first for its data and pictures.
+    // In the page's order, so that the topmost components send their requests first.
     for (const element of this.element.querySelectorAll(names.join())) {
       if (canWait && element.getBoundingClientRect().top > innerHeight) await idleTime();
       const type = types.get(element.localName);
-      // The component around it may have no place for it.
+      // The component of an outer tag may not show its content.
       if (type && this.element.contains(element)) this.create(type, element);
       else element.replaceChildren();
     }
@@ -131,7 +132,7 @@ export class ContentViewer {
     this.docRendered.emit();
   }
 
-  /** Nothing when the code does not come; the rest of the page can do without. */
+  /** Resolves to undefined if the code can't be loaded: the rest of the page is shown without it. */
   private async load({ load }: EmbeddedComponent): Promise<Type<unknown> | undefined> {
     try {
       return await load();
@@ -141,13 +142,13 @@ export class ContentViewer {
     }
   }
 
-  /** A component that throws ends; the page around it lives on. */
+  /** Creates a component. If it throws, only this component is removed from the page. */
   private create(type: Type<unknown>, hostElement: Element): void {
     let component: ComponentRef<unknown> | undefined;
     const fail = (failure: unknown) => {
       if (component && !this.alive.delete(component)) return;
       this.errors.handleError(failure);
-      // It may be in the middle of drawing itself.
+      // Deferred, because the error may come while the component is being rendered.
       queueMicrotask(() => {
         component?.destroy();
         hostElement.replaceChildren();

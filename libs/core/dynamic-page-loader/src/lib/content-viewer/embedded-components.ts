@@ -17,7 +17,7 @@ export const embeddedComponents: readonly EmbeddedComponent[] = [
 
 const cms = () => import('@qov/core/cms/components');
 
-/** The tags that come alive in a content viewer. */
+/** The tags of which a content viewer creates components. */
 @Injectable({ providedIn: 'root' })
 export class EmbeddedComponents {
   readonly components: readonly EmbeddedComponent[] = embeddedComponents;
