@@ -13,7 +13,7 @@ import { CARRIER_MODELS } from '@qov/plugins/store_carrier_manual';
 import { EREDE_MODELS } from '@qov/plugins/store_payment_erede';
 import { PIX_MODELS } from '@qov/plugins/store_payment_pix';
 
-/** All records that the back office opens. Its first screen makes them known; customers never load most of them. */
+/** All models of the back office. Its first screen registers them, because customers never need most of them. */
 export const BACK_OFFICE_MODELS: Record<string, ModelClass> = {
   ...ADMIN_MODELS,
   ...CMS_MODELS,

@@ -1,7 +1,7 @@
 import { AbstractModel, Attribute, date, listOf, type SmartTableOptions } from '@qov/core/data';
 import { inputs } from '@qov/core/decorator';
 
-/** What a kiosk has noted is looked at, never edited. */
+/** Disabled inputs: staff can read a kiosk's entries but not change them. */
 export const noted = inputs({ disabled: true });
 
 /** A list that opens its records, and neither adds nor removes any. */

@@ -51,7 +51,7 @@ export class AtmUnitModel extends AbstractModel {
   @Attribute()
   alias?: string | null;
 
-  /** What becomes of somebody who subscribes at the kiosk. */
+  /** The record that is created for somebody who subscribes at the kiosk. */
   @general.choice('Config', { none: 'None', lead: 'Lead', prospect: 'Prospect' }, { value: 'prospect' })
   @Attribute()
   subscription?: 'none' | 'lead' | 'prospect';
@@ -86,7 +86,7 @@ export class AtmUnitModel extends AbstractModel {
 
   @share.flag('Enviar por SMS', { value: true }) @Attribute() share_sms?: boolean;
 
-  /** Stands before the bill's barcode, which needs the rest of the message. */
+  /** Placed before the bill's barcode, which takes up the rest of the message. */
   @share.text('Texto para o SMS', {
     placeholder: 'Use esse código de barras para pagar sua fatura:',
     validators: [Validators.maxLength(59)],
@@ -102,7 +102,7 @@ export class AtmUnitModel extends AbstractModel {
 
   @checkout.relationship('Revendedor', 'Reseller') @BelongsTo() totem_reseller?: ResellerModel | null;
 
-  /** Said to those whose address the provider does not serve. */
+  /** Shown to people whose address the provider does not serve. */
   @checkout.text('Modal sem cobertura - titulo') @Attribute() invalid_address_header?: string | null;
   @checkout.text('Modal sem cobertura - texto') @Attribute() invalid_address_text?: string | null;
 
@@ -116,6 +116,6 @@ export class AtmUnitModel extends AbstractModel {
     return this.totem_uuid;
   }
   override set pk(_key: unknown) {
-    // As in every record, the key follows its field.
+    // The key can't be set: it is always `totem_uuid`.
   }
 }

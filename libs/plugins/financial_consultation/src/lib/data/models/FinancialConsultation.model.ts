@@ -15,12 +15,12 @@ import type { TagModel } from './Tag.model';
 const GENERAL = 'Integração Financeira';
 const general = inputs({ displayGroup: GENERAL });
 
-/** By the numbers that the statistics office gives them. */
+/** Sorted by the numbers of the national statistics office. */
 const STATES = 'RO AC AM RR PA AP TO MA PI CE RN PB PE AL SE BA MG ES RJ SP PR SC RS MS MT GO DF'.split(' ');
 
 const DAYS = ['0', '1', '2', '3', '4', '5', '6', '7', '8', '9', '10', '15', '20', '25', '30'];
 
-/** The form of a bureau: what all of them have, then how the server signs in there. */
+/** The form sections of a credit bureau: the one that all have, then the server's login there. */
 export const bureauSections = (login: string): DisplayColumn[] =>
   sectionsOf({ name: GENERAL, title: `${GENERAL} - Geral` }, login);
 
@@ -31,7 +31,7 @@ export const BUREAU_LIST = listOf({
   is_active: { title: 'Ativo', valuePrepareFunction: yesOrNo },
 });
 
-/** How customers' credit is checked and who is refused, and the base of the bureaus that are asked. */
+/** The settings for checking customers' credit, and the base class of the models for each credit bureau. */
 export class FinancialConsultationModel extends AbstractModel {
   static override readonly type: string = 'FinancialConsultationMethod';
   static override readonly endpoint = 'financial-consultation/method';
@@ -43,7 +43,7 @@ export class FinancialConsultationModel extends AbstractModel {
     is_active: { title: 'Integração Ativa?', valuePrepareFunction: yesOrNo },
   });
 
-  /** Given by the server: the name of the kind. */
+  /** Set by the server: the name of the credit bureau. */
   @Attribute() name?: string;
 
   @general.flag('Ativar Integração') @Attribute() is_active?: boolean;

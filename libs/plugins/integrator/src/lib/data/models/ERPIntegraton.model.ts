@@ -16,7 +16,7 @@ const PAYMENT = 'Configurações de Pagamento';
 const general = inputs({ displayGroup: GENERAL });
 const payment = inputs({ displayGroup: PAYMENT });
 
-/** The form of a kind of integration: what all of them have, then the sections of its own. */
+/** The form sections for one ERP: those that all have, then its own. */
 export const erpSections = (...own: string[]): DisplayColumn[] =>
   sectionsOf(
     { name: GENERAL, title: `${GENERAL} - Geral` },
@@ -24,10 +24,13 @@ export const erpSections = (...own: string[]): DisplayColumn[] =>
     ...own,
   );
 
-/** The columns of a list of one kind. */
+/** The columns of a list of one ERP's integrations. */
 export const ID_AND_NAME = listOf({ id: 'ID', name: 'Nome' });
 
-/** How the server works with a management system (ERP), and the base of the kinds that it knows. */
+/**
+ * The settings of the server's connection to an ERP (management system), and the base class of the models for
+ * each ERP.
+ */
 export class ERPIntegrationModel extends AbstractModel {
   static override readonly type: string = 'Integration';
   static override readonly endpoint = 'integrator/integration';
@@ -41,7 +44,7 @@ export class ERPIntegrationModel extends AbstractModel {
 
   @Attribute() override id!: string;
   @Attribute() model_type?: string;
-  /** Given by the server: the name of the kind. */
+  /** Set by the server: the name of the ERP. */
   @Attribute() name?: string;
 
   @general.flag('Ativo', { wrapper_class: 'col-4' }) @Attribute() is_active?: boolean;
@@ -95,7 +98,7 @@ export class ERPIntegrationModel extends AbstractModel {
   }
 }
 
-/** What most kinds share beyond the base's own records. */
+/** What the models of most ERPs have in common, and plain `ERPIntegrationModel` records don't have. */
 export abstract class ERPKindModel extends ERPIntegrationModel {
   static override readonly smartTableOptions = ID_AND_NAME;
 

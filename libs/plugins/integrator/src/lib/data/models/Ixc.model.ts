@@ -21,7 +21,7 @@ const createContractTypes = {
 
 const contractTypes = { I: 'Internet', T: 'Telefonia', S: 'Serviços' };
 
-/** In the order of their names. */
+/** Sorted by the states' full names. */
 const states = ['AC', 'AL', 'AP', 'AM', 'BA', 'CE', 'DF', 'ES', 'GO', 'MA', 'MT', 'MS', 'MG', 'PA'].concat([
   'PB',
   'PR',

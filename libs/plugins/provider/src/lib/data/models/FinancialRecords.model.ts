@@ -11,7 +11,7 @@ export class FinancialRecordsModel extends ErpRecordModel {
   @Attribute() fatura!: string;
   @Attribute(date) data_lancamento?: Date;
   @Attribute(date) data_vencimento?: Date;
-  /** As the ERP writes it: an entry that is not settled may have a day of zeros. */
+  /** Kept as the ERP's text: an entry that is not settled may have a date of zeros. */
   @Attribute() data_baixa?: string | null;
   @Attribute() saldo?: number;
   @Attribute() valor?: number;

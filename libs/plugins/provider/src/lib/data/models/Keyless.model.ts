@@ -1,11 +1,11 @@
 import { AbstractModel } from '@qov/core/data';
 
-/** Rows of a place's form: they are known by the record behind each, never by a key. */
+/** A record without a key (`pk`). The forms of places tell such rows apart by the record itself. */
 export abstract class KeylessModel extends AbstractModel {
   override get pk(): string {
     return null!;
   }
   override set pk(_key: unknown) {
-    // Forms write back every member that they hold.
+    // Ignored, because forms write back every value that they hold.
   }
 }

@@ -11,7 +11,7 @@ const customer = inputs({ displayGroup: DisplayGroups.customer, disabled: true }
 const address = inputs({ displayGroup: DisplayGroups.address, disabled: true });
 const extra = inputs({ displayGroup: DisplayGroups.extra, disabled: true });
 
-/** Somebody who asked for internet access at his address. */
+/** Somebody who asked for internet access at their address. */
 export class LeadModel extends AbstractModel {
   static override readonly type = 'Lead';
   static override readonly endpoint = 'provider/lead';

@@ -26,7 +26,7 @@ export class UnpaidBillModel extends AbstractModel {
 
   constructor(service: DataStore, data?: RecordData) {
     super(service, data);
-    // Each bill starts with its slip on show, whatever the ERP says.
+    // Each bill starts with its payment slip shown, whatever the ERP sends.
     this.show_boleto = true;
   }
 

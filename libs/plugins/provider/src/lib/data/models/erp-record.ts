@@ -1,6 +1,6 @@
 import { AbstractModel } from '@qov/core/data';
 
-/** A record of the ERP that is known there by a value of its own. */
+/** A record of the ERP. One of its own values is its key. */
 export abstract class ErpRecordModel extends AbstractModel {
   static override readonly isReadOnly = true;
 
@@ -10,6 +10,6 @@ export abstract class ErpRecordModel extends AbstractModel {
     return this.key;
   }
   override set pk(_key: unknown) {
-    // The ERP alone gives keys.
+    // The key can't be set: it comes from the ERP.
   }
 }

@@ -1,2 +1,2 @@
-/** A list's cell for what a record is linked to, one or several: none is an empty cell. */
+/** The text of a list's cell for one or several linked records. Without any, the cell is empty. */
 export const linkedText = (linked: unknown): string => [linked ?? []].flat().join(', ');

@@ -14,7 +14,7 @@ export abstract class LookupModel extends AbstractModel {
   }
 }
 
-/** Most lists call the text of an entry its name. */
+/** An entry whose text is its `name`, as in most lists. */
 export abstract class NamedLookupModel extends LookupModel {
   @Attribute() name!: string;
 
@@ -23,7 +23,7 @@ export abstract class NamedLookupModel extends LookupModel {
   }
 }
 
-/** How the ERP sorts tickets. */
+/** A value by which the ERP sorts tickets. */
 abstract class TicketLookupModel extends LookupModel {
   @Attribute() integration?: string;
   @Attribute() description!: string;
@@ -67,7 +67,7 @@ export class StaffPositionModel extends NamedLookupModel {
   static override readonly endpoint = 'integrator/staff_position';
 }
 
-/** How far somebody is on his way to becoming a customer. */
+/** A stage of a prospect, who may become a customer. */
 export class ProspectStatusModel extends LookupModel {
   static override readonly type = 'ProspectStatusViewSet';
   static override readonly endpoint = 'integrator/prospect_status';
@@ -92,7 +92,7 @@ export class ProductFieldModel extends NamedLookupModel {
   static override readonly endpoint = 'integrator/product_field';
 }
 
-/** A reseller as the ERP knows him. */
+/** A reseller in the ERP. */
 export class RemoteResellerModel extends NamedLookupModel {
   static override readonly type = 'RemoteResellerViewSet';
   static override readonly endpoint = 'integrator/remote_reseller';

@@ -56,10 +56,10 @@ const listed = (words: Record<string, string>) => {
   return (value: unknown) => (value ? read(value) : '');
 };
 
-/** Only a report that is made once covers a period of its own. */
+/** Inputs for the report's period. They are shown only for a report that is made once. */
 const period = inputs({
   conditional: { '==': [{ var: 'repeat' }, 'never'] },
-  // These classes load late, and a period starts with the program.
+  // The time when the app was started, not when this file was loaded on demand.
   value: new Date(performance.timeOrigin).toISOString(),
 });
 
@@ -102,10 +102,10 @@ export class ReportModel extends AbstractModel {
   @report.code('Extra Data') @Attribute() extra_data?: string | null;
 
   @Attribute() finished_at?: string | null;
-  /** Words in HTML about how it went. */
+  /** A text in HTML about the report's outcome. */
   @Attribute() result?: string | null;
   @Attribute(date) created?: Date;
   @Attribute(date) updated?: Date;
-  /** The file. */
+  /** The finished report as a file. */
   @BelongsTo() report?: MediaModel | null;
 }

@@ -2,7 +2,7 @@ import { Attribute, HasMany, sectionsOf } from '@qov/core/data';
 import { ExtraOptions } from '@qov/core/decorator';
 import { MONEY_MASK, ShippingMethodModel, type StorePostalCodeRangeModel } from '@qov/plugins/store';
 
-/** The sections of the form. The inherited fields look for theirs by the same texts. */
+/** The sections of the form. Inherited fields name their section by the same texts. */
 enum DiplayGroups {
   store_carrier_manual = 'Frete Manual',
   shipping_method = 'Metodo de envio',

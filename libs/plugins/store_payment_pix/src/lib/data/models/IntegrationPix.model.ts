@@ -14,10 +14,10 @@ const GENERAL = 'PIX - Geral';
 const required = [Validators.required];
 const text: FieldOptions = { type: 'text', displayGroup: GENERAL };
 
-/** The form of a kind of integration: the fields of all of them, then those of its own. */
+/** The form sections for one bank: the one that all have, then its own. */
 export const integrationSections = (own: string): DisplayColumn[] => sectionsOf(GENERAL, own);
 
-/** An account that receives PIX payments, and the base of the kinds that the server knows. */
+/** An account that receives PIX payments, and the base class of the models for each bank. */
 export class IntegrationPixModel extends AbstractModel {
   static override readonly type: string = 'IntegrationPix';
   static override readonly endpoint: string = 'pix/integration';

@@ -1,7 +1,7 @@
 import { AbstractModel, Attribute, listOf, localTime, type SmartTableOptions } from '@qov/core/data';
 import { inputs } from '@qov/core/decorator';
 
-/** What an integration has noted is looked at, never edited. */
+/** Disabled inputs: staff can read an integration's entries but not change them. */
 export const noted = inputs({ disabled: true });
 
 const day = inputs({
@@ -10,7 +10,7 @@ const day = inputs({
   wrapper_class: 'col-4',
 });
 
-/** A list of entries, with the columns of all kinds and those of its own. */
+/** A list of entries: the columns that all types have, and the type's own. */
 export const mapList = (own: Parameters<typeof listOf>[0]): SmartTableOptions =>
   listOf(
     {

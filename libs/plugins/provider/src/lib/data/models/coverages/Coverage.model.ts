@@ -3,7 +3,10 @@ import { inputs } from '@qov/core/decorator';
 
 const source = inputs();
 
-/** Where the provider learns which addresses it can serve, and the base of the kinds of such sources. */
+/**
+ * A source that says which addresses the provider can serve, and the base class of the models for each kind of
+ * source.
+ */
 export class CoverageModel extends AbstractModel {
   static override readonly type: string = 'Coverage';
   static override readonly endpoint = 'provider/coverage';
@@ -25,7 +28,7 @@ export class CoverageModel extends AbstractModel {
   @Attribute() model_type?: string;
 }
 
-/** What the kinds share beyond the base's own records. */
+/** What the models for each kind of source have in common, and plain `CoverageModel` records don't have. */
 export abstract class CoverageKindModel extends CoverageModel {
   get modelType(): this {
     return this;
