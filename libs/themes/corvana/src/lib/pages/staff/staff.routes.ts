@@ -2,7 +2,6 @@ import type { Routes } from '@angular/router';
 import { CollectorGuard, DeliveryGuard, PackingGuard, PickupGuard } from '../../guards/staff-work.guards';
 import { StaffGuard } from '../../guards/staff.guard';
 
-/** What the store's people work with. */
 export const STAFF_ROUTES: Routes = [
   {
     path: '',

@@ -6,12 +6,12 @@ const MARKS = ['quantity_fulfilled', 'collected', 'cancelled', 'replaced', 'not_
 
 export type LineMarks = Partial<Pick<OrderLineModel, (typeof MARKS)[number] | 'collector_notes'>>;
 
-/** Another product has come in the place of a line. */
+/** The marks of a line whose product was replaced by another. */
 export const REPLACED: LineMarks = { replaced: 1, collected: 0, quantity_fulfilled: 0 };
 
 /**
- * Saves what has become of a line. The line itself follows once the server holds it: until then, and when
- * the save fails, nobody sees it as picked or gone.
+ * Saves the marks on a copy of the line. The line itself changes only after the save has succeeded, so that
+ * the collector never sees it as picked or removed when the server doesn't know.
  */
 export async function saveMarks(
   store: BrevaneDataStore,

@@ -5,23 +5,23 @@ import type { OrderLineModel } from '@qov/plugins/store';
 export const weightText = (kilograms: number) =>
   kilograms < 1 ? `${(kilograms * 1000).toFixed()}g` : `${Number(kilograms.toFixed(3))}Kg`;
 
-/** What the ordered units weigh together; nothing where the product has no weight. */
+/** The weight of all ordered units together, in kilograms; 0 for a product without a weight. */
 const orderedWeight = ({ quantity, product }: OrderLineModel) => quantity * Number(product?.weight ?? 0);
 
-/** How much was ordered: a weight, or how many. Of what replaces another product, nothing was. */
+/** The ordered weight or number of units; empty for a replacement, which the customer never ordered. */
 export function getTotalQty(line: OrderLineModel): string {
   if (line.replaces) return '';
   const weight = isCountedInPortions(line.product ?? undefined) && orderedWeight(line);
   return weight ? weightText(weight) : String(line.quantity);
 }
 
-/** How much has been picked, in the finest measure that the server holds. */
+/** How much has been picked: a number of units, or a weight. */
 export function getFulfilledQty({ product, quantity_fulfilled: picked }: OrderLineModel): string {
   if (!isPricedByKilo(product ?? undefined)) return String(Math.round(picked));
   return picked < 1 ? weightText(picked) : `${picked}Kg`;
 }
 
-/** About how much the ordered units weigh; nothing for what is not weighed. */
+/** The approximate weight of the ordered units; empty for products that are not priced by the kilogram. */
 export function getAproxWeight(line: OrderLineModel): string {
   const weight = !line.replaces && isPricedByKilo(line.product ?? undefined) && orderedWeight(line);
   if (!weight) return '';

@@ -3,7 +3,7 @@ import type { OrderModel } from '@qov/plugins/store';
 import { SlotLineComponent } from '../shared';
 import { DeliveryHelperService } from './services/delivery-helper.service';
 
-/** Whom a driver looks for: the name, when he is expected, where, and the phones. */
+/** The customer of a delivery: name, booking slot, address and phones. */
 @Component({
   selector: 'qov-customer-card',
   imports: [SlotLineComponent],

@@ -38,13 +38,13 @@ import { boundsOf, isPlaced, middleOf, type Point } from './services/places';
 export class DeliveryMapComponent {
   readonly customers = input.required<readonly Point[]>();
   readonly phone = input<Point>();
-  /** One finger scrolls the page over it. */
+  /** For a map inside a page that scrolls: one finger scrolls the page, two move the map. */
   readonly isInPage = input(false, { transform: booleanAttribute });
 
   protected readonly canDraw = signal(false);
   protected readonly map = signal<google.maps.Map | undefined>(undefined);
 
-  // The map refuses a marker without a place, and all after it.
+  // Google Maps draws neither a marker without coordinates nor those after it.
   protected readonly places = computed(() => this.customers().filter(isPlaced));
   protected readonly device = computed(() => [this.phone()].find(isPlaced));
   protected readonly center = computed(() => middleOf(this.places()));
@@ -54,9 +54,9 @@ export class DeliveryMapComponent {
     maxZoom: 18,
     gestureHandling: this.isInPage() ? 'cooperative' : 'auto',
   }));
-  // Known once the script is here.
+  // `google` exists only after the script has loaded, hence the lazy `computed`.
   protected readonly customer = computed(() => ({ animation: google.maps.Animation.DROP }));
-  /** The blue dot by which every map shows its reader where he is. */
+  /** The blue dot that maps commonly use for the user's own position. */
   protected readonly driver = computed<google.maps.MarkerOptions>(() => ({
     ...this.customer(),
     icon: {

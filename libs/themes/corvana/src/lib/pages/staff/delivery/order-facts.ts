@@ -1,14 +1,14 @@
 import { effect, inject, signal, untracked, type Signal } from '@angular/core';
 import type { OrderModel } from '@qov/plugins/store';
 import { EMPTY, map } from 'rxjs';
-import { learnt, type Facts } from '../shared';
+import { factsByOrder, type Facts } from '../shared';
 import { DeliveryHelperService } from './services/delivery-helper.service';
 import type { Point } from './services/places';
 
 /** The points of the orders' addresses, by the id of the address. */
 export function orderPoints(orders: () => readonly OrderModel[]): Facts<Point> {
   const helper = inject(DeliveryHelperService);
-  return learnt(orders, ({ shipping_address: address }) =>
+  return factsByOrder(orders, ({ shipping_address: address }) =>
     address ? helper.getCoordinates(address).pipe(map((point) => [address.id, point])) : EMPTY,
   );
 }

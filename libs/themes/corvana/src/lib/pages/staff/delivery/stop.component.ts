@@ -9,7 +9,7 @@ const ENDS: Partial<Record<DeliveryLineModel['status'], { icon: string; name: st
   problem: { icon: close, name: 'Com problema' },
 };
 
-/** A stop of the route: a pin on the way from the one before to the next, and where it is. */
+/** A stop of the route: its address, with a pin on the line that joins it to its neighbours. */
 @Component({
   selector: 'qov-stop',
   imports: [IonIcon],

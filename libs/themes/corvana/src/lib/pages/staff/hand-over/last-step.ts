@@ -4,10 +4,10 @@ import { firstValueFrom, of, type Observable } from 'rxjs';
 import { Dialogs, Failures, isSignedOut, wordsOf } from '../../../kit';
 
 /**
- * For a page that ends the work on an order: sends that until it is done, and answers whether it is. `isDone` asks
- * the server, for answers that get lost on the way: another try would then be refused, though all is well.
- * Browsers make that try by themselves, so that only its refusal is heard. `isOwn` asks then whether what has been
- * sent is what ended the work, and not somebody else.
+ * For the page with the last step of an order. The returned function sends that step and resolves to whether it
+ * is done. If an answer gets lost, the server refuses the next try although the first took effect: `isDone` then
+ * asks for the order's state. A browser may repeat the request by itself, and the app only hears the refusal:
+ * `isOwn` then asks whether the step was done with the data sent from here, and not by somebody else.
  */
 export function lastStep(
   isDone: () => Observable<boolean>,

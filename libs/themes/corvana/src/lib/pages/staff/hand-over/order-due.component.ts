@@ -43,7 +43,7 @@ import type { OrderDue } from './order-due';
     @media (height >= 36rem) {
       :host(.due) {
         position: sticky;
-        /* Over the seams that fractions of a pixel leave. */
+        /* Covers the thin gap that fractions of a pixel would leave above. */
         top: -1px;
         box-shadow: 0 1px var(--qov-page);
       }

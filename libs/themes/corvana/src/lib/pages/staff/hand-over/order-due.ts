@@ -8,9 +8,9 @@ import { PaymentBookService } from '../../../services/payment-book.service';
 
 const reais = new Intl.NumberFormat('pt-BR', { style: 'currency', currency: 'BRL' });
 
-/** What is to be collected before an order may be handed over. */
+/** The payment that staff must receive before they hand over an order. */
 export interface OrderDue {
-  /** Until the server has said so, nobody is to be asked for money. */
+  /** Has no value until the server has answered: staff must not ask for money that may be paid already. */
   isPaid: Loadable<boolean>;
   /** Asks again where an order was not paid: a PIX may have come in since. */
   isPaidNow(): Promise<boolean>;
@@ -20,7 +20,7 @@ export interface OrderDue {
   payment: Signal<{ name?: string; detail?: string }>;
 }
 
-/** For a page that hands over an order, once that has come. */
+/** For a page on which staff hand over an order, which is undefined until it is loaded. */
 export function orderDue(order: () => OrderModel | undefined): OrderDue {
   const payments = inject(StorePaymentService);
   const store = inject(BrevaneDataStore);
@@ -47,7 +47,7 @@ export function orderDue(order: () => OrderModel | undefined): OrderDue {
     isPaidNow: async () => {
       if (isPaid.value()) return true;
       const asking = dialogs.during('Processando', () => payments.isOrderPayed(order()!));
-      // Without an answer the former one holds.
+      // After a failed request the order still counts as unpaid.
       const isPaidSince = await asking.catch(() => false);
       isPaid.set(isPaidSince);
       return isPaidSince;

@@ -6,7 +6,7 @@ import { OrderModel } from '@qov/plugins/store';
 import { firstValueFrom } from 'rxjs';
 import { Dialogs, Failures } from '../../../kit';
 
-/** Keeps packers out of each other's way. */
+/** The signed-in packer, and the messages for an order that another packer has or that cannot be saved. */
 @Injectable({ providedIn: 'root' })
 export class Packers {
   private readonly store = inject(BrevaneDataStore);

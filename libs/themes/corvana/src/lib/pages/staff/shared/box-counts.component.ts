@@ -14,7 +14,7 @@ import { BoxKindComponent } from './box-kind.component';
     </ul>
   `,
   styles: `
-    /* Signs and numbers follow the size of the letters. */
+    /* The icons are sized in em, so they match the numbers. */
     :host {
       font-size: var(--qov-text-xl);
     }

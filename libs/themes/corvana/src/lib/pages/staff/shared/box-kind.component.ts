@@ -9,7 +9,7 @@ export const BOX_KINDS: Record<BoxKind, { name: string; icon: string }> = {
   fragile: { name: 'Frágil', icon: alertCircle },
 };
 
-/** The sign of a kind of box, as packers, drivers and the counter know it. */
+/** The icon of a kind of box, the same on the pages of packers, drivers and the pickup counter. */
 @Component({
   selector: 'qov-box-kind',
   imports: [IonIcon],
@@ -25,7 +25,7 @@ export const BOX_KINDS: Record<BoxKind, { name: string; icon: string }> = {
       border-radius: 50%;
       background: var(--ion-color-light);
       color: var(--ion-color-dark);
-      /* Three with their numbers share a line, however large the letters. */
+      /* All three kinds with their counts fit on one line, in large print too. */
       font-size: min(1em, 6vw);
     }
     :host(.frozen) {

@@ -1,6 +1,6 @@
 export * from './box-counts.component';
 export * from './box-kind.component';
-export * from './learnt';
+export * from './facts-by-order';
 export * from './order-boxes';
 export * from './order-name.component';
 export * from './order-queue';

@@ -2,17 +2,17 @@ import { inject, Injectable } from '@angular/core';
 import { BrevaneDataStore } from '@qov/core/services';
 import { BoxModel, type BoxKind, type OrderModel } from '@qov/plugins/store';
 import { catchError, EMPTY, map, switchMap, type Observable } from 'rxjs';
-import { learnt, type Facts } from './learnt';
+import { factsByOrder, type Facts } from './facts-by-order';
 
 /** How many boxes of each kind an order has. */
 export type BoxCounts = Record<BoxKind, number>;
 
-/** Knows into how many boxes an order was packed. */
+/** Reads how many boxes an order was packed into. */
 @Injectable({ providedIn: 'root' })
 export class OrderBoxes {
   private readonly store = inject(BrevaneDataStore);
 
-  /** Silent for an order without boxes, and when they cannot be found out. */
+  /** Emits nothing for an order without boxes, and when the request fails. */
   count({ id }: OrderModel): Observable<BoxCounts> {
     return this.store.findAll(BoxModel, { filter: { order__id: id } }).pipe(
       switchMap((answer) => answer.getModels().slice(0, 1)),
@@ -26,8 +26,8 @@ export class OrderBoxes {
   }
 }
 
-/** For a page: the boxes of the orders that have some, by the id of the order. */
+/** For a page: the box counts of its orders, by order id. An order without boxes has no entry. */
 export function orderBoxes(orders: () => readonly OrderModel[]): Facts<BoxCounts> {
   const boxes = inject(OrderBoxes);
-  return learnt(orders, (order) => boxes.count(order).pipe(map((counts) => [order.id, counts])));
+  return factsByOrder(orders, (order) => boxes.count(order).pipe(map((counts) => [order.id, counts])));
 }

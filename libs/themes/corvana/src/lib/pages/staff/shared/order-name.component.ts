@@ -1,7 +1,7 @@
 import { Component, input } from '@angular/core';
 import type { OrderModel } from '@qov/plugins/store';
 
-/** Whose an order is and its number, in the rows of the staff's lists. What stands inside follows the number. */
+/** The customer's name and the order number, for rows of staff lists. Projected content follows the number. */
 @Component({
   selector: 'qov-order-name',
   template: `

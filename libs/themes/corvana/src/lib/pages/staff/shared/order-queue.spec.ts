@@ -7,7 +7,7 @@ import { defer, of, throwError } from 'rxjs';
 import { orderQueue } from './order-queue';
 import { dayWord } from './slot-line.component';
 
-/** An order by its number, the hour for which it is booked, and who has taken it. */
+/** An order with its id, the start of its booking slot and the id of its collector. */
 const order = (id: string, datetime_start?: number, taker?: string) =>
   ({
     id,

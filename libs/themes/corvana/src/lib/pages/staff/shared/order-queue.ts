@@ -8,11 +8,11 @@ import { OrderSteps } from './order-steps.service';
 
 interface Options {
   step: OrderStepSlug;
-  /** What to ask for of the orders; undefined lets the list wait, another answer starts it anew. */
+  /** Fields and filters of the request. While undefined, the list waits; a change reloads it. */
   query(): Query | undefined;
   /** Orders for which this is false have been taken: they are not shown. */
   isWaiting?(order: OrderModel): boolean;
-  /** How the list is arranged: the most urgent first, unless told otherwise. */
+  /** Sorts the list; by default the earliest booking slot comes first. */
   sort?(orders: OrderModel[]): OrderModel[];
 }
 

@@ -9,7 +9,7 @@ import { map, type Observable } from 'rxjs';
 export class OrderSteps {
   private readonly store = inject(BrevaneDataStore);
 
-  /** Fails where the server has no such step: without one, a list would be of all orders there are. */
+  /** Fails when the server has no such step: a list filtered by no step would show every order. */
   find(slug: OrderStepSlug): Observable<OrderStepModel> {
     return this.store.findAll(OrderStepModel, { fields: 'id,slug', filter: { slug } }).pipe(
       map((answer) => {

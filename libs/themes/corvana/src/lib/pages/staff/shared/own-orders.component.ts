@@ -4,7 +4,7 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import type { OrderModel } from '@qov/plugins/store';
 import { SlotLineComponent } from './slot-line.component';
 
-/** The orders that somebody of the staff works on, in reach of his thumb. */
+/** The orders that a staff member works on, in a footer within reach of the thumb. */
 @Component({
   selector: 'qov-own-orders',
   imports: [IonButton, IonFooter, SlotLineComponent],
@@ -85,9 +85,9 @@ import { SlotLineComponent } from './slot-line.component';
 export class OwnOrdersComponent {
   readonly heading = input.required<string>();
   readonly orders = input.required<readonly OrderModel[]>();
-  /** Tells when each is expected. */
+  /** Shows the start of each booking slot. */
   readonly timed = input(false, { transform: booleanAttribute });
-  /** Work that waits to be begun has a button that says so. */
+  /** Whether work on the order has begun: the button says "Continuar", otherwise "Iniciar". */
   readonly isBegun = input<(order: OrderModel) => boolean>(() => true);
 
   readonly picked = output<OrderModel>();

@@ -4,12 +4,12 @@ import { differenceInCalendarDays, formatRelative } from 'date-fns';
 import { ptBR } from 'date-fns/locale/pt-BR';
 import { hourOf, weekdayOf } from '../../../components/order-facts/slot-time';
 
-/** "Hoje", "Amanha", a weekday. Staff works through the coming week: a date would have to be counted out. */
+/** "Hoje", "Amanha" or a weekday: staff work on the coming week, and a date would make them count the days. */
 export function dayWord(day: Date, today = new Date()): string {
   const distance = differenceInCalendarDays(day, today);
   if (distance === 0) return 'Hoje';
   if (distance === 1) return 'Amanha';
-  // The calendar's own words for what is just past, without the hour.
+  // date-fns has words for the past week, such as "ontem". They come with the hour, which is cut off.
   if (distance < 0 && distance > -7)
     return formatRelative(day, today, { locale: ptBR }).replace(/ às .*/, '');
   return weekdayOf(day);
@@ -39,9 +39,9 @@ export function dayWord(day: Date, today = new Date()): string {
 })
 export class SlotLineComponent {
   readonly slot = input<BookingSlotModel | null>();
-  /** Names only when it begins: what counts for those who prepare the order. */
+  /** Shows only when the slot begins: the deadline of pickers and packers. */
   readonly start = input(false, { transform: booleanAttribute });
-  /** Without the word before it. */
+  /** Leaves out the label "Agendamento:". */
   readonly bare = input(false, { transform: booleanAttribute });
 
   protected readonly text = computed(() => {

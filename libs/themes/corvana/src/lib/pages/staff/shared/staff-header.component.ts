@@ -89,21 +89,21 @@ import { WidgetSpeedometerComponent } from '../../../components/widget-speedomet
 })
 export class StaffHeaderComponent {
   readonly heading = input.required<string>();
-  /** Where "Voltar" leads when there is no page below; null for work that has to be ended first. */
+  /** Target of "Voltar" when no earlier page is open. Null hides the button: the work has to be finished first. */
   readonly back = input<string | null>('/staff/dashboard');
-  /** The first page of a kind of work: "Voltar" leaves it, whatever was open before. */
+  /** For the first page of a kind of work: "Voltar" always leads to `back`, whatever page was open before. */
   readonly isStart = input(false, { transform: booleanAttribute });
 
-  /** A second row, for what narrows the page: `<ng-template #below>`. */
+  /** A second toolbar, for filters: `<ng-template #below>`. */
   protected readonly below = contentChild<TemplateRef<unknown>>('below');
 
   constructor() {
     addIcons({ arrowBack });
     const navigation = inject(NavController);
-    // After a restart in the middle of his work it leads where "Voltar" does.
+    // After a restart of the app no earlier page is open: the phone's back button then acts like "Voltar".
     const backButton = inject(PhoneApp).onBackButton(BACK_BUTTON_PRIORITY.noPageLeft, (leaveIt) => {
       const address = this.back();
-      // A page that is just going away has led there already.
+      // The URL is already the target while the page is being left: a second navigation is not needed.
       if (address && address !== location.pathname) void navigation.navigateBack(address);
       else leaveIt();
     });

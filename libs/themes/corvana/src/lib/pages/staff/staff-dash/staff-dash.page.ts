@@ -45,9 +45,9 @@ const MODES: Mode[] = [
   { label: 'Retirada', picture: 'paper-bag', link: '/staff/pickup/pickup-list', group: 'pickup_groups' },
 ];
 
-const LONGEST_WAIT = 4000;
+const MAX_LOADING_MS = 4000;
 
-/** Where the store's people begin: each sees the work that is his. */
+/** The start page of the staff, with the kinds of work that the user may do. */
 @Component({
   selector: 'qov-staff-dash',
   imports: [
@@ -84,9 +84,9 @@ export class StaffDashPage {
   protected readonly goToLink = oneAtATime((link: string) =>
     this.dialogs.during('Carregando', () =>
       race(
-        // The phone draws the message before it is busy with the page.
+        // Leaves time to draw the message before the page keeps the phone busy.
         timer(100).pipe(switchMap(() => this.navigation.navigateForward(link))),
-        timer(LONGEST_WAIT),
+        timer(MAX_LOADING_MS),
       ),
     ),
   );

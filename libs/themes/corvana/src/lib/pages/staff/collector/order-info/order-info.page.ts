@@ -28,7 +28,7 @@ const NOT_FULLY_COLLECTED: Obstacle = [
 ];
 const FAILED: Obstacle = ['Erro', 'Ocorreu um erro, por favor tente novamente.'];
 
-/** How far an order is collected. Whoever goes on from here makes it his own. */
+/** The progress of an order. Opening its lines assigns it to the collector, if it has none yet. */
 @Component({
   selector: 'market-collector-order-info',
   imports: [
@@ -55,7 +55,7 @@ export class OrderInfoPage {
   /** From the route. */
   readonly id = input.required<string>();
 
-  /** The order, with the step in which it waits to be begun. */
+  /** The order, and the step of orders that nobody has begun to collect. */
   protected readonly loaded = loadOnVisit(
     () =>
       forkJoin({ order: this.loadData(this.id()), waiting: this.steps.find('pending_fulfillment') }).pipe(
@@ -78,7 +78,7 @@ export class OrderInfoPage {
     });
   }
 
-  /** Discounts are lines, too. */
+  /** Leaves out discounts: they are lines without a product. */
   private countLines(counts: (line: OrderLineModel) => boolean) {
     return computed(
       () => (this.order().lines ?? []).filter((line) => line.product_id && counts(line)).length,
@@ -105,7 +105,7 @@ export class OrderInfoPage {
     return !!order.collector_assigned && !this.hasOtherCollector() && order.step?.id !== waiting.id;
   }
 
-  /** Makes the order the collector's where it is nobody's, and has it begun. Answers why not. */
+  /** Assigns the order to the collector, if needed, and moves it to the next step. Resolves to what prevents it. */
   private async begin(): Promise<Obstacle | undefined> {
     if (this.isBegun()) return undefined;
     if (this.hasOtherCollector()) return TAKEN;
@@ -150,7 +150,7 @@ export class OrderInfoPage {
       } catch {
         await this.loaded.refresh();
         if (this.hasOtherCollector()) return TAKEN;
-        // Where it has moved on, only the answer was lost.
+        // If the order is in another step now, the save succeeded and only its answer was lost.
         return this.order().step?.id === before ? FAILED : undefined;
       }
     });

@@ -7,7 +7,7 @@ it.each<{ barcode?: string; spacer?: unknown; code: string }>([
   { spacer: '1', code: '0000000012345' },
   { spacer: '0', code: '0000000123456' },
   { spacer: undefined, code: '0000000123456' },
-  // Settings are texts; a number is none of them.
+  // The setting is a string: a number counts as not set.
   { spacer: 1, code: '0000000123456' },
   { barcode: '12345678', code: '0000012345678' },
   { barcode: '78900000040159', code: '78900000040159' },

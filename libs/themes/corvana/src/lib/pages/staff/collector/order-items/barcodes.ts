@@ -21,8 +21,8 @@ export function productCode(barcode: string, { variable_tag_spacer: spacer }: La
 }
 
 /**
- * How much of a product its code stands for: one unit, or the kilograms on its label. What the code does not
- * tell comes out as no usable number.
+ * The quantity in a barcode: one unit, or the kilograms on the scale's label. Without a usable weight or price
+ * in the code the result is 0, NaN or Infinity.
  */
 export function quantityMaths(product: Weighable, barcode: string, settings: LabelSettings): number {
   if (!isPricedByKilo(product)) return 1;
@@ -31,7 +31,7 @@ export function quantityMaths(product: Weighable, barcode: string, settings: Lab
   return value / (Number(settings.variable_tag_precision) || 1000);
 }
 
-/** The kilograms that cost so many cents. */
+/** The weight in kilograms that has this price. */
 export function priceToWeight({ base_price }: Weighable, cents: number): number {
   return Number((cents / 100 / Number(base_price)).toFixed(3));
 }

@@ -21,9 +21,9 @@ export class ItemRowComponent {
   private readonly dialogs = inject(Dialogs);
 
   readonly line = input.required<OrderLineModel>();
-  /** Nothing is left to do about it. */
+  /** For a line that needs no more work: turns off its buttons. */
   readonly disabled = input.required<boolean>();
-  /** Another product can take its place; else it can be picked. */
+  /** Offers to replace the product instead of picking it. */
   readonly isMissing = input.required<boolean>();
   readonly isPicked = input.required<boolean>();
 
@@ -35,7 +35,7 @@ export class ItemRowComponent {
   protected readonly ordered = computed(() => getTotalQty(this.line()));
   protected readonly weight = computed(() => getAproxWeight(this.line()));
   protected readonly notes = computed(() => notesText(this.line()));
-  /** The ordered quantity gets a line of its own. */
+  /** Puts the ordered quantity below the picked one: together they are too long for one row. */
   protected readonly isWide = computed(() => {
     const { product, quantity_fulfilled } = this.line();
     return isPricedByKilo(product ?? undefined) || quantity_fulfilled > 99;

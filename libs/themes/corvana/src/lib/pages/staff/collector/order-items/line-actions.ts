@@ -29,7 +29,7 @@ export class LineActions {
       ...(this.mayChangeOrder() ? [remove] : []),
       ...(func === 'collect' ? [report] : []),
       ...(func === 'missing' ? [pick] : []),
-      // Some of it has turned up, and there is no more.
+      // For a line of which the store has less than ordered.
       ...(func !== 'ok' && line.quantity_fulfilled > 0 && !line.collected ? [confirm] : []),
     ]);
     await act?.();

@@ -10,13 +10,13 @@ import { CollectorHelperService, type LineFilter } from '../services/collector-h
 import { productCode, quantityMaths } from './barcodes';
 import type { OrderItems } from './order-items';
 
-/** The scanner's text may be anything; a kilogram is typed with a comma or a point. */
+/** A barcode without a usable weight gives 0, NaN or Infinity. */
 const isAmount = (quantity: number) => quantity > 0 && Number.isFinite(quantity);
 const amountIn = (text: string) => Number(text.trim().replace(',', '.'));
 
 const EXTRA = 'extra';
 
-/** Finds out which line the collector holds the goods of and how much, and opens that line. */
+/** Finds the order line of the goods in the collector's hand, and how much they are, and opens the line's page. */
 export class LinePicking {
   private readonly collector = inject(CollectorHelperService);
   private readonly scanner = inject(BarcodeScanner);
@@ -28,14 +28,14 @@ export class LinePicking {
     private readonly settings: Signal<ConfigGroups['store_manager_config'] | undefined>,
   ) {}
 
-  /** The code decides which line it is. */
+  /** Opens the line whose product has the scanned code. */
   async scanBarcode(): Promise<void> {
     if (!(await this.isThisMyOrder())) return;
     if (!this.scanner.isAvailable) return this.manualBarcode();
     await this.processBarcode(await this.scan(true));
   }
 
-  /** The collector has found the goods of a line by himself. */
+  /** Picks a line that the collector has tapped; where the store requires a scan, the scanned code decides. */
   async prePicking(line: OrderLineModel): Promise<void> {
     if (this.settings()?.force_barcode_scan) await this.scanBarcode();
     else if (await this.isThisMyOrder()) await this.pickByHand(line);
@@ -46,7 +46,7 @@ export class LinePicking {
     if (quantity) await this.pickItem(line, quantity);
   }
 
-  /** With a line to replace, or with `addNewItem`, the code may also be that of a product new to the order. */
+  /** With `addNewItem`, a product that is not in the order is added, in place of `replacesOrderLine` if given. */
   async manualBarcode(replacesOrderLine?: OrderLineModel, addNewItem = false): Promise<void> {
     const code = await this.dialogs.askFor('Entrada manual', {
       message: 'Por favor digite todo o código de barras',
@@ -58,7 +58,7 @@ export class LinePicking {
     await this.processBarcode(code?.trim(), replacesOrderLine, addNewItem);
   }
 
-  /** Scans what takes the place of a line, or comes on top of the order. */
+  /** Scans a product that replaces the given line or, without one, is added to the order. */
   async addExtraOrReplaceItem(replacesOrderLine?: OrderLineModel): Promise<void> {
     if (!(await this.mayChangeOrder())) return;
     if (this.scanner.isAvailable) await this.processBarcode(await this.scan(), replacesOrderLine, true);
@@ -114,7 +114,7 @@ export class LinePicking {
     try {
       line = await this.findLine(code);
     } catch (failure) {
-      // The collector has left the list, and its rest comes no more.
+      // The collector has left the page while the other lines of the order were loading.
       if (failure instanceof EmptyError) return;
       return this.collector.tellUnsaved(failure);
     }
@@ -125,7 +125,7 @@ export class LinePicking {
     else await this.dialogs.tell('Atenção', 'Este item não esta no pedido.');
   }
 
-  /** Of several, the first that still waits. A long order may not have come as far as that line yet. */
+  /** Prefers a line that still needs work. If none is loaded yet, waits for the other lines of a long order. */
   private async findLine(code: string): Promise<OrderLineModel | undefined> {
     const findWaiting = () => this.linesWith(code).find((line) => !this.items.isDisabled(line));
     if (!findWaiting() && !this.items.isWhole())
@@ -158,8 +158,8 @@ export class LinePicking {
   }
 
   /**
-   * Adds the new line first: the product that it replaces must not get lost on the way. Where an earlier try has
-   * added it already, the server answers with that one.
+   * Adds the new line before the old one is marked as replaced: if the second save fails, no product is lost.
+   * Another try doesn't add the line twice: the server returns the existing one.
    */
   private async processNewItem(
     product: ProductModel,
@@ -172,7 +172,7 @@ export class LinePicking {
     return line;
   }
 
-  /** How much the code says that he holds. What it does not say, he tells himself. */
+  /** The quantity in the barcode; when it has none, the collector types the weight. */
   private async quantityOf(
     product: ProductModel | null | undefined,
     barcode: string,

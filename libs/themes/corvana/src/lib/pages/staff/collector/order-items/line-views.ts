@@ -2,9 +2,9 @@ import type { OrderLineModel } from '@qov/plugins/store';
 import type { LineFilter } from '../services/collector-helper.service';
 
 interface LineView {
-  /** Whether the list has the line when it is read. */
+  /** Whether the line is in the list when the list is loaded. */
   shows(line: OrderLineModel): boolean;
-  /** Whether nothing is left to do about it there. */
+  /** Whether the line needs no more work in this list. */
   isSettled(line: OrderLineModel): boolean;
 }
 
@@ -25,6 +25,6 @@ const VIEWS: Record<LineFilter, LineView> = {
 
 const EVERYTHING: LineView = { shows: () => true, isSettled: () => false };
 
-/** The rules of one of the collector's lists. An address may name others: they have every line. */
+/** The rules of one of the collector's lists. A URL with an unknown name shows every line. */
 export const lineView = (name: string): LineView =>
   Object.hasOwn(VIEWS, name) ? VIEWS[name as LineFilter] : EVERYTHING;

@@ -21,7 +21,7 @@ import { LineActions } from './line-actions';
 import { LinePicking } from './line-picking';
 import { OrderItems } from './order-items';
 
-/** What the collector has to find in the store, what was missing there, or what he has. */
+/** The order's lines that are still to be picked, have a problem, or are picked. */
 @Component({
   selector: 'market-collector-order-items',
   imports: [
@@ -42,14 +42,14 @@ import { OrderItems } from './order-items';
 export class OrderItemsPage {
   /** The order's id, from the route. */
   readonly id = input.required<string>();
-  /** Which of its lines, from the route. */
+  /** Which of these lists to show, from the route: a `LineFilter`. */
   readonly f = input.required<string>();
 
   private readonly settings = inject(QOVConfig).storeSettings;
   protected readonly items = new OrderItems(this.id, this.f);
   private readonly picking = new LinePicking(this.items, this.settings);
   private readonly actions = new LineActions(this.items, this.picking, this.settings);
-  /** A second tap, before the first one shows, must not begin with another line. */
+  /** One action at a time: a second tap, before the first has opened its dialog, must not start on another line. */
   private readonly begin = oneAtATime((work: () => Promise<void>) => work());
 
   protected readonly doRefresh = () => this.items.loaded.refresh();

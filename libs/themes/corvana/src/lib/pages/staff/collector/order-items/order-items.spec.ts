@@ -23,9 +23,9 @@ const record = <T extends AbstractModel>(
 ) => new model(store as unknown as BrevaneDataStore, { id, attributes });
 
 let answers: Map<unknown, () => AbstractModel[]>;
-/** What the server holds of lines that a list shows already. */
+/** The server's answer when a list refreshes the lines that it shows. */
 let fresh: Subject<QueryResult<AbstractModel>>;
-/** The answers to a reading of the lines; without it they all come at once. */
+/** Sends the lines page by page; while undefined, all lines come in one answer. */
 let pages: Subject<QueryResult<AbstractModel>> | undefined;
 const pageOf = (records: AbstractModel[], page = 1, count = 1) =>
   new QueryResult(records, { meta: { pagination: { count: 0, page, pages: count } } });
@@ -49,7 +49,7 @@ const helper = {
   pickedLine: undefined as OrderLineModel | undefined,
 };
 
-/** One of the collector's lists of an order with these lines, numbered from 1; each is of a product of its own. */
+/** Opens a list of the collector for an order with these lines. Lines and their products have the ids 1, 2, 3… */
 async function open(func: LineFilter, ...lines: Line[]) {
   const untouched = {
     collected: 0,

@@ -25,27 +25,27 @@ import { CollectorHelperService, isOpen } from '../services/collector-helper.ser
 import { lineView } from './line-views';
 
 /** How long all pages of a list may take together. */
-const PATIENCE = 60_000;
+const LOAD_TIMEOUT_MS = 60_000;
 
 const LINE_FIELDS =
   'id,quantity_fulfilled,quantity,cancelled,collected,replaced,replaces,not_found,product_sku,product_name,' +
   'product_id,categories,customer_notes';
 
-/** What others, or an answer that was lost, may have changed while the list was out of sight. */
+/** Fields that may have changed while another page was open: by other staff, or by a save whose answer was lost. */
 const REFRESHED = ['quantity_fulfilled', 'quantity', 'cancelled', 'collected', 'replaced'] as const;
 
 interface ReadLines {
-  /** All that have a product: the others are discounts. */
+  /** Without discounts, which are lines that have no product. */
   lines: OrderLineModel[];
   /** Whether every page of them has come. */
   isWhole: boolean;
-  /** Why the next page has not. */
+  /** Why the next page failed to load. */
   failure?: unknown;
 }
 
 interface ReadOrder extends ReadLines {
   order: OrderModel;
-  /** Those of the view. They stay until the list is read again, also once they are settled. */
+  /** The lines in the current list. A line that needs no more work stays until the list is loaded again. */
   shown: OrderLineModel[];
 }
 
@@ -55,7 +55,7 @@ interface LineGroup {
   lines: OrderLineModel[];
 }
 
-/** The lines of an order in one of the collector's views, kept up to what the server holds. */
+/** The lines of an order in one of the collector's lists, kept up to date with the server. */
 export class OrderItems {
   private readonly store = inject(BrevaneDataStore);
   private readonly collector = inject(CollectorHelperService);
@@ -80,7 +80,7 @@ export class OrderItems {
   private readonly restError = computed(
     () => this.loaded.refreshError() ?? (this.loaded.hasValue() && this.loaded.value().failure),
   );
-  /** The state of the lines that still load, shown at the end of the first ones. */
+  /** For `qov-more`: the loading state of the remaining lines, shown below the first ones. */
   readonly rest = {
     value: this.shown,
     isComplete: this.isWhole,
@@ -114,7 +114,8 @@ export class OrderItems {
         }
         const lines = read.map((line) => this.saved.get(line.id) ?? line);
         const shown = lines.filter((line) => this.shown().includes(line) || this.view().shows(line));
-        // The rest comes at once: it moves the rows that are shown. What replaces a missing line may be part of it.
+        // After the first page the others are shown all at once, since new lines move the rows on the screen. The
+        // "missing" list needs all pages: the replacement of a line may be on the last one.
         if (!isWhole && (isReadAgain || first || !shown.length || this.func() === 'missing')) return EMPTY;
         if (!shown.length) {
           void this.leave(lines);
@@ -124,7 +125,7 @@ export class OrderItems {
           map(() => (first = { order, lines, isWhole, shown })),
         );
       }),
-      // Some lists show what is settled, too.
+      // The "missing" list also shows lines that need no more work, so it may be finished when it opens.
       tap(({ lines, isWhole }) => {
         if (isWhole) void this.markReplaced(lines).then(() => this.checkAllProcessed(lines));
       }),
@@ -132,17 +133,17 @@ export class OrderItems {
   }
 
   /**
-   * The app may have been closed between the two saves of a replacement. Its new line can be picked then, but the
-   * old one would ask for another.
+   * Completes replacements that were cut off between their two saves, as when the app was closed: the new line is
+   * picked, but the old one is not marked as replaced.
    */
   private async markReplaced(lines: OrderLineModel[]): Promise<void> {
     const ids = new Set(lines.filter(({ collected }) => collected).map(({ replaces }) => replaces));
     const open = lines.filter((line) => isOpen(line) && ids.has(line.id));
-    // Where it fails, the next visit tries again.
+    // After a failure, the next loading of the list tries again.
     await Promise.all(open.map((line) => this.save(line, REPLACED))).catch(console.error);
   }
 
-  /** The lines of the order that have a product, as the server holds them now: more of them with each page. */
+  /** Emits all lines loaded so far each time that a page arrives, without discounts. */
   private readLines(): Observable<ReadLines> {
     const query = {
       fields: LINE_FIELDS,
@@ -150,17 +151,17 @@ export class OrderItems {
       page: { size: 50, number: 1 },
     };
     return this.store.findPageByPage(OrderLineModel, query).pipe(
-      takeUntil(NEVER.pipe(timeout(PATIENCE))),
+      takeUntil(NEVER.pipe(timeout(LOAD_TIMEOUT_MS))),
       map((answer) => {
         const { page, pages } = answer.getMeta().meta!.pagination!;
         return { lines: answer.getModels().filter(({ product_id }) => product_id), isWhole: page >= pages };
       }),
-      // As a value: an error would arrive before the products of the first lines.
+      // As a value: an error would end the stream while the products of the first lines are still loading.
       catchError((failure: unknown) => of({ lines: [], isWhole: false, failure })),
     );
   }
 
-  /** The order's own store has printed the price labels: they are read with its prices. */
+  /** Reads the products at the prices of the order's warehouse: they turn the price on a label into a weight. */
   private addProducts(lines: OrderLineModel[], warehouse?: string): Observable<unknown> {
     const ids = new Set(lines.filter(({ product }) => !product).map(({ product_id }) => product_id));
     if (!ids.size) return of(undefined);
@@ -171,7 +172,7 @@ export class OrderItems {
     };
     const headers = warehouse ? { 'X-Warehouse': warehouse } : null;
     return this.store.findAllPages2(ProductModel, query, headers).pipe(
-      timeout(PATIENCE),
+      timeout(LOAD_TIMEOUT_MS),
       map((answer) => {
         const products = new Map(answer.getModels().map((product) => [product.id, product]));
         for (const line of lines) line.product ??= products.get(line.product_id!);
@@ -190,7 +191,7 @@ export class OrderItems {
     return this.view().isSettled(line);
   }
 
-  /** After a look at one line: takes over what was saved there, then whatever else has changed. */
+  /** Called on return from a line's page: takes over what was saved there, then refreshes all lines. */
   comeBack(): void {
     const { pickedLine } = this.collector;
     const line = this.shown().find(({ id }) => id === pickedLine?.id);
@@ -225,9 +226,9 @@ export class OrderItems {
       });
   }
 
-  /** Saves what has become of a line; fails when the server does not take it. */
+  /** Saves the marks of a line; rejects when the save fails. */
   async save(line: OrderLineModel, marks: LineMarks): Promise<void> {
-    // Its answer may be older than the save.
+    // The answer to a running refresh may be older than this save.
     this.refreshing?.unsubscribe();
     this.saved.set(line.id, line);
     await saveMarks(this.store, line, marks);

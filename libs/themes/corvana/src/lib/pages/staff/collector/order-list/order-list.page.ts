@@ -44,7 +44,7 @@ const STATES: Partial<Record<OrderState, string>> = {
   partially_refunded: 'Parcialmente Estornado',
 };
 
-/** The orders that nobody has begun to collect, and those that the collector has at hand. */
+/** The orders without a collector, and the signed-in collector's own orders. */
 @Component({
   selector: 'market-collector-order-list',
   imports: [
@@ -73,14 +73,14 @@ export class OrderListPage {
     query: () => {
       const [collector, settings] = [this.collector(), this.settings()];
       if (!collector || !settings) return undefined;
-      // Where a supervisor hands the orders out, nobody finds one here.
+      // Where supervisors assign the orders, this list is empty: assigned orders are among the collector's own.
       return { ...READ, filter: settings.allow_pick_collect ? {} : { collector_assigned: collector } };
     },
     isWaiting: ({ collector_assigned }) => !collector_assigned,
   });
 
   protected readonly myOrders = this.helper.myOrders;
-  /** Fills the list of his own orders, and knows the step of those that he has not begun. */
+  /** Loads the collector's own orders into `myOrders`. Its value is the id of the step of those not begun yet. */
   private readonly mine = loadOnVisit(() => {
     this.myOrders.set([]);
     return forkJoin([this.steps.find('processing_fulfillment'), this.steps.find('pending_fulfillment')]).pipe(
@@ -104,7 +104,7 @@ export class OrderListPage {
 
   protected readonly doRefresh = () => Promise.all([this.ordersList.refresh(), this.mine.refresh()]);
 
-  /** Without his own orders in sight a collector would look for another one. */
+  /** Fails together with the collector's own orders: without seeing them the collector would take another one. */
   protected readonly lists: Loadable<OrderModel[]> = {
     hasValue: () => this.ordersList.hasValue() && !this.mineFailure(),
     value: () => this.ordersList.value(),

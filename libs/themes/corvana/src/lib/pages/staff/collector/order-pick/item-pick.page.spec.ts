@@ -25,7 +25,7 @@ interface Opened {
   unit_type?: string;
   found?: number;
   mayChange?: boolean;
-  /** What has become of the line since he opened it. */
+  /** Changes to the line on the server since the page was opened. */
   since?: Partial<OrderLineModel>;
 }
 
@@ -52,14 +52,14 @@ async function open({ line, unit_type = 'regular', found = 1, mayChange = true, 
       { provide: QOVConfig, useValue: config },
     ],
   });
-  // The footer holds all that counts here.
+  // The tests use only the footer, which needs no other component.
   TestBed.overrideComponent(ItemPickPage, { set: { imports: [], schemas: [CUSTOM_ELEMENTS_SCHEMA] } });
   page = TestBed.createComponent(ItemPickPage);
   page.componentRef.setInput('order', '9');
   page.componentRef.setInput('orderLine', '1');
   await page.whenStable();
 }
-/** By its words or its picture. */
+/** Finds a button of the footer by its text or its icon's name. */
 const button = (name: string) =>
   [...(page.nativeElement as HTMLElement).querySelectorAll<HTMLElement>('ion-footer ion-button')].find(
     (one) => [one.textContent.trim(), one.querySelector('ion-icon')?.getAttribute('name')].includes(name),
@@ -118,7 +118,7 @@ it.each<Opened & { asked: string; saved: object }>([
     asked: '1.25Kg',
     saved: { quantity_fulfilled: 1.25, collected: 1 },
   },
-])('saves $saved once he confirms $asked', async ({ asked, saved, ...opened }) => {
+])('saves $saved once the collector confirms $asked', async ({ asked, saved, ...opened }) => {
   await open(opened);
   await tap('Pronto');
   expect(dialogs.said).toEqual([`Separação: Confirmar a separação de ${asked} desse item?`, 'Processando']);
@@ -129,7 +129,7 @@ it.each<Opened & { asked: string; saved: object }>([
   expect(navigateBack).toHaveBeenCalledWith('/staff/collector/order-items/9/collect');
 });
 
-it('keeps him and his quantity when the save fails, and hands nothing on', async () => {
+it('stays on the page with the quantity when the save fails, and hands nothing on', async () => {
   saveRecord.mockReturnValueOnce(throwError(() => new ErrorResponse(500)));
   await open({ found: 2 });
   await tap('Pronto');
@@ -137,14 +137,14 @@ it('keeps him and his quantity when the save fails, and hands nothing on', async
   expect([shown(), helper.pickedLine, navigateBack.mock.calls]).toEqual(['2/3', undefined, []]);
 });
 
-it('leaves it to the server’s words when the order is no longer his to change', async () => {
+it('shows the server’s message when the collector may no longer change the order', async () => {
   saveRecord.mockReturnValueOnce(throwError(() => new ErrorResponse(403)));
   await open({});
   await tap('Pronto');
   expect(helper.tellUnsaved).toHaveBeenCalledOnce();
 });
 
-it('adds to what another phone has picked meanwhile, but not to his own save without an answer', async () => {
+it('adds to what another phone has picked meanwhile, but not to its own save without an answer', async () => {
   saveRecord.mockReturnValueOnce(throwError(() => new ErrorResponse(0)));
   const since = { quantity_fulfilled: 1 };
   await open({ since });

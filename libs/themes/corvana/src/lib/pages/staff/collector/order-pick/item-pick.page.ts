@@ -20,7 +20,7 @@ import { CollectorHelperService } from '../services/collector-helper.service';
 
 const CHANGED_ELSEWHERE = ['quantity_fulfilled', 'cancelled', 'replaced'] as const;
 
-/** How much of one line the collector holds. */
+/** The page on which the collector confirms how much of a line was picked. */
 @Component({
   selector: 'market-collector-item-pick',
   imports: [
@@ -47,16 +47,16 @@ export class ItemPickPage {
   /** The line's id, from the route. */
   readonly orderLine = input.required<string>();
 
-  /** What he has just found. It counts once: whoever comes back to this address holds nothing new. */
+  /** The quantity just found, set by the page before. It counts once: reopening this URL must not add it again. */
   private readonly found = this.collector.quantity_fulfilled;
   protected readonly loaded = loadOnce(() => this.loadOrderLine(this.orderLine()));
   protected readonly line = computed(() => this.loaded.value());
   protected readonly isWeighed = computed(() => isPricedByKilo(this.line().product ?? undefined));
   /** Units, or kilograms of what is weighed. */
   protected readonly fulfilledQty = signal(0);
-  /** He has said that he may go on beyond what was ordered. */
+  /** The collector has answered "Sim para todos" to the question whether to exceed the ordered quantity. */
   private allowExtra = false;
-  /** What he last tried to save: the server may hold it though no answer came. */
+  /** The quantity sent last: the server may have saved it even if its answer was lost. */
   private sent?: number;
 
   protected readonly getTotalQty = computed(() => getTotalQty(this.line()));
@@ -71,7 +71,7 @@ export class ItemPickPage {
   }
 
   private loadOrderLine(id: string) {
-    // After a restart nobody knows any more what was found, nor whether it has been saved.
+    // After a restart of the app the found quantity is unknown, and so is whether it was saved.
     if (!this.found) {
       void this.navigation.navigateBack(`/staff/collector/order-info/${this.order()}`, { replaceUrl: true });
       return EMPTY;
@@ -149,7 +149,7 @@ export class ItemPickPage {
   private async catchUp(): Promise<void> {
     const query = { fields: CHANGED_ELSEWHERE.join(',') };
     const reading = this.store.findRecord(OrderLineModel, this.orderLine(), query);
-    // Where it can't be read, the save will tell.
+    // A failure is ignored here: the save that follows reports its own.
     const now = await firstValueFrom(reading).catch(() => undefined);
     if (!now) return;
     const more = now.quantity_fulfilled - this.line().quantity_fulfilled;
@@ -162,7 +162,7 @@ export class ItemPickPage {
     await this.backToOrderItem();
   }
 
-  /** He may have begun with one more than were ordered. */
+  /** The found quantity was added without a check, so it may exceed the ordered one. */
   private isBeyondRights(): boolean {
     const { quantity, quantity_fulfilled: saved, replaces } = this.line();
     const mayExceed = this.isWeighed() || replaces || this.settings()?.allow_order_changes;
@@ -181,7 +181,7 @@ export class ItemPickPage {
     else await this.dialogs.tell('Atenção', 'Ocorreu um erro na separação, tente novamente.');
   }
 
-  /** To the list that he came from. */
+  /** Leads back to the list that the collector came from. */
   protected async backToOrderItem(): Promise<void> {
     const { item_function: list } = this.collector;
     await this.navigation.navigateBack(

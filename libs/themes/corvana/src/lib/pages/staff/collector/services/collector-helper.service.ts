@@ -24,7 +24,7 @@ export const isOpen = ({ product_id, collected, replaced, cancelled }: OrderLine
   // A discount is a line, too, and nobody picks it.
   Boolean(product_id) && !collected && !replaced && !cancelled;
 
-/** What the collector's pages share: whose an order is, how it goes on, and what they hand to one another. */
+/** Shared by the collector's pages: the checks and changes of orders, and the values that one page sets for another. */
 @Injectable({ providedIn: 'root' })
 export class CollectorHelperService {
   private readonly store = inject(BrevaneDataStore);
@@ -36,16 +36,16 @@ export class CollectorHelperService {
   readonly user = toSignal(inject(AuthUserService).userChanges);
   /** The collector's own orders. */
   readonly myOrders = signal<readonly OrderModel[]>([]);
-  /** The lines that scanned codes are looked for among. */
+  /** The lines of the order that was opened last. */
   orderLines: OrderLineModel[] = [];
   /** The line whose picked quantity was saved last, for the list that it belongs to. */
   pickedLine?: OrderLineModel;
   /** Where the page of a line leads back to. */
   item_function?: LineFilter;
-  /** How much the next line adds to what is picked of it: units, or kilograms for what is weighed. */
+  /** The quantity just found, for the line's page that opens next: units, or kilograms of weighed products. */
   quantity_fulfilled = 0;
 
-  /** Whether he has an order to finish before he takes another. */
+  /** Whether the collector has an unfinished order, and so may not take another. */
   userHasOrders({ id }: UserModel): Observable<boolean> {
     const steps = [this.steps.find('processing_fulfillment'), this.steps.find('pending_fulfillment')];
     return forkJoin(steps).pipe(
@@ -78,8 +78,8 @@ export class CollectorHelperService {
   }
 
   /**
-   * The product of a code as scanners and hands write it: 13 characters, the missing ones zeros. It has the
-   * prices of the warehouse.
+   * Finds a product by its barcode, padded with zeros to 13 characters. Its prices are those of the given
+   * warehouse.
    */
   loadProductByBarcode(barcode: string, warehouse?: string): Observable<ProductModel | undefined> {
     return productsByBarcode(this.store, barcode, warehouse).pipe(map(([product]) => product));
@@ -110,7 +110,7 @@ export class CollectorHelperService {
     return line.save();
   }
 
-  /** Whether the order is still the collector's: a supervisor may have given it to another. Tells him if not. */
+  /** Whether the order is still the collector's: a supervisor may have reassigned it. Tells the collector if not. */
   async isThisMyOrder(orderId: string): Promise<boolean> {
     try {
       const order = await this.dialogs.during('Processando', () =>
@@ -135,7 +135,7 @@ export class CollectorHelperService {
     await this.navigation.navigateBack(LIST);
   }
 
-  /** Says why a line was not saved. Whoever may no longer change the order is led to the others. */
+  /** Tells why a line was not saved, and leads to the order list if the collector may no longer change the order. */
   async tellUnsaved(failure: unknown): Promise<void> {
     await this.failures.tell(failure, { header: 'Erro' });
     if (isMissing(failure)) await this.navigation.navigateBack(LIST);

@@ -36,7 +36,7 @@ export class DeliveryConfirmationPage implements OnDestroy {
   private readonly helper = inject(DeliveryHelperService);
   private readonly dialogs = inject(Dialogs);
 
-  /** From the route: the stop, and whether the run cannot be saved because of it. */
+  /** From the route: the stop's id, and whether this stop has kept the run from being closed. */
   readonly id = input.required<string>();
   readonly skip = input<string>();
 

@@ -15,7 +15,7 @@ import { wayBetween, type Point } from '../services/places';
 const LIST = '/staff/delivery/delivery-list';
 const NOWHERE: Point = { lat: 0, lng: 0 };
 
-/** One order that waits for a driver, before he takes it along. */
+/** The details of an order that waits for a driver, who can add it to the run here. */
 @Component({
   selector: 'market-collector-delivery-info',
   imports: [
@@ -41,7 +41,7 @@ export class DeliveryInfoPage implements OnInit, OnDestroy {
   private readonly allBoxes = orderBoxes(() => this.orders);
 
   protected readonly boxes = computed(() => this.allBoxes().get(this.order!.id));
-  /** Unknown until the address has been found, or not. */
+  /** Undefined until the search for the address has ended. */
   protected readonly pin = computed(() => {
     const address = this.order?.shipping_address;
     return address ? this.points().get(address.id) : NOWHERE;
@@ -60,7 +60,7 @@ export class DeliveryInfoPage implements OnInit, OnDestroy {
     this.helper.orderToInfo = null;
   }
 
-  /** The list shows what comes of it. */
+  /** Goes back before the change is saved: the list shows its progress and outcome. */
   protected selectOrder(): void {
     void this.helper.addOrRemoveOrdersToDeliver(this.order!);
     void this.navigation.navigateBack(LIST);

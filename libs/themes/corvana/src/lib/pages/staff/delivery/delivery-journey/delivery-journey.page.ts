@@ -53,7 +53,7 @@ export class DeliveryJourneyPage {
   protected readonly finishedList = computed(() =>
     this.helper.ordersToDeliver.every(({ status }) => status === 'complete'),
   );
-  /** Nothing is left to do, but not all went well: such a run is closed by the server. */
+  /** Every stop is over, but some ended with a problem: the server closes such a run itself. */
   private readonly isStranded = computed(
     () => !this.finishedList() && this.helper.ordersToDeliver.every(isOver),
   );
@@ -92,7 +92,7 @@ export class DeliveryJourneyPage {
     });
   }
 
-  /** Asks until there is an answer: from a run that the server has closed, nothing else leads on. */
+  /** Repeats the request until it succeeds: once the server has closed the run, nothing else leads off this page. */
   private reload(): Subscription {
     return defer(async () => {
       const run = await this.helper.updateDeliveryList();
@@ -164,11 +164,11 @@ export class DeliveryJourneyPage {
     const failure = await this.dialogs.during('Finalizando seu itinerário', () => this.complete());
     if (!failure) return this.leave();
     await this.dialogs.tell('Erro!', wordsOf(failure) || 'Ocorreu um erro, por favor tente novamente', 'Ok');
-    // Nothing holds up a run of which the server has not heard.
+    // Without an answer from the server, no stop is to blame.
     if (!hasNoAnswer(failure)) await this.findDeliveryProblems();
   });
 
-  /** Answers why the run is not closed. */
+  /** Resolves to the failure, or to undefined once the run is closed. */
   private async complete(): Promise<unknown> {
     const run = this.helper.deliveryList!;
     run.status = 'complete';

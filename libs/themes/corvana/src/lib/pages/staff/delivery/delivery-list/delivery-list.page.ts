@@ -45,10 +45,10 @@ const DOTS: Record<Dot, string> = {
   'dot-red': 'Com problema',
 };
 
-/** The orders that wait for a driver, on a map and as a list. Here he fills his van. */
+/** The orders that wait for a driver, on a map and as a list. The driver chooses those of the next run here. */
 @Component({
   selector: 'market-delivery-list',
-  // It keeps the focus for the keyboard when the footer goes.
+  // Focusable, to take over the focus when the footer disappears with the focused button.
   host: { tabindex: '-1' },
   imports: [
     BoxCountsComponent,
@@ -75,9 +75,9 @@ export class DeliveryListPage {
   private readonly visits = pageVisits();
   protected readonly helper = inject(DeliveryHelperService);
 
-  /** Whether drivers choose their orders. Elsewhere they find in their run what they were given. */
+  /** Whether drivers choose their orders themselves. Otherwise a supervisor assigns them. */
   protected readonly allowPickDeliver = computed(() => Boolean(this.settings()?.allow_pick_deliver));
-  /** Taps put orders into the run and take them out. */
+  /** While true, a tap on an order adds it to the run or removes it. */
   protected readonly listToggle = signal(false);
 
   protected readonly ordersList = orderQueue({
@@ -89,7 +89,7 @@ export class DeliveryListPage {
     },
     sort: (orders) => orders,
   });
-  /** Without the run nobody can tell which of them are in it. */
+  /** Waits for the run, too: only with it can the list show which orders are in it. */
   protected readonly loaded: Loadable<OrderModel[]> = {
     hasValue: () => this.helper.run.hasValue() && this.ordersList.hasValue(),
     value: () => this.ordersList.value(),
@@ -99,7 +99,7 @@ export class DeliveryListPage {
       if (this.ordersList.error()) void this.ordersList.reload();
     },
   };
-  /** The map stays while the list comes anew. */
+  /** The map stays while the list is loaded again. */
   protected readonly isMapShown = linkedSignal<boolean, boolean>({
     source: () => this.loaded.hasValue(),
     computation: (isLoaded, before) => isLoaded || Boolean(before?.value),
@@ -124,7 +124,7 @@ export class DeliveryListPage {
     await this.loadMyOrders();
   }
 
-  /** What was assigned to the driver is in his run without his doing. */
+  /** Adds the orders that were assigned to the driver to the run. */
   private async loadMyOrders(): Promise<void> {
     if (this.helper.deliveryList?.status !== 'draft') return;
     const reading = this.steps.find('pending_shipment').pipe(
@@ -146,7 +146,7 @@ export class DeliveryListPage {
     this.boxes.set(new Map());
     void this.ordersList.refresh();
     await this.helper.refresh();
-    // What he has picked by hand leaves the run; what he was given comes back.
+    // Orders that the driver has chosen leave the run; assigned ones are added again.
     await this.helper.cleanOrdersToDeliver();
     await this.loadMyOrders();
   });

@@ -37,7 +37,7 @@ import { stopEnd } from '../stop-end/stop-end';
 export class DeliveryProblemPage implements OnDestroy {
   private readonly helper = inject(DeliveryHelperService);
 
-  /** From the route: the stop, and whether the run cannot be saved because of it. */
+  /** From the route: the stop's id, and whether this stop has kept the run from being closed. */
   readonly id = input.required<string>();
   readonly skip = input<string>();
 

@@ -28,7 +28,7 @@ import { DeliveryHelperService } from '../services/delivery-helper.service';
 import { legsOf, totalDistance } from '../services/places';
 import { StopComponent } from '../stop.component';
 
-/** Where the driver puts his stops in order and checks that every box is in the van, before he starts. */
+/** Here the driver arranges the stops and checks that every box is in the van, before the run starts. */
 @Component({
   selector: 'market-collector-delivery-route',
   imports: [
@@ -90,12 +90,12 @@ export class DeliveryRoutePage {
   protected doReorder({
     detail,
   }: CustomEvent<{ from: number; to: number; complete(keep: boolean): unknown }>): void {
-    // The list draws itself: the dragged row goes back before it does.
+    // Angular draws the new order, so Ionic must first put the dragged row back.
     detail.complete(false);
     this.move(detail.from, detail.to);
   }
 
-  /** The same by the keyboard, which stays at the stop that it moves. */
+  /** Moves a stop by the keyboard. The focus follows the stop. */
   protected moveByKey(event: Event, from: number, to: number): void {
     event.preventDefault();
     if (to < 0 || to >= this.helper.ordersToDeliver.length) return;
@@ -112,7 +112,7 @@ export class DeliveryRoutePage {
   protected readonly go = oneAtATime(async () => {
     const failure = await this.dialogs.during('Confirmando entregas', () => this.start());
     if (!failure) {
-      // Nobody comes back to arrange a run that has begun.
+      // A run that has begun can no longer be arranged, so "back" must not lead here.
       await this.navigation.navigateForward('/staff/delivery/delivery-journey', { replaceUrl: true });
       return;
     }
@@ -120,7 +120,7 @@ export class DeliveryRoutePage {
     await this.navigation.navigateBack('/staff/dashboard');
   });
 
-  /** Answers why the run has not begun. */
+  /** Resolves to the failure, or to undefined once the run has begun. */
   private async start(): Promise<unknown> {
     const run = this.helper.deliveryList!;
     const attributes = {
@@ -137,7 +137,7 @@ export class DeliveryRoutePage {
       );
       return undefined;
     } catch (failure) {
-      // Maybe only the answer was lost, to this try or to one before.
+      // The run may have begun all the same, if only the answer to this try or an earlier one was lost.
       const now = await this.helper.updateDeliveryList();
       return now?.status === 'in_progress' ? undefined : failure;
     }

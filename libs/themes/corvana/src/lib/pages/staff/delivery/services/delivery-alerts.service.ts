@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { Dialogs, oneAtATime } from '../../../../kit';
 
-/** What drivers are told when their run cannot change. Many orders can fail together: one message says it. */
+/** The messages for a run that cannot be changed. When many orders fail together, only one message opens. */
 @Injectable({ providedIn: 'root' })
 export class DeliveryAlerts {
   private readonly dialogs = inject(Dialogs);

@@ -5,14 +5,14 @@ import { BrevaneDataStore, PositionService } from '@qov/core/services';
 import { catchError, map, of, type Observable } from 'rxjs';
 import type { Point } from './places';
 
-/** Where orders go, and where the driver is. */
+/** The coordinates of delivery addresses and of the driver's phone. */
 @Injectable({ providedIn: 'root' })
 export class DeliveryFacts {
   private readonly store = inject(BrevaneDataStore);
   private readonly position = inject(PositionService);
   private readonly home = inject(ENVIRONMENT).home;
 
-  /** The point of an address, once. One that nobody can find has only zeros. */
+  /** Emits the coordinates of an address once; zeros for an address that cannot be found. */
   getCoordinates(address?: AddressModel | null): Observable<Point> {
     if (!address) return of({ lat: null, lng: null });
     if (Number(address.latitude) && Number(address.longitude)) return of(pointOf(address));
@@ -26,7 +26,7 @@ export class DeliveryFacts {
     );
   }
 
-  /** Where the phone is, or the shop when the phone does not tell. */
+  /** The phone's position, or the shop's when the phone gives none. */
   async getDeviceLocation(): Promise<Point> {
     try {
       const { latitude, longitude } = await this.position.current();

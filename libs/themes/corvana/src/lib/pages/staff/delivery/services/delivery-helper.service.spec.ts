@@ -20,7 +20,7 @@ const user = (id: string) => ({ id }) as UserModel;
 class Server {
   runs: DeliveryModel[] = [];
   stops: DeliveryLineModel[] = [];
-  /** What happened to the next requests of a kind: "lost" after it took effect, or refused. */
+  /** The failures of the next requests, by kind: "lost" takes effect without an answer, an error refuses. */
   faults: Record<string, ('lost' | ErrorResponse)[]> = {};
   readonly sent: string[] = [];
 
@@ -175,7 +175,7 @@ it('empties the run also of what is still on its way into it', async () => {
 it('empties the run at once, and puts back what the server kept', async () => {
   const helper = await start();
   await helper.fillOrdersToDeliver(['a', 'b', 'c'].map(order));
-  // One that is gone already is not made anew.
+  // This stop is deleted on the server already: it must not be created again.
   server.stops = server.stops.filter(({ id }) => id !== '1');
   server.faults = { 'delete stop': [new ErrorResponse(500)] };
   const cleaning = helper.cleanOrdersToDeliver();
@@ -198,7 +198,7 @@ it.each([
   expect(dialogs.said.filter((text) => text.startsWith('Atenção')).length).toBe(2 * said);
 });
 
-it('keeps the order in which the driver has put his stops when it reads them again', async () => {
+it('keeps the order in which the driver has put the stops when it reads them again', async () => {
   const helper = await start();
   await helper.fillOrdersToDeliver(['a', 'b'].map(order));
   helper.arrange([...helper.ordersToDeliver].reverse());
@@ -235,7 +235,7 @@ it('looks for the run again after it could not be found, and begins another for 
   expect(helper.deliveryList).toMatchObject({ id: '2', status: 'draft' });
 });
 
-it('takes an address that cannot be found for no place, and the shop for a lost phone', async () => {
+it('gives zeros for an address that cannot be found, and the shop’s place for a phone without one', async () => {
   const helper = await start();
   const address = server.record(AddressModel, { id: '1', latitude: 0, longitude: -46.5 });
   server.faults = { 'read run': [new ErrorResponse(404)] };

@@ -12,7 +12,7 @@ import { distance, type Point } from './places';
 import { RunOrders } from './run-orders.service';
 import { dotOf, isArranged, stopOf, type Dot } from './stops';
 
-/** What the driver's pages share: his run, the way to his customers, and what the pages hand to one another. */
+/** Shared by the driver's pages: the run, addresses and distances, and the values that one page sets for another. */
 @Injectable({ providedIn: 'root' })
 export class DeliveryHelperService {
   private readonly driverRun = inject(DriverRun);
@@ -67,7 +67,7 @@ export class DeliveryHelperService {
   fetchDelivery = () => this.driverRun.find();
   startNewList = () => this.driverRun.startNew();
 
-  /** Reads the held run again. Resolves to nothing where none is held, and when it does not come. */
+  /** Reads the held run again. Resolves to undefined when none is held, and when the request fails. */
   updateDeliveryList = () => this.driverRun.update();
   /** The same, but looks for a run where none is held, and begins one where the last is closed. */
   refresh = () => this.driverRun.refresh();
@@ -78,7 +78,7 @@ export class DeliveryHelperService {
     this.driverRun.setStops(stops);
   }
 
-  /** The changes to the run resolve once the server has answered; what failed has been told by then. */
+  /** Like all changes to the run, resolves once the server has answered and the driver was told of any failure. */
   addOrRemoveOrdersToDeliver(order: OrderModel, skipDelete = false): Promise<void> {
     return this.orders.addOrRemove(order, skipDelete);
   }
@@ -112,7 +112,7 @@ export class DeliveryHelperService {
     return dotOf(stopOf(this.ordersToDeliver, order));
   }
 
-  /** The order's address as HTML, a part a line. */
+  /** The order's address as HTML, one part per line. */
   getAddr(order?: OrderModel | null): string {
     return order?.shipping_address?.full_label ?? 'Não Disp.';
   }

@@ -33,19 +33,20 @@ export class DriverRun implements Loadable<DeliveryModel> {
   private readonly runs = new BehaviorSubject<DeliveryModel | undefined>(undefined);
   private readonly failure = signal<unknown>(undefined);
   private reading?: Promise<void>;
-  /** Counts what the driver has put in and taken out. */
+  /** Counts the changes that the driver makes to the stops: an answer requested before a change is outdated. */
   private edits = 0;
 
   readonly user = signal<UserModel | null>(null);
-  /** Another driver has the phone now, or nobody. */
+  /** Emits when another driver signs in, and when the driver signs out. */
   readonly driverChanges = new Subject<void>();
 
+  /** The run that the phone has loaded and shows. */
   readonly held = toSignal(this.runs, { requireSync: true });
   readonly stops = signal<readonly DeliveryLineModel[]>([]);
-  /** Every run that is held, the latest at once. */
+  /** Emits the held run at once, then every other that takes its place. */
   readonly changes = this.runs.pipe(filter((run) => run !== undefined));
 
-  /** One that is closed makes room for the next, which may take a while to come. */
+  /** False for a closed run: the next one is still being created. */
   readonly hasValue = computed(() => this.held() !== undefined && this.held()!.status !== 'complete');
   readonly value = () => this.held()!;
   readonly error = () => (this.hasValue() ? undefined : this.failure());
@@ -68,7 +69,7 @@ export class DriverRun implements Loadable<DeliveryModel> {
   }
 
   hold(run: DeliveryModel): void {
-    // A driver who has begun to arrange his stops goes on from there.
+    // Keeps the stops in the order in which the driver has arranged them so far.
     const places = new Map(
       this.held()?.id === run.id ? this.stops().map(({ id }, place) => [id, place]) : [],
     );
@@ -89,7 +90,7 @@ export class DriverRun implements Loadable<DeliveryModel> {
     this.keep(stops);
   }
 
-  /** Answers can come late: another driver may have the phone by then. */
+  /** Ignores a stop of another run: its request may have been sent before another driver signed in. */
   add(stop: DeliveryLineModel): void {
     if (stop.delivery_list?.id === this.held()?.id && !stopOf(this.stops(), stop.order))
       this.setStops([...this.stops(), stop]);
@@ -100,8 +101,8 @@ export class DriverRun implements Loadable<DeliveryModel> {
   }
 
   /**
-   * Reads the held run anew, or looks for one where none is held; whoever has no open run gets a new one.
-   * Resolves when that has ended, well or not.
+   * Reads the held run again, or looks for one where none is held. A driver without an open run gets a new one.
+   * Resolves when that has ended, also when it has failed.
    */
   refresh(): Promise<void> {
     if (this.reading) return this.reading;
@@ -122,7 +123,7 @@ export class DriverRun implements Loadable<DeliveryModel> {
     });
   }
 
-  /** Holds a run once it comes, unless somebody else has the phone by then. */
+  /** Holds the run that the request returns, unless another driver has signed in meanwhile. */
   private take(coming: Observable<DeliveryModel>): Promise<DeliveryModel | undefined> {
     const run = coming.pipe(
       takeUntil(this.driverChanges),
@@ -143,8 +144,8 @@ export class DriverRun implements Loadable<DeliveryModel> {
   }
 
   /**
-   * Asks now what has become of the held run, and holds the answer, also where the server has closed the run.
-   * Resolves to nothing when that cannot be found out.
+   * Reads the held run again and holds the answer, even if the server has closed the run. Resolves to undefined
+   * when the request fails.
    */
   async update(): Promise<DeliveryModel | undefined> {
     return this.held() && this.take(this.readHeld()).catch(() => undefined);
@@ -156,7 +157,7 @@ export class DriverRun implements Loadable<DeliveryModel> {
       return (
         this.store
           .findRecord(DeliveryModel, this.value().id, WITH_STOPS)
-          // The answer may not know yet what has changed while it was on its way.
+          // The driver has changed the stops since the request was sent: its answer is outdated.
           .pipe(switchMap((run) => (edits === this.edits ? of(run) : this.readHeld())))
       );
     });
@@ -172,7 +173,7 @@ export class DriverRun implements Loadable<DeliveryModel> {
     return user ? this.store.createRecord(DeliveryModel, { user, status: 'draft' }).save() : EMPTY;
   }
 
-  /** Writes what the server has made of the stops into those that are held. */
+  /** Updates the status of the held stops from the server. */
   async updateStatuses(): Promise<void> {
     const ids = this.stops().map(({ id }) => id);
     if (!ids.length) return;

@@ -37,7 +37,7 @@ function lengthText(length: number, metres: string): string {
   return (length * 1000).toFixed(0) + metres;
 }
 
-/** The same for people: between two places of which one cannot be found there is none. */
+/** The distance as the pages show it: "Não disp." when one of the places could not be found. */
 export const wayBetween = (from: Point, to: Point): string =>
   isPlaced(from) && isPlaced(to) ? distance(from, to) : 'Não disp.';
 
@@ -56,7 +56,7 @@ export function legsOf(
   });
 }
 
-/** The sum of such distances, so that it matches what the driver reads; whatever else is among them counts nothing. */
+/** The sum of the distances as the driver reads them, rounded; texts such as "Não disp." count as 0. */
 export function totalDistance(legs: readonly string[]): string {
   const metres = legs.map((leg) => {
     const [, number, unit] = /^([\d.]+) ?(Km|m)$/.exec(leg) ?? [];

@@ -20,11 +20,11 @@ import { isArranged, stopOf } from './stops';
 interface Setback {
   order: OrderModel;
   failure: unknown;
-  /** The driver has to hear of it, unless it turns out that the order is in the run. */
+  /** Tell the driver, unless the run turns out to contain the order. */
   isToTell?: boolean;
 }
 
-/** What is being done last with an order that is on its way into the run or out of it. */
+/** The latest unfinished change of an order that is being added to the run or removed. */
 interface Turn {
   order: OrderModel;
   outcome: Promise<unknown>;
@@ -36,10 +36,10 @@ export class RunOrders {
   private readonly store = inject(BrevaneDataStore);
   private readonly run = inject(DriverRun);
   private readonly alerts = inject(DeliveryAlerts);
-  /** By the order's id. */
+  /** The unfinished changes, by order id. */
   readonly changing = signal<ReadonlyMap<string, Turn>>(new Map());
 
-  /** Does what the driver sees that a tap does: an order that is not in the run joins it, any other leaves it. */
+  /** Follows what the screen shows: an order outside the run is added, one in the run is removed. */
   async addOrRemove(order: OrderModel, skipDelete = false): Promise<void> {
     if (!this.mayChange()) return;
     const held = skipDelete ? undefined : stopOf(this.run.stops(), order);
@@ -58,7 +58,7 @@ export class RunOrders {
   async clean(): Promise<void> {
     if (!this.mayChange()) return;
     const stops = this.run.stops();
-    // Those that are still on their way into the run leave it as well.
+    // Orders that are still being added are removed as well.
     const orders = [...stops, ...this.changing().values()].flatMap(({ order }) => order ?? []);
     this.run.setStops([]);
     await this.change([...new Map(orders.map((order) => [order.id, order])).values()], (order) =>
@@ -66,7 +66,7 @@ export class RunOrders {
     );
   }
 
-  /** Only while a run is being put together. */
+  /** Whether orders can be added and removed: only in a draft whose stops are not arranged yet. */
   private mayChange(): boolean {
     if (this.run.held()?.status !== 'draft') return false;
     if (!isArranged(this.run.stops())) return true;
@@ -79,20 +79,20 @@ export class RunOrders {
     work: (order: OrderModel) => Promise<Setback | undefined>,
   ): Promise<void> {
     const driver = this.run.user();
-    const isHere = () => this.run.user()?.id === driver?.id;
+    const isSameDriver = () => this.run.user()?.id === driver?.id;
     const outcomes = orders.map((order) =>
-      this.inTurn(order, async () => (isHere() ? work(order) : undefined)),
+      this.inTurn(order, async () => (isSameDriver() ? work(order) : undefined)),
     );
     const setbacks = (await Promise.all(outcomes)).filter((setback) => setback !== undefined);
-    if (!setbacks.length || !isHere()) return;
+    if (!setbacks.length || !isSameDriver()) return;
     for (const { failure } of setbacks) console.error(failure);
-    // Only the server knows what became of them.
+    // A change may have taken effect although its answer was lost: read the run as it is now.
     await this.run.update();
     const untold = setbacks.find(({ order, isToTell }) => isToTell && !stopOf(this.run.stops(), order));
     if (untold) await this.alerts.errorMessage(wordsOf(untold.failure));
   }
 
-  /** Waits for what is being done with the same order. */
+  /** Runs the work after any earlier change of the same order has ended. */
   private async inTurn<T>(order: OrderModel, work: () => Promise<T>): Promise<T> {
     const before = this.changing().get(order.id);
     const outcome = before ? before.outcome.then(work) : work();
@@ -146,12 +146,12 @@ export class RunOrders {
       })
       .pipe(
         map((answer) => answer.getModels()),
-        // What follows is meant for this driver's run.
+        // After another driver has signed in, the next request would change the wrong run.
         takeUntil(this.run.driverChanges),
       );
   }
 
-  /** Makes a stop for an order that has none; silent when that cannot be found out. */
+  /** Creates a stop for an order that has none. Emits nothing when the search for its stops fails. */
   saveNewDeliveryLine(order: OrderModel): Observable<DeliveryLineModel> {
     return this.findStops(order).pipe(
       catchError(() => EMPTY),

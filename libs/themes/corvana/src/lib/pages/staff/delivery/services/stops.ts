@@ -4,7 +4,7 @@ type Stop = Pick<DeliveryLineModel, 'order' | 'position' | 'status'>;
 
 export const isOver = ({ status }: Stop) => status === 'complete' || status === 'problem';
 
-/** Whether every stop has its place in the route. Several that are all first have none yet. */
+/** Whether every stop has a position in the route. Several stops that all have position 0 are not arranged yet. */
 export function isArranged(stops: readonly Stop[]): boolean {
   if (stops.length > 1 && stops.every(({ position }) => position === 0)) return false;
   return stops.length > 0 && stops.every(({ position }) => typeof position === 'number');
@@ -19,7 +19,7 @@ export const stopOf = <T extends Stop>(stops: readonly T[], order?: OrderModel |
 
 export type Dot = 'dot-white' | 'dot-yellow' | 'dot-green' | 'dot-red';
 
-/** What has become of an order in the run, as a colour. */
+/** The CSS class of the dot that shows the state of an order: its colour tells the status of the stop. */
 export function dotOf(stop?: Stop): Dot {
   if (!stop) return 'dot-white';
   if (stop.status === 'problem') return 'dot-red';

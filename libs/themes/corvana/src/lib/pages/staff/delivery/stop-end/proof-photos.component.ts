@@ -71,7 +71,7 @@ export class ProofPhotosComponent {
 
   /** JPEGs in base64, as they were taken. */
   readonly pictures = model.required<readonly string[]>();
-  /** Offers no photo where there is no camera, in place of saying so after the tap. */
+  /** Disables the button on a device without a camera. Otherwise a tap there opens a message. */
   readonly onPhoneOnly = input(false, { transform: booleanAttribute });
 
   protected readonly addressOf = (picture: string) => `data:image/jpeg;base64,${picture}`;
@@ -85,7 +85,7 @@ export class ProofPhotosComponent {
       const picture = await this.phoneCamera.takePhoto(this.helper.cameraOptions);
       this.pictures.update((taken) => [...taken, picture]);
     } catch (failure) {
-      // Mostly a driver who has thought better of it.
+      // Mostly a driver who has closed the camera without taking a photo.
       console.warn(failure);
     }
   });

@@ -14,15 +14,15 @@ import { isOver } from '../services/stops';
 const JOURNEY = '/staff/delivery/delivery-journey';
 
 interface Options {
-  /** What the server calls it. */
+  /** The status that the stop gets, and the last part of the URL that sets it. */
   end: 'complete' | 'problem';
   /** The stop's id. */
   id(): string;
-  /** Whether the run itself cannot be saved, because of this stop. */
+  /** Set when this stop has kept the run from being closed: the server then saves the stop without the run. */
   skip(): string | undefined;
   /** What to read together with the stop. */
   include: string;
-  /** Completes the order that has come with the stop. */
+  /** Loads what the order in the answer lacks. */
   readOrder?(order: OrderModel): Observable<OrderModel>;
 }
 
@@ -40,7 +40,7 @@ export function stopEnd({ end, id, skip, include, readOrder = of }: Options) {
     stream: ({ params }) =>
       store.findRecord(DeliveryLineModel, params, { include }).pipe(
         switchMap((stop) =>
-          // One that is over is opened by an app that was closed before it heard so.
+          // The stop can be over already, if the app was closed before the answer to its last save arrived.
           stop?.order && !isOver(stop)
             ? readOrder(stop.order).pipe(map((order) => ({ stop, order })))
             : of(null),
@@ -49,8 +49,8 @@ export function stopEnd({ end, id, skip, include, readOrder = of }: Options) {
   });
   const driver = latestCustomerId();
   const opener = untracked(driver);
-  const isOpeners = computed(() => driver() === opener);
-  const order = computed(() => (isOpeners() && loaded.hasValue() ? loaded.value()?.order : undefined));
+  const isSameDriver = computed(() => driver() === opener);
+  const order = computed(() => (isSameDriver() && loaded.hasValue() ? loaded.value()?.order : undefined));
   const leave = () => navigation.navigateBack(JOURNEY);
   effect(() => {
     const [failure, isMissing] = [loaded.error(), loaded.hasValue() && !loaded.value()];
@@ -67,26 +67,26 @@ export function stopEnd({ end, id, skip, include, readOrder = of }: Options) {
   const visits = pageVisits();
   effect(() => {
     visits();
-    // Another driver has signed in over the page, and comes back to it.
-    if (!untracked(isOpeners)) void navigation.navigateBack('/staff/delivery/delivery-list');
+    // Another driver has signed in since this page was opened, and has come back to it.
+    if (!untracked(isSameDriver)) void navigation.navigateBack('/staff/delivery/delivery-list');
   });
 
   const finish = lastStep(isEnded, () => isEnded(loaded.value()!.stop));
   const boxes = orderBoxes(() => [order() ?? []].flat());
   return {
-    /** Undefined until it has come. */
+    /** Undefined until it is loaded. */
     order,
     boxes: computed(() => boxes().get(order()?.id ?? '')),
     pictures,
 
-    /** Says so where the store wants a photo and there is none. */
+    /** Resolves to false, after a message, if the store requires a photo and there is none. */
     async checkForPictures(): Promise<boolean> {
       const isFine = !settings()?.picture_mandatory || pictures().length > 0;
       if (!isFine) await dialogs.tell('Atenção!', 'Fotos são obrigatórias para concluir a entrega');
       return isFine;
     },
 
-    /** Tells the server, and goes back to the journey once it knows. */
+    /** Saves how the stop ended, then goes back to the journey. */
     async send(message: string, proof: Pick<DeliveryLineModel, 'notes' | 'recipient_taxvat'>): Promise<void> {
       const { stop } = loaded.value()!;
       const address = `api/store/delivery-line/${pathSegment(stop.id)}/${end}/`;

@@ -107,7 +107,7 @@ export class BoxOrderPage {
     type: new FormControl<BoxKind>('regular', { nonNullable: true, validators: [Validators.required] }),
   });
   protected readonly kinds = Object.entries(BOX_KINDS).map(([value, { name }]) => ({ value, name }));
-  /** The last save has not succeeded, as far as the phone knows. */
+  /** The last save has failed, or its answer was lost: the server may have the record. */
   private isUnsure = false;
 
   constructor() {
@@ -180,11 +180,11 @@ export class BoxOrderPage {
     const boxList = this.boxList()!;
     if (!this.boxLines().some(({ id }) => id === line.id)) boxList.lines = [...this.boxLines(), line];
     this.cancelBox();
-    // Browsers repeat a request whose answer is lost. The driver looks for every box that the server has.
+    // A browser may repeat a request whose answer was lost, and add a box twice: show all that the server has.
     void this.loaded.refresh();
   });
 
-  /** Reads again what the server has, where the last save may have been done without an answer. */
+  /** Reads the boxes again if the last save may have taken effect, so that another try adds nothing twice. */
   private async catchUp(): Promise<void> {
     if (!this.isUnsure) return;
     this.boxList.set(await firstValueFrom(this.loadBoxes()));
@@ -218,7 +218,7 @@ export class BoxOrderPage {
     try {
       await this.documents.show(LABELS, async () => {
         const label = this.store.httget<ArrayBuffer>(address, { responseType: 'arraybuffer' as 'json' });
-        // Nobody waits for labels of an order that he has left.
+        // Cancels the request when the packer leaves the page.
         const bytes = await firstValueFrom(label.pipe(takeUntilDestroyed(this.page)));
         return new Blob([bytes], { type: 'application/pdf' });
       });
@@ -227,7 +227,7 @@ export class BoxOrderPage {
     }
   });
 
-  /** Gives nothing when the work fails; the packer has been told then. */
+  /** Resolves to undefined when the work fails, after the packer was told. */
   private async save<T>(message: string, work: () => Promise<T>): Promise<T | undefined> {
     try {
       return await this.dialogs.during(message, work);

@@ -78,7 +78,7 @@ export class PackingListPage {
         ),
       ),
   });
-  /** Without his own orders in sight a packer would begin another one. */
+  /** Fails together with the packer's own orders: without seeing them the packer would begin another one. */
   protected readonly lists: Loadable<OrderModel[]> = {
     hasValue: () => this.ordersList.hasValue() && !this.myOrdersList.error(),
     value: () => this.ordersList.value(),

@@ -59,7 +59,7 @@ export class PickupConfirmationPage {
   private readonly orders = computed(() => (this.order.hasValue() ? [this.order.value()] : []));
   protected readonly due = orderDue(() => this.orders()[0]);
   private readonly allBoxes = orderBoxes(this.orders);
-  /** Nothing where there are none: the counter needs no row of zeros. */
+  /** Undefined for an order without boxes: the page then shows no row of zeros. */
   protected readonly boxes = computed(() => {
     const counts = this.allBoxes().get(this.id());
     return counts && Object.values(counts).some(Boolean) ? counts : undefined;

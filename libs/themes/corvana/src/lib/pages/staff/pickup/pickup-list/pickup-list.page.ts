@@ -10,7 +10,7 @@ import { chevronDown } from 'ionicons/icons';
 import { from, map } from 'rxjs';
 import { LoadedComponent, MoreComponent, PullToRefreshComponent } from '../../../../kit';
 import {
-  learnt,
+  factsByOrder,
   OrderNameComponent,
   orderQueue,
   SlotLineComponent,
@@ -60,7 +60,7 @@ export class PickupListPage {
     },
   });
   /** Whether each order is paid, by its id. */
-  protected readonly statusArray = learnt(this.ordersList.value, (order) =>
+  protected readonly statusArray = factsByOrder(this.ordersList.value, (order) =>
     from(this.orderStatus(order)).pipe(map((status) => [order.id, status])),
   );
 
@@ -97,7 +97,7 @@ export class PickupListPage {
             const ids = new Set(known.map(({ id }) => id));
             return [...known, ...answer.getModels().filter(({ id }) => !ids.has(id))];
           }),
-        // The next orders of these stores ask for them again.
+        // The next time that the list changes, the missing stores are requested again.
         error: console.error,
       });
   }

@@ -5,8 +5,8 @@ import type { Observable } from 'rxjs';
 
 export type Facts<T> = WritableSignal<ReadonlyMap<string, T>>;
 
-/** For a page: asks the same of each of its orders as it comes, and keeps the answers. */
-export function learnt<T>(
+/** For a page: sends one request for each order that its list gets, and collects the answers by their ids. */
+export function factsByOrder<T>(
   orders: () => readonly OrderModel[],
   ask: (order: OrderModel) => Observable<readonly [id: string, fact: T]>,
 ): Facts<T> {
