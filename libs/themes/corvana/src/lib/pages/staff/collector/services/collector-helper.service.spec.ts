@@ -103,21 +103,21 @@ it('knows whether a collector has an order to finish, and never asks without the
 });
 
 it.each([
-  { whose: 'his own', collector: CARLOS, isHis: true },
-  { whose: "another collector's", collector: { id: '12' }, isHis: false },
-  { whose: "nobody's", collector: null, isHis: false },
-])('lets a collector go on only with an order that is still his: $whose', async ({ collector, isHis }) => {
+  { whose: 'their own', collector: CARLOS, isOwn: true },
+  { whose: "another collector's", collector: { id: '12' }, isOwn: false },
+  { whose: "nobody's", collector: null, isOwn: false },
+])('lets a collector go on only with an order of their own: $whose', async ({ collector, isOwn }) => {
   findRecord.mockReturnValue(of({ collector_assigned: collector }));
-  expect(await helper.isThisMyOrder('7')).toBe(isHis);
+  expect(await helper.isThisMyOrder('7')).toBe(isOwn);
   await vi.waitFor(() =>
-    expect(went.mock.calls.flat()).toEqual(isHis ? [] : ['/staff/collector/order-list']),
+    expect(went.mock.calls.flat()).toEqual(isOwn ? [] : ['/staff/collector/order-list']),
   );
   expect(dialogs.said.slice(1)).toEqual(
-    isHis ? [] : ['Atenção.: O separador desse pedido mudou, você não é mais o responsável por ele.'],
+    isOwn ? [] : ['Atenção.: O separador desse pedido mudou, você não é mais o responsável por ele.'],
   );
 });
 
-it('says that it could not find out whose an order is, and leaves the collector where he is', async () => {
+it('says that it could not find out whose an order is, and leaves the collector on the page', async () => {
   findRecord.mockImplementation(offline);
   expect(await helper.isThisMyOrder('7')).toBe(false);
   expect(failures.tell).toHaveBeenCalledWith(expect.any(ErrorResponse));
