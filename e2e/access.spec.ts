@@ -395,7 +395,7 @@ const SCREENS: Record<string, Screen> = {
   },
 };
 
-/** How large the letters are, in pixels: as phones come, and twice as large on a small one. */
+/** The width of the screen and the font size, in pixels. */
 const PHONES = [
   { phone: 'a common phone', width: 412, letters: 16 },
   { phone: 'a small phone with large print', width: 360, letters: 32 },
@@ -417,7 +417,7 @@ for (const { phone, width, letters } of PHONES) {
 
       // The app does not zoom; letters follow the phone's own setting.
       const unfit = ['meta-viewport'];
-      // The checker does not see the fields inside their controls, and takes a form for text that no key can scroll.
+      // axe does not see the inputs inside Ionic's controls, and takes a form for text that no key can scroll.
       if (await page.locator('ion-content ion-input:visible').count())
         unfit.push('scrollable-region-focusable');
       const { violations } = await new AxeBuilder({ page }).disableRules(unfit).analyze();
@@ -429,7 +429,7 @@ for (const { phone, width, letters } of PHONES) {
   }
 }
 
-/** Runs in the page: while colours still change, their contrast is not the one that stays. */
+/** Runs in the page: waits for CSS transitions, since contrast counts only for the final colours. */
 async function transitionsEnd(): Promise<void> {
   const within = (root: Document | ShadowRoot): Animation[] => [
     ...root.getAnimations(),

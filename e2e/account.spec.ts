@@ -9,7 +9,7 @@ test.beforeEach(({ page }) => knowTheShop(page));
 
 const signInAs = (server: StoreServer, page: Page, name: string) =>
   server.signIn(page, `${name}@example.org`, DEMO_PASSWORD);
-/** While the keyboard opens, the control kit shows a copy of the field. */
+/** The first match: while the keyboard opens, Ionic shows a copy of the field. */
 const field = (page: Page, name: string) => page.getByRole('textbox', { name }).first();
 const tap = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).first().click();
 
@@ -20,7 +20,7 @@ async function dismiss(page: Page, ...words: string[]): Promise<void> {
   await expect(alert).toBeHidden();
 }
 
-test('a customer changes his name and birth date, and what is refused stays in the form alone', async ({
+test('a customer changes name and birth date, and what is refused stays in the form alone', async ({
   page,
   server,
 }) => {
@@ -58,7 +58,7 @@ test('a customer changes his name and birth date, and what is refused stays in t
   ]);
 });
 
-test('whoever signs in over a form gets his own, and a customer who signs in anew keeps what he typed', async ({
+test('another customer who signs in over a form gets a new one, and the same customer keeps what was typed', async ({
   page,
   server,
 }) => {
@@ -88,10 +88,10 @@ test('whoever signs in over the passwords or an order of another customer finds 
   const signInAnew = async () => {
     await tap(page, 'Entrar');
     await field(page, 'CPF ou CNPJ').fill('11222333000181');
-    // The page that is going away has passwords, too.
+    // The page that is being left has password fields, too.
     const password = page.locator('qov-market-signin').getByRole('textbox', { name: 'Senha' });
     await password.fill(DEMO_PASSWORD);
-    // To whichever field has the focus: while the keyboard opens, Ionic shows a copy of it.
+    // Sent to the field with the focus: while the keyboard opens, Ionic shows a copy of the field.
     await page.keyboard.press('Enter');
   };
   await signInAs(server, page, 'ana');
@@ -204,7 +204,7 @@ test('a new address whose answer got lost is not added again by another try', as
   await tap(page, 'Cadastrar novo endereço');
   await dismiss(page, 'Atenção', 'erro de conexão');
   await server.healFaults();
-  // The browser itself has tried several times.
+  // The browser has repeated the request by itself, so the server may have added several.
   const { length } = await server.records('Address', { nickname: 'Sítio' });
   await field(page, 'Complemento').fill('Casa 3');
   await tap(page, 'Cadastrar novo endereço');
@@ -233,7 +233,7 @@ test('a new card whose answer got lost is not added again by another try', async
   await dismiss(page, 'Não foi possível salvar seu cartão', 'erro de conexão');
   await server.healFaults();
   const stored = () => server.records('CreditCard', { cc_last_digits: '1111' });
-  // The browser itself has tried several times.
+  // The browser has repeated the request by itself, so the server may have added several.
   const { length } = await stored();
   await field(page, 'Apelido do cartão').fill('Mercado');
   await tap(page, 'Adicionar Cartão');
@@ -307,7 +307,7 @@ test('a changed card stands in the list, and a new address takes nothing from it
   await expect(page.getByRole('link', { name: /Cartão da viagem/ })).toBeVisible();
 });
 
-test('a link to an address or card that is not the customer’s leads to his own', async ({ page, server }) => {
+test('a link to somebody else’s address or card leads to the customer’s own', async ({ page, server }) => {
   await signInAs(server, page, 'ana');
   for (const [path, list, words] of [
     ['/cdash/address-book/105', 'Ver meus endereços', 'Minha casa'],
@@ -369,7 +369,7 @@ test('after a new password this phone goes on buying, and the other one must sig
   await change(DEMO_PASSWORD);
   await dismiss(page, 'tente novamente mais tarde');
   await expect(field(page, 'Senha atual')).toHaveValue(DEMO_PASSWORD);
-  // The server has it, though the phone does not know. The browser itself tries again several times.
+  // The server saves the password, but no answer arrives. The browser itself tries again several times.
   await server.fault({ method: 'PATCH', path: 'user/change_pass', drop: 'after', times: 99 });
   await change(DEMO_PASSWORD);
   await dismiss(page, 'Falha de conexão');
@@ -386,7 +386,7 @@ test('after a new password this phone goes on buying, and the other one must sig
   await other.close();
 });
 
-test('the lists of a customer come without his record, and pages that show it ask for it again', async ({
+test('the lists of a customer come without the user record, and pages that show it ask for it again', async ({
   page,
   server,
 }) => {
@@ -399,7 +399,7 @@ test('the lists of a customer come without his record, and pages that show it as
   await expect(page.getByText('ana@example.org')).toBeVisible();
 });
 
-test('a visitor signs in before he sees his cards, and a shop without a gateway takes no new one', async ({
+test('a visitor signs in before any cards are shown, and a shop without a gateway takes no new one', async ({
   page,
   server,
 }) => {

@@ -64,7 +64,7 @@ test('the place follows the postal code in the field, but leaves alone what was 
   const code = field(page, 'CEP');
   await server.fault({ path: 'address/11060002/postal_code', delay: 1000 });
   await code.fill('11060002');
-  // Nobody knows this one.
+  // No place has this postal code.
   await code.fill('99999999');
   await expect.poll(() => server.requests('GET', /11060002/)).toMatchObject([{ status: 200 }]);
 
@@ -91,7 +91,7 @@ test('a changed address is saved whole, and goes with the cart when it is delete
   const carts = () => server.records('Cart', { user: ANA.id, shipping_address: ANA.home });
   expect(await carts()).toHaveLength(1);
 
-  // The button to delete it stands first: later it would move the fields under the customer's finger.
+  // "Excluir Endereço" must be there before the list of addresses: it would push the fields down later.
   await server.fault({ method: 'GET', path: 'address', delay: 1000 });
   await page.goto(`/cdash/address-book/${ANA.home}`);
   await expect(field(page, 'Nome')).toHaveValue('Ana Clara Silva');
@@ -107,7 +107,7 @@ test('a changed address is saved whole, and goes with the cart when it is delete
 
   await page.goto(`/cdash/address-book/${ANA.home}`);
   await expect(page.getByRole('button', { name: 'Excluir Endereço' })).toBeVisible();
-  // As after its deletion on another phone.
+  // As if this address had been deleted on another phone.
   await server.change('Address', ANA.mother, { user: '3' });
   await tap(page, 'Excluir Endereço');
   await page.getByRole('radio', { name: /^Casa da mãe/ }).click();
@@ -139,7 +139,7 @@ test('going back in a browser leads into no form whose work is done', async ({ p
   await page.goBack();
   await expect(page).toHaveURL('/cdash');
 
-  // A link leads to the form, and the customer has come from elsewhere.
+  // A link leads straight to the form: the page before it is not the address book.
   await page.goto('/home');
   await page.goto(`/cdash/address-book/${ANA.home}`);
   await tap(page, 'Salvar endereço');
@@ -149,7 +149,7 @@ test('going back in a browser leads into no form whose work is done', async ({ p
   await expect(page).toHaveURL('/home');
 });
 
-test('the default moves only once the customer has confirmed that his address goes', async ({
+test('the default moves only once the customer has confirmed that the address goes', async ({
   page,
   server,
 }) => {
@@ -164,7 +164,7 @@ test('the default moves only once the customer has confirmed that his address go
   await tap(page, 'Excluir Endereço');
   await tap(page, 'Confirmar');
   await expect(page).toHaveURL('/cdash/address-book');
-  // The entry that led away has had the focus, and is gone.
+  // The entry that had the focus is deleted, so the heading gets it.
   await expect(page.getByRole('heading', { name: 'Meus endereços' })).toBeFocused();
   expect(await server.records('User', { default_billing_address: ANA.work })).toHaveLength(1);
   await page.goto(`/cdash/address-book/${ANA.work}`);

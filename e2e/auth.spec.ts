@@ -8,19 +8,19 @@ const JOAO = '11144477735';
 const NEW_PASSWORD = 'novinha';
 
 const tap = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).first().click();
-/** While the keyboard opens, the control kit shows a copy of the field. */
+/** The first match: while the keyboard opens, Ionic shows a copy of the field. */
 const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true }).first();
 const openTab = (page: Page, name: string) =>
   page.locator('ion-segment-button').filter({ hasText: name, visible: true }).click();
 
 async function dismiss(page: Page, words: string): Promise<void> {
-  // The next one may follow at once.
+  // Found by its text, since the next message may open at once.
   const alert = page.getByRole('alertdialog').filter({ hasText: words });
   await alert.getByRole('button', { name: 'OK' }).click();
   await expect(alert).toBeHidden();
 }
 
-/** Does something that gets no answer, or none that judges it, and reads what the app says to it. */
+/** Repeats an action while the network or the server fails, and expects the message for each failure. */
 async function tryInVain(page: Page, server: StoreServer, path: string, attempt: () => Promise<void>) {
   for (const { words, ...fault } of [
     // The browser itself tries again once or twice.
@@ -41,14 +41,14 @@ async function buy(page: Page, name: string): Promise<void> {
 }
 
 async function signIn(page: Page, number: string, password = DEMO_PASSWORD): Promise<void> {
-  // The page that is going away may ask for a password, too.
+  // The page that is being left may have a password field, too.
   const box = (name: string) => page.locator('qov-market-signin').getByRole('textbox', { name }).first();
   await box('CPF ou CNPJ').fill(number);
   await box('Senha').fill(password);
   await box('Senha').press('Enter');
 }
 
-/** Within the running app, which may still wait for answers. */
+/** Signs out without a reload, so that running requests go on. */
 const signOut = (page: Page) =>
   page.evaluate(() => {
     history.pushState(null, '', '/auth/sign-out');
@@ -60,7 +60,7 @@ async function chooseStore(page: Page, name: string): Promise<void> {
   await tap(page, 'Escolher');
 }
 
-/** What the server has sent last to somebody who forgot his password. */
+/** The last mail that the server has sent for a forgotten password. */
 const mail = async (server: StoreServer) => (await server.codes()).at(-1)!;
 
 test.beforeEach(({ page }) =>
@@ -72,7 +72,7 @@ test.beforeEach(({ page }) =>
   }),
 );
 
-test('a visitor signs in on his way to the checkout and takes his cart along', async ({ page, server }) => {
+test('a visitor signs in on the way to the checkout and takes the cart along', async ({ page, server }) => {
   await server.configure({ min_price_value: 0 });
   await page.goto('/home');
   for (const name of ['Café Torrado', 'Leite Integral']) await buy(page, name);
@@ -89,7 +89,7 @@ test('a visitor signs in on his way to the checkout and takes his cart along', a
   expect(await server.records('CartItem', { cart: cart!.id })).toHaveLength(2);
 });
 
-test('a customer who has to sign in again while he pays goes on where he was', async ({ page, server }) => {
+test('a customer who has to sign in again while paying goes on from there', async ({ page, server }) => {
   const id = await fillWholeCart(page, server);
   const slot = async () => (await server.records('Cart', { id }))[0]!['booking_slot'];
   const booked = await slot();
@@ -128,7 +128,7 @@ test('the sign-in says what is wrong, keeps what was typed, and then opens the s
   server,
 }) => {
   await page.goto('/auth/sign-in?redirect=/auth/sign-out');
-  // A password manager puts what it knows where it finds a field.
+  // A password manager may put an e-mail address into the field for the CPF.
   await field(page, 'CPF ou CNPJ').fill('ana@example.org ');
   await expect(field(page, 'Email')).toHaveValue('ana@example.org');
   await field(page, 'Senha').fill('errada');
@@ -140,7 +140,7 @@ test('the sign-in says what is wrong, keeps what was typed, and then opens the s
   await field(page, 'Email').fill('ana@example.org');
   await tap(page, 'Entrar');
   await tap(page, 'OK');
-  // His next tap may follow at once.
+  // The next tap may follow at once.
   await tap(page, 'Entrar');
   await dismiss(page, 'email e senha inválidos!');
 
@@ -179,7 +179,7 @@ test('a forgotten password is replaced with the code from the mail', async ({ pa
   }
   await tap(page, 'Enviar novamente');
   await dismiss(page, 'Código enviado novamente');
-  // The phone has dropped the page while he read his mail.
+  // The phone may drop the page while the customer reads the mail.
   await page.reload();
   await code.fill(` ${(await mail(server)).code.toLowerCase()} `);
   await tryInVain(page, server, 'user/validate_code', () => tap(page, 'Validar Código'));
@@ -219,7 +219,7 @@ test('a forgotten password is replaced by way of the link from the mail, which w
   await field(page, 'Confirmar Senha').press('Enter');
   await dismiss(page, 'Senha Alterada');
   await field(page, 'CPF ou CNPJ').fill(ANA);
-  // The way on to the start page must not end what he is typing.
+  // A late change to the start page must not interrupt the typing.
   await page.waitForTimeout(2500);
   await signIn(page, ANA, NEW_PASSWORD);
   await expect(page).toHaveURL('/home');
@@ -231,7 +231,7 @@ test('a forgotten password is replaced by way of the link from the mail, which w
   await change('outra-senha');
   await dismiss(page, 'O link não é mais valido');
   await expect(page).toHaveURL('/auth/forget-password');
-  // Whoever comes back may mean another account.
+  // A customer who comes back to this page may enter the number of another account.
   const forgotten = page.locator('qov-market-forget-password');
   const number = forgotten.getByRole('textbox', { name: 'CPF ou CNPJ' }).first();
   const toSignIn = page.getByRole('link', { name: 'Lembrei minha senha' });
@@ -252,7 +252,7 @@ test('a forgotten password is replaced by way of the link from the mail, which w
   await expect(page).toHaveURL(/home|welcome/);
 });
 
-test('the next customer of a phone sees nothing of the former one, and is asked for his store', async ({
+test('the next customer of a phone sees nothing of the former one, and is asked for a store', async ({
   page,
   server,
 }) => {
@@ -265,7 +265,7 @@ test('the next customer of a phone sees nothing of the former one, and is asked 
     sessionStorage.setItem('form 1', 'vinho');
   });
 
-  // An answer for her is still on its way when she leaves.
+  // Ana signs out while this request is still running.
   await server.fault({ method: 'POST', path: 'store/cart-item', delay: 3000 });
   await buy(page, 'Leite Integral');
   await expect.poll(() => server.requests('POST', 'store/cart-item')).toHaveLength(2);
@@ -287,7 +287,7 @@ test('the next customer of a phone sees nothing of the former one, and is asked 
   await signIn(page, JOAO);
   await expect(page.getByRole('button', { name: 'Loja Beira-Mar' })).toBeVisible();
   await expect(page.getByRole('link', { name: 'Ver carrinho' })).toHaveCount(0);
-  // The way back leads past her sign-out, which must not be his.
+  // Going back passes Ana's sign-out page, which must not sign out João.
   await page.goBack();
   await expect(page).toHaveURL('/welcome');
   await expect(page.getByRole('button', { name: 'Já tenho conta' })).toBeVisible();
@@ -296,7 +296,7 @@ test('the next customer of a phone sees nothing of the former one, and is asked 
   expect(await page.evaluate(() => localStorage.getItem('auth_app_token'))).toBeTruthy();
 });
 
-test('an order whose answer was lost is shown to its customer once she is back, and to nobody else', async ({
+test('an order whose answer was lost is shown to its customer at the next sign-in, and to nobody else', async ({
   page,
   server,
 }) => {
@@ -338,12 +338,12 @@ test('who signs in or out in one tab does so in the others', async ({ page }) =>
   await expect(page.getByText('Ana Clara Silva')).toBeVisible();
 
   await signOut(other);
-  // It starts anew.
+  // The first tab reloads the app.
   await page.waitForURL(/welcome|sign-in/);
   await expect(page.getByText('Ana Clara Silva')).toHaveCount(0);
 });
 
-test('who replaces his password on the phone of another customer signs in, and finds nothing of her', async ({
+test('who replaces a password on the phone of another customer signs in, and finds nothing of theirs', async ({
   page,
   server,
 }) => {

@@ -10,13 +10,13 @@ const press = async (page: Page, ...keys: string[]) => {
   for (const key of keys) await page.keyboard.press(key);
 };
 
-/** Sends the form from the field that has the focus. A button that is still disabled keeps the Enter key from it. */
+/** Submits the form with the Enter key, which does nothing while the submit button is disabled. */
 async function submit(page: Page, button: string): Promise<void> {
   await expect(page.getByRole('button', { name: button })).toBeEnabled();
   await press(page, 'Enter');
 }
 
-/** How the shop looks that lies under the back office. */
+/** The computed styles of the shop's page below the back office. */
 const shopLook = (page: Page) =>
   page.evaluate(() =>
     ['html', 'body', 'ion-tab-bar', 'h2.card', 'p.row', 'p.row a'].map((selector) => {
@@ -43,7 +43,7 @@ test('each theme changes the back office, can be read, and leaves the shop as it
   const before = await shopLook(page);
   await way.click();
 
-  // The shop's page goes a moment after the office has come.
+  // The shop's page disappears a moment after the back office has opened.
   await expect(page.getByRole('main')).toHaveCount(1);
   const themes = page.getByRole('combobox', { name: 'Theme' });
   await expect(themes.locator(':checked')).toHaveText('Dark');
@@ -179,11 +179,11 @@ test('a forgotten password is replaced by keyboard, whatever is refused on the w
   await submit(page, 'Reset password');
   await expect(page.getByRole('alert')).toContainText('Código Invalido');
 
-  // His mail has opened the screen anew, which knows nothing of him.
+  // As if opened again from the mail: the screen no longer knows the e-mail address.
   await page.reload();
   await expect(page.getByLabel('Email address')).toBeFocused();
   await page.keyboard.type('carlos@example.org');
-  // Copied from the mail with what stands around it.
+  // Copied from the mail together with the spaces around it.
   await page.getByLabel('Code').fill(` ${code.toLowerCase()} `);
   await page.getByLabel('New Password').fill(NEW_PASSWORD);
   await page.getByLabel('Confirm Password').fill(NEW_PASSWORD);
@@ -195,7 +195,7 @@ test('a forgotten password is replaced by keyboard, whatever is refused on the w
   await page.getByLabel('Username or Email').fill('carlos@example.org');
   await page.getByLabel('Password').fill(NEW_PASSWORD);
   await submit(page, 'Sign In');
-  // Signed in, he is signed out at once.
+  // The redirect after the sign-in leads to the sign-out.
   await expect(page).toHaveURL('/home');
   expect(await page.evaluate(() => localStorage.getItem('auth_app_token'))).toBeNull();
 });

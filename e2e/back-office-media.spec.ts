@@ -114,7 +114,7 @@ test('a file whose answer is lost on the way is stored once, and twice only when
   page,
   server,
 }) => {
-  // Cut off by the server, the browser would send the same again by itself.
+  // Aborted here: if the server cut the connection, the browser would repeat the request by itself.
   const losing = async (route: Route) => {
     await route.fetch();
     await route.abort();

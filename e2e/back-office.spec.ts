@@ -12,8 +12,8 @@ const GROUPS: Record<string, Record<string, TypeInfo>> = {
   services: SERVICE_TYPES,
 };
 
-/** Their forms have nothing to fill in. */
-const UNASKED = ['Consultation', 'Debt', 'FraudConsultation'];
+/** Kinds of records whose forms have no fields to fill in. */
+const WITHOUT_FIELDS = ['Consultation', 'Debt', 'FraudConsultation'];
 
 for (const [group, types] of Object.entries(GROUPS)) {
   test(`${group}: records of each kind open, and saved as they are stay as they are`, async ({
@@ -41,7 +41,7 @@ for (const [group, types] of Object.entries(GROUPS)) {
             has: page.getByRole('heading', { name: kind, exact: true }),
           });
           const save = opened.getByRole('button', { name: 'Save & Continue' });
-          if (info.isReadOnly || UNASKED.includes(kind)) {
+          if (info.isReadOnly || WITHOUT_FIELDS.includes(kind)) {
             await expect(opened.locator('.card').first()).toBeVisible();
             await expect(save).toHaveCount(0);
             return;

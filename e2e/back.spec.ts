@@ -27,7 +27,7 @@ test('going back in a browser closes what lies over the page, one after the othe
   await expect(details).toHaveCount(0);
   await expect(page).toHaveURL('/home/category/1');
 
-  // Closed by a tap, it leaves nothing behind that the customer would have to go back through.
+  // Closing the details by a tap also removes their entry in the history.
   await bananas.click();
   await details.getByRole('button', { name: 'Fechar' }).click();
   await expect(details).toHaveCount(0);

@@ -52,7 +52,7 @@ test('a product whose answer is lost on the way is shown as it lies in the cart'
 }) => {
   await page.goto('/home');
   const milk = card(page, 'Leite Integral');
-  // Cut off by the server, the browser would send the same again by itself.
+  // Aborted here: if the server cut the connection, the browser would repeat the request by itself.
   const losing = async (route: Route) => {
     await route.fetch();
     await route.abort();
@@ -168,7 +168,7 @@ for (const { act, at, next } of [
   }) => {
     const cart = await fillWholeCart(page, server);
     const token = await server.signIn(page, 'ana@example.org', DEMO_PASSWORD);
-    // A later answer of the page's own requests would tell of the order before the next step.
+    // Waits for the page's own requests: a late answer would reveal the order before the next step.
     await page.goto(at, { waitUntil: 'networkidle' });
     await expect(page.getByText(at === '/home' ? '3 itens no carrinho' : 'Subtotal: R$')).toBeVisible();
     const headers = { Authorization: `Bearer ${token}` };
@@ -205,7 +205,7 @@ test('a customer whose sign-in the server no longer takes shops on as a visitor'
   await expect(page.getByRole('alertdialog')).toHaveCount(0);
 });
 
-test('a customer who is signed out in the middle hears it once, and shops on in his store', async ({
+test('a customer who is signed out in the middle hears it once, and shops on in the same store', async ({
   page,
   server,
 }) => {
@@ -231,7 +231,7 @@ test('a customer who is signed out in the middle hears it once, and shops on in 
 test('a screen that is lost on its way says so, and opens when the customer tries again', async ({
   page,
 }) => {
-  // A screen on which something always moves: the app fetches no other one ahead.
+  // As on a screen with constant animation: the app finds no idle time to preload other screens.
   await page.addInitScript(() => {
     const deadline = { didTimeout: false, timeRemaining: () => 15 };
     window.requestIdleCallback = (act) => window.setTimeout(() => act(deadline), 50);

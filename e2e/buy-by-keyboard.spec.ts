@@ -2,10 +2,10 @@ import type { Locator, Page } from '@playwright/test';
 import { DEMO_PASSWORD } from '../server/seed/core.ts';
 import { expect, knowTheShop, test } from './fixture.ts';
 
-/** More than there are before the cart on a home page whose shelves have all come. */
+/** More tab stops than a fully loaded home page has before the cart. */
 const MOST_STOPS = 300;
 
-/** Goes on from where the keyboard is. Ionic's controls keep the focus in their own inside. */
+/** Presses Tab until the target has the focus. In Ionic's controls an element inside them gets it. */
 async function tabTo(page: Page, target: Locator): Promise<void> {
   await expect(target).toBeVisible();
   const isFocused = () => target.evaluate((element) => element.matches(':focus, :focus-within'));
@@ -17,7 +17,7 @@ test('a customer buys with the keyboard alone, and hears where each step has led
   page,
   server,
 }) => {
-  // Ten pages and two hundred stops.
+  // Ten pages and two hundred tab stops.
   test.slow();
   const press = async (role: 'button' | 'link' | 'radio', name: string | RegExp, key = 'Enter') => {
     await tabTo(page, page.getByRole(role, { name, disabled: false }).first());

@@ -138,7 +138,7 @@ test('a customer is led to a line at fault at the end of a full cart', async ({ 
 });
 
 test('who flings a full cart to its end sees the lines there first', async ({ page, request, server }) => {
-  // A phone that has no time to spare.
+  // A phone whose browser is never idle.
   await page.addInitScript(() => {
     const deadline = { didTimeout: false, timeRemaining: () => 0 };
     window.requestIdleCallback = (act) => window.setTimeout(() => act(deadline), 50);
@@ -245,7 +245,7 @@ test('a change whose answer is lost is not reported as failed: the cart shows th
 }) => {
   await openCart(page, request, { 501: 1, 701: 2 });
   await expect(line(page, 'Arroz')).toBeVisible();
-  // Cut off by the server, the browser would send the same again by itself.
+  // Aborted here: if the server cut the connection, the browser would repeat the request by itself.
   await page.route('**/api/store/cart*/**', async (route) => {
     if (route.request().method() === 'GET') return route.fallback();
     await route.fetch();

@@ -2,11 +2,11 @@ import type { Page } from '@playwright/test';
 import { DEMO_PASSWORD } from '../server/seed/core.ts';
 import { knowTheShop, type StoreServer } from './fixture.ts';
 
-/** How an order can travel from Ana's store. */
+/** The shipping methods of Ana's store. */
 export const DELIVERY = '11';
 export const PICKUP = '13';
 
-/** Signs Ana in before the app opens, with a cart that holds so many packs of coffee. Answers the cart's id. */
+/** Signs Ana in before the app opens, with this many packs of coffee in the cart. Returns the cart's id. */
 export async function fillCart(
   page: Page,
   server: StoreServer,

@@ -9,7 +9,7 @@ const card = (page: Page, name: string) =>
   page.locator('qov-market-category').getByRole('listitem').filter({ hasText: name });
 const category = (page: Page) => page.locator('qov-market-category');
 
-test('a customer walks through the aisles, and comes back to where he was', async ({ page }) => {
+test('a customer walks through the aisles, and comes back to the same place', async ({ page }) => {
   await page.goto('/home');
   await page.getByRole('tab', { name: 'CATEGORIAS' }).click();
   // The start page has such a link, too.
@@ -61,7 +61,7 @@ test('a category shows what another store sells once the customer has chosen it 
   await expect(card(page, 'Feijão Carioca')).toHaveCount(0);
 });
 
-test('a lost answer is asked for again and costs the customer nothing that he has', async ({
+test('a lost answer is asked for again and leaves what the customer already sees', async ({
   page,
   server,
 }) => {
@@ -73,7 +73,7 @@ test('a lost answer is asked for again and costs the customer nothing that he ha
   await expect(card(page, 'Arroz Branco')).toBeVisible();
   await expect(page.getByRole('button', { name: 'Conservas' })).toBeVisible();
 
-  // One request and three more at once.
+  // The first request and its three immediate retries.
   await server.fault({ path: 'store/product', status: 503, times: 4 });
   await category(page).locator('qov-more').scrollIntoViewIfNeeded();
   await expect(retry).toBeVisible();

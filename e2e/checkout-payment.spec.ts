@@ -57,7 +57,7 @@ for (const { name, method, choice, pay, ...cart } of [
     method: '3',
     choice: { change: 100 },
     pay: async (page: Page) => {
-      // What a tab brings can be reached with the keyboard, too.
+      // The options of another tab can be reached with the keyboard, too.
       await page.getByRole('tab', { name: 'Na Entrega' }).press('Enter');
       const cash = page.getByRole('radio', { name: 'Dinheiro' });
       await expect(cash).toHaveAttribute('tabindex', '0');
@@ -83,7 +83,7 @@ for (const { name, method, choice, pay, ...cart } of [
       await pick(page, 'Cartão na entrega');
       await page.getByRole('button', { name: 'Confirmar' }).click();
       await expect(page.getByText('(Visa)')).toBeVisible();
-      // Where he looks last says nothing of what he has chosen.
+      // Opening another tab does not change the chosen payment.
       await tab(page, 'Pelo App');
       await goOn(page);
     },
@@ -212,7 +212,7 @@ test('a new card pays at once; a refused one is corrected first', async ({ page,
   await expectKeptNowhere(page, server, ['4929', '739'], 'store/credit-card');
 });
 
-/** The shop wants to know that no robot adds cards. */
+/** Makes the shop require a reCAPTCHA for new cards, with a fake of its script. */
 async function askForProof(page: Page, server: StoreServer): Promise<void> {
   const body = { data: { site_key: 'key' } };
   await server.fault({ path: 'google-recaptcha/site-key', status: 200, body });
@@ -255,7 +255,7 @@ test('a saved card is changed and deleted by its owner alone', async ({ page, se
   await expect(page.getByRole('main').getByText('Este cartão não está mais entre os seus')).toBeVisible();
 });
 
-/** The secrets went to the one address that needs them, and lie neither on the phone nor in the cart. */
+/** Expects that the secrets were sent to this one URL, and are stored neither on the phone nor in the cart. */
 async function expectKeptNowhere(page: Page, server: StoreServer, secrets: string[], except: string) {
   const holds = (thing: unknown) => secrets.filter((secret) => JSON.stringify(thing).includes(secret));
   const sent = (await server.requests()).map(({ path, body, query }) => ({ path, body, query }));

@@ -6,7 +6,7 @@ import { expect, test } from './fixture.ts';
 const SHIPPING = '/checkout/select-shipping';
 const BOOKING = '/checkout/booking';
 
-/** The steps themselves: while one slides over the other, both are there. */
+/** The page of one step: during a transition both pages are in the document. */
 const shipping = (page: Page) => page.locator('qov-select-shipping');
 const booking = (page: Page) => page.locator('qov-select-datetime');
 const goOn = (step: Locator) => step.getByRole('button', { name: 'Continuar' }).click();
@@ -23,7 +23,7 @@ const agree = (page: Page) => alert(page).getByRole('button', { name: 'OK' }).cl
 
 test('a customer who signs in with a full cart says where, how and when', async ({ page, server }) => {
   const id = await fillCart(page, server, { user: null, shipping_address: null, shipping_method: undefined });
-  // His own record comes at the second try.
+  // The first request for the customer's user record fails.
   await server.fault({ method: 'GET', path: 'user/2', status: 500 });
   await page.goto(SHIPPING);
   const chooser = page.locator('market-select-shipping-address');
@@ -137,7 +137,7 @@ test('a time that somebody else has just taken can no longer be chosen', async (
   expect((await server.records('Cart', { id }))[0]).toMatchObject({ booking_slot: tomorrow[1]!.id });
 });
 
-test('a customer who takes too long for his payment is led back to book again', async ({ page, server }) => {
+test('a customer who takes too long for the payment is led back to book again', async ({ page, server }) => {
   await fillCart(page, server);
   await server.configure({ booking_minutes: 5 });
   await page.clock.install();
@@ -162,7 +162,7 @@ test('an order under the minimum leads to the cart, from the last step and from 
   const minimum = page.getByText(/Pedido mínimo: R\$\s30,00/);
   await page.goto('/checkout/review-order');
   await expect(page.getByText('Minha casa')).toBeVisible();
-  // The customer's other phone.
+  // The customer takes out coffee on another phone.
   const [coffee] = await server.records('CartItem', { cart: id });
   await server.change('CartItem', coffee!.id, { quantity: 1 });
   await page.getByRole('button', { name: 'Finalizar Compra' }).click();
@@ -176,7 +176,7 @@ test('an order under the minimum leads to the cart, from the last step and from 
   await expect(minimum).toBeVisible();
 });
 
-test('a customer says how he gets his order before he books a time', async ({ page, server }) => {
+test('a customer chooses delivery or pickup before booking a time', async ({ page, server }) => {
   await fillCart(page, server, { shipping_method: undefined });
   await page.goto(BOOKING);
   await expect(page).toHaveURL(SHIPPING);

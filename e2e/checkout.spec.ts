@@ -27,13 +27,13 @@ async function buyCoffee(page: Page): Promise<void> {
   const coffee = page.locator('qov-product-a2').filter({ hasText: 'Café Torrado' }).first();
   const cart = page.getByRole('link', { name: 'Ver carrinho' });
   await coffee.getByRole('button', { name: /^Comprar/ }).click();
-  // While a change is on its way the button takes no other.
+  // The button ignores taps while a change is being saved.
   await expect(cart).toBeVisible();
   await coffee.getByRole('button', { name: /^Aumentar/ }).click();
   await cart.click();
 }
 
-/** The first one that can still be booked. */
+/** The first time slot that can still be booked. */
 const time = (page: Page) => page.getByRole('radio', { name: /\dh\d\d/, disabled: false }).first();
 
 async function bookTomorrow(page: Page): Promise<void> {
@@ -157,7 +157,7 @@ test.describe('from the start page on', () => {
   }
 });
 
-/** Opens the review of a cart that lacks nothing but the customer's word. */
+/** Opens the last step of the checkout with a cart that is ready to be ordered. */
 async function openReview(page: Page, server: StoreServer): Promise<string> {
   const id = await fillWholeCart(page, server);
   await page.goto('/checkout/review-order');
@@ -182,7 +182,7 @@ for (const { name, lose } of [
       }),
   },
 ]) {
-  test(`the customer lands on his order although ${name}`, async ({ page, server }) => {
+  test(`the customer lands on the order although ${name}`, async ({ page, server }) => {
     const cart = await openReview(page, server);
     await lose(page, server);
     await tap(page, 'Finalizar Compra');
@@ -266,7 +266,7 @@ test('address, time and payment are changed over the review', async ({ page, ser
   await places.getByRole('button', { name: 'Continuar' }).click();
   await expect(places).toBeHidden();
   await tap(page, 'Continuar');
-  // The time that he has booked holds for the new address too.
+  // The booked time also holds for the new address.
   await expect(review(page)).toContainText(/Trabalho.*entre \d.*Troco para: R\$\s100,00/);
   await tap(page, 'Reagendar');
   await bookTomorrow(page);
@@ -278,7 +278,7 @@ test('address, time and payment are changed over the review', async ({ page, ser
   await expect(page.getByRole('heading', { name: 'Compra realizada' })).toBeVisible();
 });
 
-test('whoever reads too long books his time and chooses his payment again', async ({ page, server }) => {
+test('whoever reads too long books a time and chooses a payment again', async ({ page, server }) => {
   await page.clock.install();
   const id = await openReview(page, server);
   await tap(page, 'Alterar pagamento');
@@ -286,7 +286,7 @@ test('whoever reads too long books his time and chooses his payment again', asyn
   await tap(page, 'Continuar');
   await expect(page.getByRole('alertdialog')).toContainText('acima do total');
   await page.clock.fastForward('10:00');
-  // The question ends with the payment, and saves none.
+  // The question closes when the booking runs out, and the new payment is not saved.
   await dismiss(page, 'Você passou do prazo');
   await expect
     .poll(() => server.records('Cart', { id }))
@@ -299,7 +299,7 @@ test('whoever reads too long books his time and chooses his payment again', asyn
   expect(await ordersOf(server, id)).toEqual([]);
 });
 
-test('whoever closes the app goes on at the step where he was', async ({ page, server }) => {
+test('whoever closes the app goes on at the same step', async ({ page, server }) => {
   await fillCart(page, server, { shipping_method: undefined });
   for (const step of ['booking', 'select-payment', 'review-order']) {
     await page.goto(`/checkout/${step}`);
@@ -322,7 +322,7 @@ test('whoever closes the app goes on at the step where he was', async ({ page, s
   await expect(page.getByRole('heading', { name: 'Compra realizada' })).toBeVisible();
 });
 
-test('a visitor without address and card adds both on the way to his order', async ({ page, server }) => {
+test('a visitor without address and card adds both on the way to the order', async ({ page, server }) => {
   await knowTheShop(page);
   await page.goto('/home');
   await buyCoffee(page);

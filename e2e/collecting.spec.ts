@@ -13,11 +13,11 @@ async function report(page: Page, name: string): Promise<void> {
   await tap(page, 'Problema');
   await page.getByRole('textbox', { name: 'Problemas' }).fill('Acabou');
   await tap(page, 'OK');
-  // The word that the list has come to its end may cover it.
+  // The message that the list is finished may cover the row.
   await expect(page.locator('qov-item-row', { hasText: name }).locator('div[aria-disabled]')).toBeVisible();
 }
 
-/** An order with goods of every kind, in the hands of a collector with a scanner. */
+/** Lets a collector whose phone has a scanner begin an order with goods of every kind. */
 async function startWork(page: Page, server: StoreServer): Promise<{ order: string; phone: Phone }> {
   const phone = await Phone.around(page);
   await knowTheShop(page);
@@ -29,14 +29,14 @@ async function startWork(page: Page, server: StoreServer): Promise<{ order: stri
   return { order: order!.id, phone };
 }
 
-/** Marks lines as picked in full, to leave those that a test is about. */
+/** Marks all lines as fully picked, except those with these names. */
 async function settle(server: StoreServer, order: string, ...names: string[]): Promise<void> {
   for (const { id, product, product_name, quantity } of await server.records('OrderLine', { order }))
     if (product && !names.some((name) => String(product_name).startsWith(name)))
       await server.change('OrderLine', id, { collected: 1, quantity_fulfilled: quantity });
 }
 
-test('an order of every kind is collected, and its customer sees and pays what he gets', async ({
+test('an order of every kind is collected, and its customer sees and pays what they get', async ({
   page,
   server,
 }) => {
@@ -150,7 +150,7 @@ test('a dead spot neither loses what was picked nor adds a product twice', async
   await tap(page, 'OK');
   await replace();
   await confirm(page, '1');
-  // The browser itself has tried several times before.
+  // The browser has repeated the request by itself: the server must have added the product only once.
   expect(await server.records('OrderLine', { order, product_sku: RICE })).toHaveLength(1);
 });
 
@@ -163,7 +163,7 @@ test('goods that have been replaced already do not ask for another product after
   const [strawberries] = await server.records('OrderLine', { order, product_sku: '7890000001069' });
   const { id: replaces, ...copy } = strawberries!;
   await server.change('OrderLine', replaces, { not_found: 1 });
-  // The app was closed before it could mark them.
+  // The app was closed before it could mark the strawberries as replaced.
   await server.create('OrderLine', { ...copy, replaces, collected: 1, quantity_fulfilled: 1 });
   await page.goto(`/staff/collector/order-items/${order}/missing`);
   await expect(page.getByRole('alertdialog')).toContainText('Você terminou essa lista');
@@ -180,7 +180,7 @@ test('a page that has lost what was found leads on', async ({ page, server }) =>
   await tap(page, 'Separar');
   await line(page, 'Leite').getByRole('button', { name: 'Encontrado' }).click();
   await confirm(page, '3/3', 2);
-  // The page of the line lies before it, and has nothing new to add.
+  // The line's page comes before in the history. It has no found quantity now, and leads on to the order.
   await page.evaluate(() => history.back());
   await expect(page).toHaveURL(`/staff/collector/order-info/${order}`);
   await page.reload();
@@ -212,7 +212,7 @@ test('what its customer has paid for stays as it was picked', async ({ page, ser
   await settle(server, order, 'Leite');
   await line(page, 'Leite').getByRole('button', { name: 'Encontrado' }).click();
   await expect(quantity(page)).toContainText('1/3');
-  // The order has gone on from another phone.
+  // The order was finished on another phone.
   await server.change('Order', order, { step: null, status: 'completed' });
   const expectRefusal = async () => {
     await tap(page, 'Sim');

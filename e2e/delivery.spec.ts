@@ -31,7 +31,7 @@ const go = (page: Page, path: string) =>
     dispatchEvent(new PopStateEvent('popstate'));
   }, path);
 
-/** Checks that the boxes of so many orders are in the van, and starts. */
+/** Ticks off the boxes of this many orders, and starts the run. */
 async function startRun(page: Page, orders: number): Promise<void> {
   const boxes = page.getByRole('checkbox');
   await expect(boxes).toHaveCount(orders);
@@ -47,10 +47,10 @@ test.describe('with the transitions that most people see', () => {
     server,
     newPhone,
   }) => {
-    // Five doors take their time.
+    // Five deliveries take long.
     test.slow();
     await Phone.around(page);
-    // A map that does not come leaves the rest as it is.
+    // The rest of the page works without the map.
     await server.configure({ google_maps_api_key: 'any' }, 'cms_core');
     await page.route('https://maps.googleapis.com/**', (route) => route.abort());
     await open(page, server);
@@ -64,7 +64,7 @@ test.describe('with the transitions that most people see', () => {
     await expect(others).toHaveCount(3);
     for (const [at, order] of (await others.all()).entries()) {
       await order.click();
-      // They stand in the van in the order in which they have joined the run.
+      // The run keeps the order in which the stops were added, so wait for each.
       await expect(isIn).toHaveCount(at + 3);
     }
     await expect(isIn).toHaveText([/Padaria/, /Padaria/, /Ana/, /Lúcia/, /Marina/]);
@@ -124,7 +124,7 @@ test.describe('with the transitions that most people see', () => {
     await expect(alert(page)).toHaveCount(0);
     await tap(page, 'Concluir Entrega');
     await expect(alert(page)).toContainText(/pelo recebimento de: R\$\s265,54 referente a esse pedido/);
-    // The browser itself tries again, and hears only that it is too late.
+    // The browser repeats the request by itself, and the server refuses the repeated one.
     await server.fault({ ...END, drop: 'after' });
     await tap(page, 'OK');
     const delivered = stops(page).filter({ has: page.getByRole('img', { name: 'Entregue' }) });
@@ -139,7 +139,7 @@ test.describe('with the transitions that most people see', () => {
         ['Ana', false],
       ] as const
     ).entries()) {
-      // Paid orders ask for no money at the door, even where the first look at the payment fails.
+      // For a paid order nobody asks for money, even if the first request for its payment fails.
       if (isPaid) await server.fault({ path: 'store/transaction', status: 500 });
       await goToStop(page, stop, 'Cheguei');
       await writeReceiver(page, 'Rui');
@@ -223,12 +223,12 @@ test("after a restart on an order's page, a driver can open the next one", async
   await expect(page.getByRole('button', { name: 'Selecionar' })).toBeVisible();
 });
 
-test('where a supervisor hands the orders out, a driver finds his own in the run', async ({
+test('where a supervisor hands the orders out, a driver finds the assigned ones in the run', async ({
   page,
   server,
 }) => {
   await server.configure({ allow_pick_deliver: false });
-  // Without an order to show, its page leads to the list.
+  // Opened without an order, the page of an order leads to the list.
   await open(page, server, '/staff/delivery/delivery-info');
   await expect(waiting(page)).toHaveText([/Marina/]);
   await expect(page.getByRole('button', { name: /Marina|Escolher/ })).toHaveCount(0);
@@ -236,7 +236,7 @@ test('where a supervisor hands the orders out, a driver finds his own in the run
   await expect(page).toHaveURL(ROUTE);
 });
 
-test('a driver is led to the stop that he picks, and ends it unless others have', async ({
+test('a driver is led to the stop that was picked, and ends it unless others have', async ({
   page,
   server,
 }) => {
@@ -294,7 +294,7 @@ test('a run that the server has closed makes room for the next one', async ({ pa
   await expect(journey(page)).toBeHidden();
   await server.change('DeliveryLine', lucia, { status: 'problem' });
   await server.change('Delivery', run, { status: 'complete' });
-  // In a dead spot there is nothing to do at a run without an open stop: it leads on by itself.
+  // With no open stop left the page offers nothing to do: once there is a connection, it leads on by itself.
   const reading = { method: 'GET', path: `store/delivery/${run}` };
   await server.fault({ ...reading, drop: 'before', times: 99 });
   await page.goBack();

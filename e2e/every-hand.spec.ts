@@ -7,10 +7,10 @@ import { Phone } from './phone.ts';
 import { BANANAS, confirm, line, settleFor } from './picking.ts';
 import { goToStop, writeReceiver } from './runs.ts';
 
-/** Answers the order's number. */
+/** Returns the order's number. */
 async function placeOrder(page: Page, server: StoreServer): Promise<string> {
   const cart = await fillWholeCart(page, server);
-  // They are sold by 200 g.
+  // Bananas are sold in portions of 200 g.
   await server.create('CartItem', { cart, product: '101', quantity: 6 });
   await page.goto('/checkout/review-order');
   await tap(page, 'Finalizar Compra');
@@ -19,7 +19,7 @@ async function placeOrder(page: Page, server: StoreServer): Promise<string> {
   return String(order!['order_num']);
 }
 
-/** Opens an order from the list of those who have to do with it next. */
+/** Signs in a staff member, who opens the order from this list. */
 async function takeOrder(page: Page, server: StoreServer, who: string, list: string, number: string) {
   await knowTheShop(page);
   await server.signIn(page, `${who}@example.org`, DEMO_PASSWORD);
@@ -27,7 +27,7 @@ async function takeOrder(page: Page, server: StoreServer, who: string, list: str
   await tap(page, new RegExp(`#${number}\\)`));
 }
 
-/** There are more bananas than ordered, and less coffee. */
+/** Collects the order with more bananas than ordered, and less coffee. */
 async function collect(page: Page, server: StoreServer, number: string): Promise<void> {
   const phone = await Phone.around(page);
   await takeOrder(page, server, 'carlos', 'collector/order-list', number);
@@ -76,7 +76,7 @@ test('an order goes through every hand, and its customer follows it to the door'
   server,
   newPhone,
 }) => {
-  // Four people take their time.
+  // The work of four people takes long.
   test.slow();
   const details = page.locator('market-order-details');
   const expectOrder = async (payment: string, step: string, total: string) => {

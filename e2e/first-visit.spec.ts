@@ -1,7 +1,7 @@
 import { DEMO_PASSWORD } from '../server/seed/core.ts';
 import { expect, knowTheShop, test } from './fixture.ts';
 
-test('a new visitor chooses his store and sees the welcome, once', async ({ page }) => {
+test('a new visitor chooses a store and sees the welcome, once', async ({ page }) => {
   await page.goto('/');
   await page.getByRole('button', { name: 'Consulte a loja mais próximo de você' }).click();
   const code = page.getByLabel('CEP', { exact: true });
@@ -46,7 +46,7 @@ test('a customer whose store was closed for good is asked for another one, once'
   await expect(page.getByRole('dialog')).toHaveCount(0);
 });
 
-test('a new customer hears that the stores do not come, and chooses one when he asks again', async ({
+test('a new customer hears that the stores do not come, and chooses one at the next try', async ({
   page,
   server,
 }) => {

@@ -3,7 +3,7 @@ import { DRAW_DELAY, SLOWDOWN } from './machine.ts';
 
 export { expect } from '@playwright/test';
 
-/** An upset of the next requests to the API that match; see `server/testing.ts`. */
+/** A failure of the next API requests that match; see `server/testing.ts`. */
 interface Fault {
   method?: string;
   path: string;
@@ -41,7 +41,7 @@ export class StoreServer {
     await this.api.delete('/test/faults');
   }
 
-  /** What the app asked so far, oldest first. */
+  /** The requests that the app has sent so far, oldest first. */
   async requests(method?: string, path?: string | RegExp): Promise<SeenRequest[]> {
     const seen: SeenRequest[] = await (await this.api.get('/test/requests')).json();
     const matches = (asked: string) => (typeof path === 'string' ? asked === path : path!.test(asked));
@@ -73,7 +73,7 @@ export class StoreServer {
     await this.api.post('/api/user/forget-password/', { data: { email } });
   }
 
-  /** Signs a user in before the app opens; answers the token. */
+  /** Signs a user in before the app opens; returns the token. */
   async signIn(page: Page, username: string, password: string): Promise<string> {
     const answer = await this.api.post('/api/token/', { data: { username_or_email: username, password } });
     const { data } = await answer.json();
@@ -82,7 +82,7 @@ export class StoreServer {
   }
 }
 
-/** Lets the app open as for a customer who has seen the welcome and chosen his store. */
+/** Lets the app open as for a customer who has seen the welcome and chosen a store. */
 export const knowTheShop = (page: Page, store = '1') =>
   page.addInitScript((chosen) => {
     localStorage.setItem('onboarding', 'done');
@@ -95,7 +95,7 @@ async function slowDown(page: Page): Promise<void> {
   await phone.send('Emulation.setCPUThrottlingRate', { rate: SLOWDOWN });
 }
 
-/** Runs in the page: whatever waits for the next frame or the next task waits longer. */
+/** Runs in the page: delays every callback that waits for the next frame or the next task. */
 function drawLate(delay: number): void {
   const wait = window.setTimeout.bind(window);
   Object.assign(window, {

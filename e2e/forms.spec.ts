@@ -102,7 +102,7 @@ test('a refused sending leads to the first wrong field and has its message read 
   await expect(email).toHaveAttribute('autocomplete', 'email');
 });
 
-test('what a customer wrote waits while he looks up his order, and shows to nobody after him', async ({
+test('what a customer wrote stays while they look up an order, and is hidden from the next customer', async ({
   page,
   server,
 }) => {
@@ -113,7 +113,7 @@ test('what a customer wrote waits while he looks up his order, and shows to nobo
   await fillIn(page);
   await page.locator('input[type=file]').setInputFiles(photo('tomate.png'));
   await expect(page.getByRole('button', { name: 'Remover tomate.png' })).toBeVisible();
-  // Still on its way when he leaves.
+  // This upload is still running when the customer leaves the page.
   await server.fault({ method: 'POST', path: 'media', delay: 2000 });
   await page.locator('input[type=file]').setInputFiles(photo('caixa.png'));
   await page.getByRole('tab', { name: 'Perfil' }).click();

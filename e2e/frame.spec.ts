@@ -93,7 +93,7 @@ for (const { who, email, from, to } of [
     expect(visited.length).toBeLessThan(5);
     const store = await page.evaluate(() => localStorage.getItem('warehouse_id'));
     expect(store === null).toBe(to.startsWith('/staff'));
-    // The question for a store.
+    // The dialog that asks for a store.
     if (!store) await expect(page.getByRole('dialog')).toHaveCount(0);
   });
 }
@@ -107,7 +107,7 @@ test('a picker whose record comes late is asked for no store', async ({ page, se
   await expect(page).toHaveURL('/staff/collector/order-list');
 });
 
-test('a superuser who comes back from the staff finds the shop of his store', async ({ page, server }) => {
+test('a superuser who comes back from the staff finds the shop of their store', async ({ page, server }) => {
   await knowTheShop(page);
   await server.signIn(page, 'rita@example.org', DEMO_PASSWORD);
   const [about] = await server.records('Page', { slug: 'sobre' });
@@ -127,7 +127,7 @@ test('a visitor without a store is asked for one, once', async ({ page }) => {
   await expect(page).toHaveURL('/welcome');
   const chooser = page.getByText('Escolha a melhor loja pra você');
   await expect(chooser).toBeVisible();
-  // Who closes the app without an answer is asked again.
+  // A visitor who closes the app without an answer is asked again.
   await page.goto('/');
   await page.getByRole('button', { name: 'Fechar' }).click();
   await expect(chooser).toBeHidden();

@@ -6,7 +6,7 @@ import { expect, test } from './fixture.ts';
 import { tap } from './gestures.ts';
 import { Phone } from './phone.ts';
 
-// Chromium wants it of pages that send requests to a server on the same machine.
+// Chromium requires this permission for requests to a server on the same machine.
 test.use({ permissions: ['local-network-access'] });
 
 /** Serves the app as a phone does: from its own files, at an address without a server. */

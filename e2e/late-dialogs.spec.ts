@@ -3,7 +3,7 @@ import { fillCart, fillWholeCart } from './carts.ts';
 import { expect, test } from './fixture.ts';
 import { tap } from './gestures.ts';
 
-/** Keeps the code of messages and windows on its way. The returned function lets it come. */
+/** Holds back the script that messages and modals need. The returned function lets it load. */
 async function holdDialogs(page: Page): Promise<() => Promise<void>> {
   const isAsked = Promise.withResolvers<void>();
   const mayCome = Promise.withResolvers<void>();

@@ -58,7 +58,7 @@ for (const { start, act, asks } of [
     await page.goto(start);
     await expectOrder(page, server);
     await expect(page.getByText(/O total do pedido foi R\$\s69,90/)).toBeVisible();
-    // Once is enough.
+    // The order is shown only once.
     await page.goto(start);
     await expect(page).toHaveURL(/home/);
     await expect(page.getByRole('tab', { name: 'INÍCIO' })).toBeVisible();
@@ -94,7 +94,7 @@ test.describe('with transitions', () => {
   }) => {
     const takeEffect = await orderAndClose(page, server);
     await takeEffect();
-    // The next cart waits for its store.
+    // Delays the next cart, which first needs its store.
     await page.route(/warehouse\/1\//, async (route) => {
       await page.waitForURL(/order-success/);
       await route.continue();

@@ -83,7 +83,7 @@ test('products stand two by two on a phone, four by four in a wide window, witho
   expect((await page.getByRole('list').boundingBox())!.width).toBeLessThanOrEqual(1200);
 });
 
-test('lists of his own ask a visitor to sign in, and show a customer what is his or that it failed', async ({
+test('personal lists ask a visitor to sign in, and show a customer their products or a failure', async ({
   page,
   server,
 }) => {
@@ -94,7 +94,7 @@ test('lists of his own ask a visitor to sign in, and show a customer what is his
   expect(await server.requests('GET', /user_bought/)).toEqual([]);
 
   await server.signIn(page, 'ana@example.org', DEMO_PASSWORD);
-  // Her own record does not come.
+  // The customer's user record fails to load.
   await server.fault({ path: 'user/*', status: 500, times: 100 });
   await server.fault({ path: 'store/product/user_bought', status: 500 });
   await page.goto('/home/already-bought');

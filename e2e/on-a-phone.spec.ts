@@ -8,7 +8,7 @@ import { goToStop, writeReceiver } from './runs.ts';
 
 const offline = (page: Page) => page.getByText('Oops. Sem conexão').filter({ visible: true });
 
-/** On the step itself: while one slides over the other, both are there. */
+/** Taps the button of this step: during a transition the pages of two steps are in the document. */
 const goOn = (page: Page, step: string) =>
   page.locator(`qov-select-${step}`).getByRole('button', { name: 'Continuar' }).click();
 

@@ -110,7 +110,7 @@ test('a customer who got money back sees how much', async ({ page, server }) => 
   await expect(details(page)).toContainText(/Pedido Parcialmente Estornado.*Total.*Estornado\s*R\$\s12,50/);
 });
 
-test('a customer sees what her card has not paid', async ({ page, server }) => {
+test('a customer sees what the card has not paid', async ({ page, server }) => {
   await server.signIn(page, 'lucia@example.org', DEMO_PASSWORD);
   await page.goto('/cdash/order-details/5029');
   await expect(details(page)).toContainText('Aguardando Pagamento');
@@ -122,7 +122,7 @@ test('a customer sees what her card has not paid', async ({ page, server }) => {
   await expect(details(page)).not.toContainText('Falta pagar');
 });
 
-test('an order that is not there, or not his, leads the customer to his own', async ({ page, server }) => {
+test('an order that is not there, or not the customer’s, leads to their own', async ({ page, server }) => {
   await signInAna(page, server);
   const [strangers] = await server.records('Order', { user: '3' });
   for (const id of [strangers!.id, 'deleted']) {

@@ -54,7 +54,7 @@ test('an order is packed into two boxes, gets its labels and goes to the drivers
   await expect(boxes(page)).toHaveText(['001', 'Caixa sem identificação']);
   await expect(page.locator('qov-box-counts')).toHaveText(/1\s*1\s*0/);
 
-  // The tests' browser has no reader for them.
+  // The tests' browser cannot show a PDF, and downloads it instead.
   const labels = new Promise<Download>((resolve) =>
     page.once('popup', (reader) => reader.once('download', resolve)),
   );
@@ -84,7 +84,7 @@ test('the phone opens the labels, keeps one file of them, and none when the pack
   await expect.poll(files).toEqual(shown);
   await tap(page, 'Imprimir Etiquetas');
   await expect.poll(files).toEqual([...shown, ...shown]);
-  // Labels that are still on their way would open over whatever the phone shows then.
+  // Labels that load after the packer has left would open over another page, so their request is cancelled.
   await server.fault({ path: 'store/order/*/print_box_label', delay: 5000 });
   const isAsked = page.waitForRequest(/print_box_label/);
   const isDropped = page.waitForEvent('requestfailed');
@@ -95,7 +95,7 @@ test('the phone opens the labels, keeps one file of them, and none when the pack
   await expect.poll(files).toEqual([...shown, ...shown, 'Filesystem.deleteFile']);
 });
 
-test('a packer who goes back while an order is saved for him stays where he went', async ({
+test('a packer who goes back while an order is being assigned stays on that page', async ({
   page,
   server,
 }) => {
@@ -120,7 +120,7 @@ test('only free orders are taken, and only where packers may choose', async ({ p
   await dismiss(page, 'Esse Pedido já possui um empacotador.');
   await expect(row(page, order)).toHaveCount(0);
 
-  // Who comes by a link is told with his first try to write.
+  // A packer who opens the order by a link is told at the first save.
   await page.goto(`/staff/packing/box-order/${order.id}`);
   await tap(page, 'Ok');
   await dismiss(page, 'Esse Pedido já possui um empacotador.');
@@ -157,7 +157,7 @@ test('lost answers make no second packing and no second box', async ({ page, ser
   expect(await server.records('Box', { order: order.id })).toHaveLength(1);
 });
 
-/** Opens another way to the server, which breaks once after the server has answered a POST to each of these paths. */
+/** Opens a proxy to the server that cuts the connection after the first POST to each of these paths was answered. */
 async function breakingLine(paths: RegExp): Promise<string> {
   const broken = new Set<string>();
   const line = createServer((phone) => {
@@ -224,12 +224,12 @@ test('what does not load can be asked for again, and an order that was not confi
   await expect(page).toHaveURL(LIST);
 });
 
-test('the packer sees a box that his browser has added twice', async ({ page, server }) => {
+test('the packer sees a box that the browser has added twice', async ({ page, server }) => {
   await openList(page, server, 'jonas');
   await tap(page, /^Continuar/);
   await expect(boxes(page)).toHaveCount(4);
   await tap(page, 'Adicionar Caixa');
-  // Two boxes with the same code would be one.
+  // Without a code: the server takes two boxes with the same code for one.
   await page.getByRole('textbox', { name: 'Código' }).fill('');
   await server.fault({ method: 'POST', path: 'store/box-line', drop: 'after' });
   await tap(page, 'Adicionar');

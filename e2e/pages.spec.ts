@@ -5,7 +5,7 @@ test.use({ hasLoadingBlock: true });
 
 test.beforeEach(({ page }) => knowTheShop(page));
 
-/** Keeps a page of the shop back until the answered function is called. */
+/** Holds back a page of the shop until the returned function is called. */
 async function holdBack(page: Page, slug: string): Promise<() => void> {
   const { promise, resolve } = Promise.withResolvers<void>();
   await page.route(`**/cms/page/${slug}/get_page/**`, async (route) => {
@@ -31,7 +31,7 @@ test('a slow page says that it is on its way, at the start and after a tap', asy
   await recipe.click();
   await expect(isOnItsWay(page)).toBeVisible({ timeout: 2000 });
   sendRecipe();
-  // No other widget of this page would wake the grid.
+  // No other widget of this page triggers change detection: the grid has to do so itself.
   await expect(
     page
       .locator('qov-product-grid')

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 
-/** The plug-ins' methods that the pretended phone has. */
+/** The Capacitor plug-ins of the simulated phone, with their methods. */
 const PLUGINS = {
   App: ['exitApp'],
   Camera: ['takePhoto'],
@@ -22,7 +22,7 @@ interface ShellWindow {
   phoneListeners: Record<string, ((event: object) => void)[]>;
 }
 
-/** The app's shell on an Android phone, as far as the app can tell. To be made before the app opens. */
+/** Simulates the app's native shell on an Android phone. Has to be created before the app opens. */
 export class Phone {
   private readonly page: Page;
 
@@ -38,7 +38,7 @@ export class Phone {
       const scans: object[] = [];
       const network = { connected: true };
       const listeners: ShellWindow['phoneListeners'] = {};
-      /** Each in a colour of its own. */
+      /** Takes a photo, each in another colour. */
       const photo = () => {
         const paper = Object.assign(document.createElement('canvas'), { width: 50, height: 50 });
         const pen = paper.getContext('2d')!;
@@ -103,12 +103,12 @@ export class Phone {
     return this.page.evaluate(() => (window as unknown as ShellWindow).phoneCalls);
   }
 
-  /** What its camera sees at the next scan. */
+  /** Sets the barcode that the next scan reads. */
   async holdBefore(barcode: string): Promise<void> {
     await this.nextScan({ ScanResult: barcode });
   }
 
-  /** Keeps the camera from the app at the next scan. */
+  /** Makes the next scan fail because the app may not use the camera. */
   async refuseCamera(): Promise<void> {
     await this.nextScan({ code: 'OS-PLUG-BARC-0007' });
   }
@@ -141,7 +141,7 @@ export class Phone {
     );
   }
 
-  /** Ionic hears the button only once the browser is idle after a start, and not while the last press has its effect. */
+  /** Presses until Ionic reacts: it listens only after the browser was idle, and not during the last press. */
   async pressBack(): Promise<void> {
     await this.page.waitForFunction(() => {
       let isHeard = false;

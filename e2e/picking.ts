@@ -10,7 +10,7 @@ export const items = (page: Page) => page.locator('market-collector-order-items'
 export const line = (page: Page, name: string) => items(page).getByRole('group', { name });
 export const quantity = (page: Page) => page.locator('market-collector-item-pick ion-footer');
 
-/** Ends the work on the page of a line, with as many more as he has found. */
+/** Saves the picked quantity on a line's page, after raising it by `more`. */
 export async function confirm(page: Page, text: string, more = 0): Promise<void> {
   for (; more; more--) await tap(page, 'Aumentar');
   await expect(quantity(page)).toContainText(text);
@@ -19,7 +19,7 @@ export async function confirm(page: Page, text: string, more = 0): Promise<void>
   await expect(items(page)).toBeVisible();
 }
 
-/** Takes no more of a line than there is. */
+/** Confirms a line of which less was picked than ordered. */
 export async function settleFor(page: Page, name: string): Promise<void> {
   await line(page, name).getByRole('button', { name: 'Mais' }).click();
   await tap(page, 'Confirmar Coleta');

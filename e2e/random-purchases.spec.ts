@@ -9,7 +9,7 @@ const SEED = process.env['SEED'] ?? 'goiaba';
 const CUSTOMERS = 10;
 const PURCHASES = 3;
 
-/** A number below 1 that is the same whenever the words are. */
+/** A pseudo-random number from 0 to 1, always the same for the same words. */
 function random(...words: unknown[]): number {
   let hash = 2166136261;
   for (const letter of words.join(' ')) hash = Math.imul(hash ^ letter.charCodeAt(0), 16777619);
@@ -38,7 +38,7 @@ const FAULTS: Record<string, (route: Route) => Promise<unknown>> = {
   'signed out': (route) => route.fulfill({ status: 401, json: { errors: [{ status: '401' }] } }),
 };
 
-/** Upsets one request in twelve. Which ones follows from the seed, as far as the app asks for the same again. */
+/** Makes one request in twelve fail. The seed decides which, as long as the app sends the same requests. */
 async function disturb(page: Page, seed: string, log: string[]): Promise<void> {
   const sent: Record<string, number> = {};
   await page.route('**/api/store/**', async (route) => {

@@ -8,7 +8,7 @@ const PIXEL = Buffer.from(
 );
 const photo = (name: string) => ({ name, mimeType: 'image/png', buffer: PIXEL });
 
-/** Moves a picture by one place, and waits for it there with the focus: its next arrow is found by the place. */
+/** Moves a picture by one place, and waits until it has the focus there: the next move finds it by its place. */
 async function move(cards: Locator, from: number, to: number): Promise<void> {
   const side = to < from ? 'esquerda' : 'direita';
   await cards.nth(from).getByLabel(`Mover para a ${side}`).click();
@@ -152,7 +152,7 @@ for (const { end, save, left } of [
     }
     await page.goBack();
     await expect(pictures).toHaveCount(0);
-    // By its answer the server has heard of all that the form had to delete.
+    // Once this request is answered, the server has also received what the form had to delete.
     await page.evaluate(() => fetch('/api/core_init/'));
     const mine = async () => {
       const files = await server.records('ProductMedia', { bytes: String(PIXEL.length) });
@@ -212,7 +212,7 @@ test("a category's icon is picked from the library, and gone once it was taken a
   await save.click();
   await saved(page, 2);
   expect(await stored()).toBeNull();
-  // Only the first of two saves could know of the old picture.
+  // Another save must not bring the removed icon back.
   await page.getByLabel('Name', { exact: true }).first().fill('Frutas');
   await save.click();
   await saved(page, 3);

@@ -55,7 +55,7 @@ test('a new voucher of which the answer was lost is made once, whatever mark its
   await page.getByLabel('Rule Type').selectOption('fixed');
   await page.getByLabel('Value', { exact: true }).pressSequentially('5,50');
   await page.getByLabel('End Date/Time').fill('2030-12-31');
-  // A browser tries again by itself where the server cuts the connection.
+  // Aborted here: if the server cut the connection, the browser would repeat the request by itself.
   await page.route(
     '**/api/store/discount/cart-rule/',
     async (route) => {
@@ -68,7 +68,7 @@ test('a new voucher of which the answer was lost is made once, whatever mark its
   await page.getByRole('alertdialog').getByRole('button').click();
   await save.click();
   await expect(page).toHaveURL(/CartRule\/\d+$/);
-  // Midnight in São Paulo.
+  // The end of the day in São Paulo.
   const made = { value: '5.50', end: '2031-01-01T02:59:59.000Z' };
   expect(await server.records('CartRule', { name: 'Volte sempre' })).toMatchObject([made]);
 });

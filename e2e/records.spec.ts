@@ -76,7 +76,7 @@ test('a shipping method holds exactly the slot rules that its table shows, also 
   const wanted = ['05:00:00 05:50:00', '06:00:00 07:00:00']
     .concat(seen.slice(1).map(({ time_start, time_end }) => `${time_start} ${time_end}`))
     .sort();
-  // The refused one was the first.
+  // The refused save was the first.
   for (const save of [2, 3]) {
     await stay.click();
     await saved(page, save);

@@ -5,10 +5,10 @@ export const DIEGO = '7';
 /** Orders that wait for a driver. */
 export const ANA = '5025';
 export const LUCIA = '5026';
-/** Waits for a driver, and is Diego's already. */
+/** This order waits, too, and is already assigned to Diego. */
 export const MARINA = '5048';
 
-/** A run of Diego's with the stops of Ana and Lúcia, in this state. */
+/** Creates a run for Diego with the stops of Ana and Lúcia, in these states. */
 export async function createRun(server: StoreServer, ...states: [ana: string, lucia: string]) {
   const isDraft = states[0] === 'draft';
   const status = isDraft ? 'draft' : 'in_progress';

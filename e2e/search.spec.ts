@@ -75,12 +75,12 @@ test('a slip of the thumb finds what was meant; what nobody sells is told below 
   await expect(page.getByText('Você quis dizer: banana')).toBeVisible();
   await expect(page.getByRole('listitem').filter({ hasText: 'Banana Nanica' })).toBeVisible();
   await expect(page.getByRole('searchbox')).toHaveValue('bananna');
-  // The order keeps to the better text.
+  // Sorting keeps to the corrected search text.
   await page.getByText('Ordenar Por').click();
   await page.getByText('Maior Preço').click();
   await expect(page.getByRole('listitem').first()).toContainText('Papinha');
 
-  // The choice gives the focus back when it has gone.
+  // The popover moves the focus when it closes, so wait for that before typing.
   await expect(page.locator('ion-popover')).toHaveCount(0);
 
   await page.getByRole('searchbox').fill('xyzwq');

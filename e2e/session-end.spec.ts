@@ -7,7 +7,7 @@ import { tap } from './gestures.ts';
 const goOn = (page: Page) => tap(page, 'Continuar');
 const question = (page: Page) => page.getByRole('alertdialog', { name: 'Sua sessão terminou' });
 
-/** The server refuses Ana's token from now on, and gives her another one. */
+/** Makes the server refuse Ana's token, until `signInAgain` allows a new one. */
 async function endSession(server: StoreServer): Promise<void> {
   await server.change('User', '2', { is_active: false });
 }
@@ -38,7 +38,7 @@ for (const { step, decide, next } of [
     const [before] = await server.records('Cart', { id });
     await page.goto(`/checkout/${step}`);
     await expect(page.getByRole('button', { name: /Continuar|Finalizar/ })).toBeVisible();
-    // The step may still read ahead for the next one, and would be refused before the customer decides.
+    // The page may still load data for the next step. Refused, that request would end the session too early.
     await page.waitForLoadState('networkidle');
     await endSession(server);
     await decide(page);

@@ -35,14 +35,14 @@ const choose = (screen: Locator, name: string | RegExp) =>
 const openTab = (screen: Locator, name: string | RegExp) =>
   screen.locator('ion-segment-button').filter({ hasText: name }).click(SOON);
 
-/** A customer who reads what the app says and taps what leads on, whatever happens, until the order stands. */
+/** A customer who reads what the app says and taps what leads on, whatever happens, until the order is confirmed. */
 export class Shopper {
   /** The total of the order that the app has shown last. */
   total = '';
-  /** Its number, once the app says that it stands. */
+  /** The order's number, once the app has confirmed the order. */
   private order = '';
 
-  /** The steps of the customer on each screen. They answer the button that leads on, once it may be tapped. */
+  /** What the customer does on each screen. Resolves to the button that leads on, once it can be tapped. */
   private readonly screens: Record<
     string,
     (screen: Locator, purchase: Purchase) => Promise<Locator | undefined>
@@ -53,7 +53,7 @@ export class Shopper {
         await button(card, /^(Comprar|Aumentar)/).waitFor(SOON);
         const buy = button(card, /^Comprar/);
         if (!(await buy.isVisible())) continue;
-        // Taps are gathered for a second, in which the cart's page does not show them.
+        // The app collects taps for a second before it sends them. Until then the cart's page does not show them.
         const isSent = home.page().waitForRequest(/cart-item\/\?include/, { timeout: 3 * SOON.timeout });
         await Promise.all([isSent, buy.click(SOON)]);
       }

@@ -55,14 +55,14 @@ async function findCustomer(server: StoreServer, username: string) {
   return users[0]!;
 }
 
-/** The cart follows its customer once he is signed in. */
+/** Expects that the visitor's cart now belongs to the new account. */
 async function expectCart(server: StoreServer, username: string, id: string): Promise<void> {
   const { id: user } = await findCustomer(server, username);
   await expect.poll(() => server.records('Cart', { user })).toMatchObject([{ id }]);
   expect(await server.records('CartItem', { cart: id })).toHaveLength(2);
 }
 
-test('a visitor signs up with the keyboard alone, and goes on to the checkout with his cart', async ({
+test('a visitor signs up with the keyboard alone, and goes on to the checkout with the cart', async ({
   page,
   server,
 }) => {
@@ -91,7 +91,7 @@ test('a visitor signs up with the keyboard alone, and goes on to the checkout wi
   await page.keyboard.press('Enter');
   await expect(page.getByRole('checkbox')).toBeFocused();
   await page.keyboard.press('Space');
-  // Where he goes depends on who he is.
+  // The next page depends on the user record, which comes late here.
   await server.fault({ method: 'GET', path: 'user/*', delay: 3000 });
   await tap(page, 'Cadastrar');
 
@@ -135,7 +135,7 @@ test('a company signs up, without what it had typed as a person', async ({ page,
   await accept(page);
   await tap(page, 'Cadastrar');
 
-  // One name is missing, two steps ago.
+  // A required name is missing two steps back.
   await expect(field(page, /^Razão Social/)).toBeFocused();
   await expect(page.getByText('Preencher a Razão Social da sua empresa')).toBeVisible();
   expect(await server.requests('POST', 'user/sign-up')).toEqual([]);
@@ -262,7 +262,7 @@ test('a guest whose number has an account goes there, or signs out at any step',
   const signIn = page.locator('qov-market-signin');
   await toAccount.click();
   await expect(signIn).toBeVisible();
-  // Until there is another, the guest stays signed in.
+  // The guest stays signed in until another account is.
   await page.goBack();
   await toAccount.click();
   await expect(signIn).toBeVisible();
@@ -351,20 +351,20 @@ test('an abandoned sign-up shows nothing to the next person on the phone', async
   await expect(field(page, 'Qual seu nome?')).toHaveValue('');
 });
 
-test('an account whose answer was lost is there at the next try, and is his', async ({ page, server }) => {
+test('an account whose answer was lost is there at the next try, with its cart', async ({ page, server }) => {
   const cart = await fillVisitorsCart(page, server);
   await page.goto('/auth/sign-up');
   await fillSteps(page);
   await field(page, 'CEP').fill('11060002');
   await accept(page);
-  // The network goes as the account is made, and stays away for a while.
+  // The connection breaks while the account is created, and stays broken for a while.
   await server.fault({ method: 'POST', path: 'user/sign-up', drop: 'after', times: 9 });
   await server.fault({ method: 'POST', path: 'token', drop: 'before', times: 9 });
   await tap(page, 'Cadastrar');
   await expect(page.getByRole('alertdialog')).toContainText('Oops. ocorreu um erro de conexão');
   await tap(page, 'OK');
   await server.healFaults();
-  // His own number is no reason to stop him.
+  // The customer's own number does not count as taken.
   for (const name of ['Voltar', 'Voltar', 'Próximo', 'Próximo', 'Cadastrar']) await tap(page, name);
 
   await expect(page).toHaveURL('/home');
@@ -376,7 +376,7 @@ test('a refusal is told in the words of the server, and all stays to be changed'
   server,
 }) => {
   const phone = await Phone.around(page);
-  // The question whether the names are free is lost.
+  // The request that checks whether the names are free fails.
   await server.fault({ path: 'user/username_email_check', status: 500, times: 99 });
   await page.goto('/auth/sign-up');
   await fillSteps(page);
@@ -395,7 +395,7 @@ test('a refusal is told in the words of the server, and all stays to be changed'
   await expect(field(page, 'Senha')).toHaveValue(PASSWORD);
 });
 
-test('every field that stops the customer says why once he has left it', async ({ page }) => {
+test('every field that stops the customer says why once they have left it', async ({ page }) => {
   await page.goto('/auth/sign-up?redirect=/home/cart');
   await tap(page, 'Para mim');
   const next = page.getByRole('button', { name: 'Próximo' });

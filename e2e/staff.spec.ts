@@ -21,7 +21,7 @@ const signIn = async (page: Page, server: StoreServer, who: string) => {
   await knowTheShop(page);
   await server.signIn(page, `${who}@example.org`, DEMO_PASSWORD);
 };
-/** Opens a kind of work from the dashboard. "Back" is lost until its page has come. */
+/** Opens a kind of work from the dashboard, and waits for its page: until then "back" does nothing. */
 const begin = async (page: Page, name: Work) => {
   await tap(page, name);
   await expect(page).toHaveURL(work[name]);
@@ -55,7 +55,7 @@ for (const { who, is, may, typed, to = '/staff/dashboard' } of [
   { who: 'otavio', is: 'staff without a group', may: [], typed: work.Separador, to: '/home' },
   { who: 'ana', is: 'a customer', may: [], typed: work.Separador, to: '/home' },
 ] satisfies { who: string; is: string; may: Work[]; typed: string; to?: string }[])
-  test(`${is} who types in ${typed} comes to his own work only`, async ({ page, server }) => {
+  test(`${is} who types in ${typed} comes to their own work only`, async ({ page, server }) => {
     await signIn(page, server, who);
     await page.goto(typed);
     await expect(page).toHaveURL(to);
@@ -113,7 +113,7 @@ test('an outdated app is covered for staff, and a newer or equal one is not', as
   await expect(page.getByRole('button')).toHaveCount(0);
 });
 
-test('a collector takes one order, and comes back to it before he takes another', async ({
+test('a collector takes one order, and comes back to that one before taking another', async ({
   page,
   server,
 }) => {
@@ -149,7 +149,7 @@ test('a collector takes one order, and comes back to it before he takes another'
   await expect(page).toHaveURL(`/staff/collector/order-items/${id}/collect`);
 });
 
-test('where a supervisor hands the orders out, a collector begins only what is his', async ({
+test('where a supervisor hands the orders out, a collector begins only assigned ones', async ({
   page,
   server,
 }) => {
@@ -229,7 +229,7 @@ test('a lost answer holds up neither the beginning nor the end of an order', asy
   const path = `store/order/${id}`;
   await page.goto(address);
   await expect(page.getByRole('button', { name: 'Separar' })).toBeVisible();
-  // The order can't be looked at either, so that only another tap tells. The browser itself tries again.
+  // Reading the order fails as well, so the app learns only at the next tap that it was saved.
   await server.fault({ method: 'PATCH', path, drop: 'after', times: 99 });
   await server.fault({ method: 'GET', path, status: 500 });
   await tap(page, 'Separar');

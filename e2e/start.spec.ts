@@ -16,7 +16,7 @@ test('the first screen comes after the loading block, and nothing is asked twice
   await expect(loading).toHaveCount(0);
   await expect(page.locator('ion-router-outlet').first()).toBeVisible();
 
-  // What a store answers may be asked again of the store that the cart then settles on.
+  // A request may be repeated only for another store, which the cart has decided on meanwhile.
   const asked = (await server.requests('GET')).map(({ path, query, headers }) =>
     [path, JSON.stringify(query), headers['x-warehouse']].join(' '),
   );
@@ -96,7 +96,7 @@ test('an outdated app on a phone is covered for good', async ({ page, server }) 
   await page.addInitScript(() => localStorage.setItem('onboarding', 'done'));
   await page.goto('/home');
   await expect(page.getByRole('alertdialog')).toContainText('Hora de Atualizar');
-  // The shop below knows by now that a new customer has no store.
+  // By now the shop below the message knows that the customer has no store, and could ask for one.
   await expect.poll(() => server.requests('GET', 'store/warehouse')).toHaveLength(2);
   await expect(page.getByText('Escolha a melhor loja')).toHaveCount(0);
 

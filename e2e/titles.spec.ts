@@ -45,7 +45,7 @@ test('a page that comes after the customer has gone on leaves the title alone', 
   });
   await page.getByRole('link', { name: /Salada de manga/ }).click();
   await expect(page).toHaveURL('/salada-de-manga');
-  // The home page, which still fades, has another one.
+  // The home page, which is still fading out, has such a link, too.
   await page.locator('a[href="/shopping/cart"]').click();
   await isCalled(page, 'Meu carrinho');
   sendRecipe();

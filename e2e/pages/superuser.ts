@@ -3,7 +3,7 @@ import { DEMO_PASSWORD } from '../../server/seed/demo-password';
 
 const TOKEN = 'auth_app_token';
 
-/** Whoever opens the records by hand, signed in as nobody, works as the demo shop's superuser. */
+/** Signs in the demo shop's superuser if nobody is signed in, for developers who open the record pages by hand. */
 export const asSuperuser: CanActivateFn = async () => {
   if (localStorage.getItem(TOKEN)) return true;
   const answer = await fetch('/api/token/', {
@@ -13,7 +13,7 @@ export const asSuperuser: CanActivateFn = async () => {
   });
   const { data } = (await answer.json()) as { data: { token: string } };
   localStorage.setItem(TOKEN, data.token);
-  // The app reads at its start who is signed in.
+  // The app reads the token only when it starts.
   location.reload();
   return false;
 };

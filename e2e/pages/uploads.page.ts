@@ -35,7 +35,7 @@ export class UploadsPage {
   protected readonly uploader = new FileUploader({ uploaderService: this.service });
 
   constructor() {
-    // The shop's first screen takes it away, and is not shown here.
+    // Normally the shop's first screen removes the loading block, but it is not shown here.
     document.getElementById('main-loading')?.remove();
   }
 }

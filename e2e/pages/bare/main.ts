@@ -26,7 +26,7 @@ import { provideIonicAngular } from '@ionic/angular/provide';
 })
 class BareScreen {}
 
-/** The least that an app with this framework and these controls can be: what the home page's speed is held against. */
+/** A minimal app with Angular and Ionic: the baseline for the loading speed of the home page. */
 @Component({
   selector: 'qov-root',
   imports: [IonApp, IonRouterOutlet],
