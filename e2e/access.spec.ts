@@ -14,7 +14,7 @@ interface Screen {
   prepare?: (page: Page, server: StoreServer) => Promise<unknown>;
   /** Who is signed in, by e-mail. */
   who?: string;
-  /** What the customer does there to see it; the address alone shows most screens. */
+  /** What the customer does to reach the screen, if the URL alone is not enough. */
   steps?: (page: Page) => Promise<unknown>;
 }
 
@@ -415,7 +415,7 @@ for (const { phone, width, letters } of PHONES) {
       await expect(page.getByText(shows).filter({ visible: true }).first()).toBeVisible();
       await page.evaluate(transitionsEnd);
 
-      // The app does not zoom; letters follow the phone's own setting.
+      // This rule demands zoom, which the app turns off: its font size follows the phone's setting instead.
       const unfit = ['meta-viewport'];
       // axe does not see the inputs inside Ionic's controls, and takes a form for text that no key can scroll.
       if (await page.locator('ion-content ion-input:visible').count())

@@ -31,7 +31,7 @@ for (const [group, types] of Object.entries(GROUPS)) {
       const kinds = new Map(records.map((record) => [String(record['subtype'] ?? type), record]));
       for (const [kind, before] of kinds) {
         await test.step(kind, async () => {
-          // Within the app: loading it anew for each kind would take most of the time.
+          // Navigates without a reload, which would take most of the time.
           await page.evaluate((address) => {
             history.pushState(null, '', address);
             dispatchEvent(new PopStateEvent('popstate'));

@@ -17,7 +17,7 @@ for (const { name, shown } of [
     await page.goto('/home');
     const product = card(page, name);
     await expect(button(product, /^Comprar/)).toBeEnabled();
-    // From within the page: on a busy machine the taps of a test lie seconds apart.
+    // Taps by a script in the page: on a busy machine the taps of Playwright can lie seconds apart.
     const text = await button(product, /^Comprar/).evaluate(async (add: HTMLElement) => {
       for (let tap = 0; tap < 3; tap++) {
         add.click();

@@ -35,7 +35,7 @@ export async function fillCart(
   return cart.id;
 }
 
-/** The same, ready to be ordered and paid in cash. */
+/** Like `fillCart`, with a cart that is ready to be ordered and paid in cash. */
 export async function fillWholeCart(
   page: Page,
   server: StoreServer,

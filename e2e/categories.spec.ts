@@ -132,7 +132,7 @@ test('the choice of an order closes by itself for a customer who has already gon
   const order = page.locator('ion-button', { hasText: 'Ordenar Por' });
   await expect(order).toBeVisible();
   const tab = await page.getByRole('tab', { name: 'Busca' }).elementHandle();
-  // From within the page: no test taps as quickly as a customer on a slow phone.
+  // Taps by a script in the page: Playwright is slower than a quick customer on a slow phone.
   await order.evaluate(async (button, next) => {
     const closed = new Promise((resolve) => addEventListener('ionPopoverDidDismiss', resolve));
     for (const tapped of [button, next]) (tapped as HTMLElement).click();

@@ -112,7 +112,7 @@ test.describe('from the start page on', () => {
     test.describe(() => {
       test.use({ contextOptions: { reducedMotion: isAnimated ? 'no-preference' : 'reduce' } });
       test(title, async ({ page, server }) => {
-        // Bank slips are for larger orders.
+        // Lowers the minimum for bank slips, which is above the total of this order.
         await server.change('PaymentMethod', '6', { minimum_order_price: 30 });
         await buyCoffee(page);
         if (voucher) {

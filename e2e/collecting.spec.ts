@@ -40,7 +40,7 @@ test('an order of every kind is collected, and its customer sees and pays what t
   page,
   server,
 }) => {
-  // It is many taps long.
+  // The test has many taps.
   test.slow();
   const { order, phone } = await startWork(page, server);
   await phone.holdBefore(BANANAS);

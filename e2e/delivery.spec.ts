@@ -5,7 +5,7 @@ import { pull } from './gestures.ts';
 import { Phone } from './phone.ts';
 import { ANA, createRun, DIEGO, goToStop, LUCIA, MARINA, writeReceiver } from './runs.ts';
 
-/** Two orders to one door. */
+/** Two orders to the same address. */
 const BAKERY = ['5023', '5024'];
 const END = { method: 'PATCH', path: 'store/delivery-line/*' };
 const LIST = '/staff/delivery/delivery-list';
@@ -24,7 +24,7 @@ async function open(page: Page, server: StoreServer, path = LIST): Promise<void>
   await page.goto(path);
 }
 
-/** Goes somewhere within the running app. */
+/** Opens a page of the running app without a reload. */
 const go = (page: Page, path: string) =>
   page.evaluate((address) => {
     history.pushState(null, '', address);
@@ -79,7 +79,7 @@ test.describe('with the transitions that most people see', () => {
     await page.mouse.move(from.x + 20, from.y + 20);
     await page.mouse.down();
     await page.mouse.move(to.x + 20, to.y);
-    // The other stops make room for it.
+    // The other stops make room for the dragged one.
     await expect(page.locator('ion-reorder-group > div').first()).toHaveAttribute('style', /translateY/);
     await page.mouse.up();
     await expect(route).toHaveText([/Padaria/, /Marina/, /Ana/, /Padaria/, /Lúcia/]);

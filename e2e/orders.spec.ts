@@ -61,7 +61,7 @@ test('an order that ends moves to the history, and the list keeps its place', as
   await page.goto('/cdash/my-orders');
   await expect(cards(page).first()).toContainText('N20');
   await expect(cards(page)).toHaveCount(20);
-  // The first page of the history comes as well.
+  // Waits for all requests, the one for the history included: none of them may get the fault below.
   const answers = async () =>
     (await server.requests('GET', 'store/order')).filter(({ status }) => status !== undefined);
   await expect.poll(answers).toHaveLength(3);

@@ -18,7 +18,7 @@ interface ShellWindow {
   phoneCalls: string[];
   phoneScans: object[];
   phoneNetwork: { connected: boolean };
-  /** By the names of the plug-ins' events. */
+  /** The listeners that the app has registered, by event name. */
   phoneListeners: Record<string, ((event: object) => void)[]>;
 }
 

@@ -105,7 +105,7 @@ test('a visitor signs up with the keyboard alone, and goes on to the checkout wi
   });
   const [address] = await server.records('Address', { user: user.id });
   expect(address).toMatchObject({ postal_code: '04048060', number: '12', street_address_2: 'Apto 3' });
-  // Nothing that opens the account stays on the phone, but for the token.
+  // The password must not be stored on the phone.
   const kept = await page.evaluate(() =>
     JSON.stringify([{ ...localStorage }, { ...sessionStorage }, document.cookie]),
   );
@@ -201,7 +201,7 @@ test('who signed up without an address is asked for it, and gets through though 
   await tap(page, 'Cadastrar');
 
   await expect(page).toHaveURL('/home');
-  // The later tries went on with the address of the first.
+  // The later tries have changed the address of the first one instead of adding another.
   expect(await addresses()).toHaveLength(length);
   const [home] = await server.records('Address', { number: '14' });
   expect(home).toMatchObject({
@@ -255,7 +255,7 @@ async function startAsGuest(page: Page): Promise<void> {
 test('a guest whose number has an account goes there, or signs out at any step', async ({ page, server }) => {
   await server.signIn(page, 'visita@example.org', DEMO_PASSWORD);
   await startAsGuest(page);
-  // The shop has called them "Visitante", which locks the button.
+  // The shop has named the account "Visitante", and requires a real name.
   await expect(page.getByText('Preencher o Nome e Sobrenome')).toBeVisible();
   await field(page, 'CPF ou CNPJ').fill('52998224725');
   const toAccount = page.getByRole('link', { name: /^CPF ou CNPJ já cadastrado/ });
