@@ -3,7 +3,7 @@ import { GoogleMap, MapMarker } from '@angular/google-maps';
 import { MapsScript } from '@qov/core/services';
 import { boundsOf, isPlaced, middleOf, type Point } from './services/places';
 
-/** Where the customers are, and the driver among them. Without a key or a network there is no map. */
+/** A map with the customers and the driver. Nothing is shown without a key for Google Maps or a connection. */
 @Component({
   selector: 'qov-delivery-map',
   imports: [GoogleMap, MapMarker],

@@ -5,7 +5,7 @@ import { factsByOrder, type Facts } from '../shared';
 import { DeliveryHelperService } from './services/delivery-helper.service';
 import type { Point } from './services/places';
 
-/** The points of the orders' addresses, by the id of the address. */
+/** The coordinates of the orders' addresses, by address id. */
 export function orderPoints(orders: () => readonly OrderModel[]): Facts<Point> {
   const helper = inject(DeliveryHelperService);
   return factsByOrder(orders, ({ shipping_address: address }) =>
@@ -13,7 +13,7 @@ export function orderPoints(orders: () => readonly OrderModel[]): Facts<Point> {
   );
 }
 
-/** For a page: where the phone is, asked anew whenever `occasion` changes; unknown until it has answered. */
+/** For a page: the phone's position, read again whenever `occasion` changes; undefined until it is known. */
 export function phonePlace(occasion: () => unknown): Signal<Point | undefined> {
   const helper = inject(DeliveryHelperService);
   const place = signal<Point | undefined>(undefined);

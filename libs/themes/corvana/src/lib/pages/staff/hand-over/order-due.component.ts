@@ -2,7 +2,7 @@ import { booleanAttribute, Component, computed, input } from '@angular/core';
 import { LoadedComponent } from '../../../kit';
 import type { OrderDue } from './order-due';
 
-/** Warns that an order is not paid, and says what to collect. It stays in sight while the rest is filled in. */
+/** Warns that an order is not paid, with the amount due. Stays in sight while the form below is filled in. */
 @Component({
   selector: 'qov-order-due',
   imports: [LoadedComponent],
@@ -39,7 +39,7 @@ import type { OrderDue } from './order-due';
     :host([hidden]) {
       display: none;
     }
-    /* With the keyboard open, or in large print, it would leave no room for what is typed. */
+    /* On a low screen, as with the keyboard open, a sticky warning would leave no room for the form. */
     @media (height >= 36rem) {
       :host(.due) {
         position: sticky;

@@ -12,7 +12,7 @@ const reais = new Intl.NumberFormat('pt-BR', { style: 'currency', currency: 'BRL
 export interface OrderDue {
   /** Has no value until the server has answered: staff must not ask for money that may be paid already. */
   isPaid: Loadable<boolean>;
-  /** Asks again where an order was not paid: a PIX may have come in since. */
+  /** Asks the server again if the order was not paid: a PIX may have arrived since. */
   isPaidNow(): Promise<boolean>;
   /** "R$ 25,00" */
   amount: Signal<string>;

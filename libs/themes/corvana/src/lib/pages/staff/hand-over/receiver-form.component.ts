@@ -18,7 +18,7 @@ export const receiverForm = () =>
 
 type ReceiverForm = ReturnType<typeof receiverForm>;
 
-/** The form as the server keeps it: the name stands in the notes, under the word that the store uses for it. */
+/** The form as the server stores it: the name is the first line of the notes, after this label. */
 export function proofOf(form: ReceiverForm, word: 'Nome' | 'Recebedor') {
   const { name, notes, recipient_taxvat } = form.getRawValue();
   return {

@@ -19,7 +19,7 @@ export class Packers {
     await this.dialogs.tell('Atenção', 'Esse Pedido já possui um empacotador.');
   }
 
-  /** Says why something could not be saved. Answers whether the order turned out to be another packer's. */
+  /** Tells why a save has failed. Resolves to true if the reason is that another packer has the order. */
   async tellFailure(orderId: string, failure: unknown): Promise<boolean> {
     const isTaken =
       failure instanceof ErrorResponse && failure.status === 403 && (await this.isTaken(orderId));

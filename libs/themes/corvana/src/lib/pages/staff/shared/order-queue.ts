@@ -20,7 +20,7 @@ interface Options {
 export interface OrderQueue extends Loadable<OrderModel[]> {
   /** For `qov-more`. */
   pages: PagedList<OrderModel, Query>;
-  /** Starts from the first page. Resolves when that has come, or failed to. */
+  /** Loads the list again from its first page. Resolves when that page has loaded or failed. */
   refresh(): Promise<void>;
 }
 
@@ -30,7 +30,7 @@ export function bySlot(orders: readonly OrderModel[]): OrderModel[] {
   return [...orders].sort((a, b) => (startOf(a) === startOf(b) ? 0 : startOf(a) - startOf(b)));
 }
 
-/** For a page; each visit reads the list anew, since others work on it too. */
+/** For a page. Each visit reads the list anew, since other staff take orders from it, too. */
 export function orderQueue({ step, query, isWaiting = () => true, sort = bySlot }: Options): OrderQueue {
   const store = inject(BrevaneDataStore);
   const steps = inject(OrderSteps);
@@ -62,7 +62,7 @@ export function orderQueue({ step, query, isWaiting = () => true, sort = bySlot 
   });
   const waiting = computed(() => (pages.hasValue() ? sort(pages.value().filter(isWaiting)) : []));
   const hasValue = () => waiting().length > 0 || pages.isComplete();
-  // A list without a row can't be scrolled to its next page.
+  // Loads the next page when all orders so far are taken: an empty list can't be scrolled to ask for it.
   effect(() => {
     if (pages.hasValue() && !hasValue() && !pages.isLoading() && !pages.moreError())
       untracked(() => void pages.more());

@@ -23,7 +23,7 @@ import { arrowBack } from 'ionicons/icons';
 import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
 import { WidgetSpeedometerComponent } from '../../../components/widget-speedometer/widget-speedometer.component';
 
-/** The top of a staff page: the way back, its title and how good the connection is. */
+/** The header of a staff page: the back button, the title and the quality of the connection. */
 @Component({
   selector: 'qov-staff-header',
   imports: [

@@ -78,7 +78,7 @@ export class StaffDashPage {
   protected readonly firstName = computed(() => greetedName(this.user()));
   protected readonly modes = signal<Mode[]>([]);
   protected readonly version = signal('');
-  /** Superusers come from the shop, and go back to it. */
+  /** Only for superusers: the button leads back to the shop, from which they have come. */
   protected readonly showBackBtn = signal(false);
 
   protected readonly goToLink = oneAtATime((link: string) =>

@@ -159,5 +159,5 @@ export class OrderInfoPage {
   });
 }
 
-/** Not found, or taken off the order; also where another product has come in its place. */
+/** The product was not found, or the line was removed from the order. Replaced lines count, too. */
 const isProblem = ({ not_found, cancelled }: OrderLineModel) => Boolean(not_found || cancelled);

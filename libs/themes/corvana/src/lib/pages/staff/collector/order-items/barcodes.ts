@@ -13,7 +13,7 @@ export type LabelSettings = Pick<
 
 type Weighable = Pick<ProductModel, 'unit_type' | 'base_price'>;
 
-/** The code of a product as order lines hold it. Only the texts "1" and "2" stand for a spacer. */
+/** The product code in a barcode, in the form of `product_sku`. Only the settings "1" and "2" mean a spacer. */
 export function productCode(barcode: string, { variable_tag_spacer: spacer }: LabelSettings): string {
   const spaces = spacer === '1' || spacer === '2' ? Number(spacer) : 0;
   const code = barcode.startsWith('2') ? barcode.slice(1, 7 - spaces) : barcode;

@@ -37,7 +37,7 @@ const REFRESHED = ['quantity_fulfilled', 'quantity', 'cancelled', 'collected', '
 interface ReadLines {
   /** Without discounts, which are lines that have no product. */
   lines: OrderLineModel[];
-  /** Whether every page of them has come. */
+  /** Whether all pages of lines are loaded. */
   isWhole: boolean;
   /** Why the next page failed to load. */
   failure?: unknown;
@@ -66,7 +66,7 @@ export class OrderItems {
   private readonly view = computed(() => lineView(this.func()));
   private refreshing?: Subscription;
   private wasToldEnd = false;
-  /** By id, the lines saved since the list was last asked for: the copies in its answer may be older. */
+  /** The lines saved since the list was last requested, by id: the copies in its answer may be older. */
   private readonly saved = new Map<string, OrderLineModel>();
 
   readonly loaded = loadOnce(
@@ -75,7 +75,7 @@ export class OrderItems {
   );
   readonly shown = computed(() => (this.loaded.hasValue() ? this.loaded.value().shown : []));
   readonly categories = computed(() => byCategory(this.shown()));
-  /** Whether every line of the order has come. Only then can the list be finished. */
+  /** Whether every line of the order is loaded. Only then can the list be finished. */
   readonly isWhole = computed(() => this.loaded.hasValue() && this.loaded.value().isWhole);
   private readonly restError = computed(
     () => this.loaded.refreshError() ?? (this.loaded.hasValue() && this.loaded.value().failure),
@@ -221,7 +221,7 @@ export class OrderItems {
           for (const fresh of answer.getModels()) shown.get(fresh.id)?.takeOver(fresh, REFRESHED);
           void this.checkAllProcessed();
         },
-        // The next visit asks again.
+        // Ignored: the next visit to the page requests them again.
         error: () => undefined,
       });
   }
@@ -234,7 +234,7 @@ export class OrderItems {
     await saveMarks(this.store, line, marks);
   }
 
-  /** Tells once when nothing is left to do in the whole list, and leads on to the order. */
+  /** Once no line of the list needs more work, tells the collector so, one time only, and goes back to the order. */
   async checkAllProcessed(lines = this.isWhole() ? this.loaded.value().lines : []): Promise<void> {
     if (this.wasToldEnd || !this.isDone(lines)) return;
     this.wasToldEnd = true;

@@ -145,7 +145,7 @@ export class ItemPickPage {
     await this.backToOrderItem();
   });
 
-  /** Another phone may have picked of the line since it was opened, or taken it off the order. */
+  /** Reads the line again: another collector may have picked some of it, or removed it from the order. */
   private async catchUp(): Promise<void> {
     const query = { fields: CHANGED_ELSEWHERE.join(',') };
     const reading = this.store.findRecord(OrderLineModel, this.orderLine(), query);

@@ -34,13 +34,12 @@ export class CollectorHelperService {
   private readonly navigation = inject(NavController);
 
   readonly user = toSignal(inject(AuthUserService).userChanges);
-  /** The collector's own orders. */
   readonly myOrders = signal<readonly OrderModel[]>([]);
   /** The lines of the order that was opened last. */
   orderLines: OrderLineModel[] = [];
   /** The line whose picked quantity was saved last, for the list that it belongs to. */
   pickedLine?: OrderLineModel;
-  /** Where the page of a line leads back to. */
+  /** The list to which a line's page leads back. */
   item_function?: LineFilter;
   /** The quantity just found, for the line's page that opens next: units, or kilograms of weighed products. */
   quantity_fulfilled = 0;
@@ -61,8 +60,8 @@ export class CollectorHelperService {
   }
 
   /**
-   * Moves an order on to the next step. Without `force` it has to have no open line.
-   * Answers whether it could; fails when the save does, and then leaves the order as it was.
+   * Moves an order to the next step. Without `force`, resolves to false if the order still has an open line.
+   * Rejects when the save fails, and leaves the order as it was.
    */
   async finishOrder(order: OrderModel, orderStep: OrderStepModel, force = false): Promise<boolean> {
     if (!force && order.lines?.some(isOpen)) return false;

@@ -30,7 +30,7 @@ const JUST_STATUS = { fields: 'id,status' };
 
 const isOver = ({ status }: DeliveryLineModel) => status === 'complete' || status === 'problem';
 
-/** The run while it is driven: every stop, and what can be done at the one that the driver picks. */
+/** The page of a run in progress: all its stops, and the actions for the stop that the driver picks. */
 @Component({
   selector: 'market-collector-delivery-journey',
   imports: [IonButton, IonContent, IonFooter, IonIcon, LoadedComponent, StaffHeaderComponent, StopComponent],

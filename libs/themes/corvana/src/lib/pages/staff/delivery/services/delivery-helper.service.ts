@@ -21,9 +21,9 @@ export class DeliveryHelperService {
   private readonly boxes = inject(OrderBoxes);
   private readonly alerts = inject(DeliveryAlerts);
 
-  /** The order that the list hands to its info page. */
+  /** The order that the list has set for the info page. */
   orderToInfo?: OrderModel | null;
-  /** The stops that the journey hands to the pages that end them. */
+  /** The stops that the journey has set for the confirmation page and the problem page. */
   lineToConfirm?: DeliveryLineModel | null;
   lineToReport?: DeliveryLineModel | null;
 
@@ -69,7 +69,7 @@ export class DeliveryHelperService {
 
   /** Reads the held run again. Resolves to undefined when none is held, and when the request fails. */
   updateDeliveryList = () => this.driverRun.update();
-  /** The same, but looks for a run where none is held, and begins one where the last is closed. */
+  /** Like `updateDeliveryList`, but finds the run if none is held, and creates one if the last is closed. */
   refresh = () => this.driverRun.refresh();
   updateDeliveryLineStatus = () => this.driverRun.updateStatuses();
 
@@ -95,7 +95,7 @@ export class DeliveryHelperService {
     return this.orders.clean();
   }
 
-  /** Whether the order is on its way into the run or out of it. */
+  /** Whether the order is being added to the run or removed from it. */
   isChanging({ id }: OrderModel): boolean {
     return this.orders.changing().has(id);
   }

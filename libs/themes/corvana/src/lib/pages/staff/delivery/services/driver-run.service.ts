@@ -84,7 +84,7 @@ export class DriverRun implements Loadable<DeliveryModel> {
     this.stops.set(stops);
   }
 
-  /** Changes or arranges the stops on the phone, ahead of the server. */
+  /** Changes or arranges the stops on the phone, before the server has saved it. */
   setStops(stops: readonly DeliveryLineModel[]): void {
     this.edits++;
     this.keep(stops);
@@ -163,7 +163,7 @@ export class DriverRun implements Loadable<DeliveryModel> {
     });
   }
 
-  /** Begins a new run. Without an answer the former one stays. */
+  /** Creates a new run. If the request fails, the former one stays. */
   async startNew(): Promise<void> {
     await this.take(this.create()).catch(console.error);
   }

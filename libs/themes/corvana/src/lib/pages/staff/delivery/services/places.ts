@@ -41,7 +41,7 @@ function lengthText(length: number, metres: string): string {
 export const wayBetween = (from: Point, to: Point): string =>
   isPlaced(from) && isPlaced(to) ? distance(from, to) : 'Não disp.';
 
-/** How far it is to each stop from the one before, from where the driver is to the first; blank until it is known. */
+/** The distance to each stop from the one before, to the first from the driver; empty until it is known. */
 export function legsOf(
   addresses: readonly (string | undefined)[],
   points: ReadonlyMap<string, Point>,
@@ -85,7 +85,7 @@ export function middleOf(points: readonly Point[]): Place {
   return { lat: middle(north, south), lng: middle(east, west) };
 }
 
-/** A place on the map, with the id of the address that stands for it. */
+/** A place on the map, with the id of an address there. */
 export type Marker = Place & { id: string };
 
 /** One marker for each place, however many addresses are there. */

@@ -30,7 +30,7 @@ interface Turn {
   outcome: Promise<unknown>;
 }
 
-/** Puts orders into the driver's run and takes them out, for each order one thing at a time. */
+/** Adds orders to the driver's run and removes them. Changes of the same order run one after the other. */
 @Injectable({ providedIn: 'root' })
 export class RunOrders {
   private readonly store = inject(BrevaneDataStore);

@@ -20,7 +20,7 @@ interface Options {
   id(): string;
   /** Set when this stop has kept the run from being closed: the server then saves the stop without the run. */
   skip(): string | undefined;
-  /** What to read together with the stop. */
+  /** The related records to load with the stop. */
   include: string;
   /** Loads what the order in the answer lacks. */
   readOrder?(order: OrderModel): Observable<OrderModel>;

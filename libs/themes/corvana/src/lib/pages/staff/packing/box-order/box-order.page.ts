@@ -92,7 +92,7 @@ export class BoxOrderPage {
     }),
   );
   protected readonly order = computed(() => this.loaded.value().order);
-  /** The order's packing; none until it has been begun. */
+  /** The record that holds the order's boxes; undefined until the packer has begun. */
   protected readonly boxList = linkedSignal(() =>
     this.loaded.hasValue() ? this.loaded.value().boxList : undefined,
   );
@@ -127,7 +127,7 @@ export class BoxOrderPage {
       .pipe(map((answer) => answer.getModels()[0]));
   }
 
-  /** Begins the packing under a code, then goes on to the first box. */
+  /** Asks for a code and creates the record for the boxes, then opens the form for the first one. */
   private readonly createBoxList = oneAtATime(async () => {
     const code = await this.dialogs.askFor('Criando empacotamento', {
       message: 'Código do empacotamento',

@@ -89,7 +89,7 @@ export class PackingListPage {
   protected readonly doRefresh = () =>
     Promise.all([this.ordersList.refresh(), this.myOrdersList.error() && this.myOrdersList.more()]);
 
-  /** Goes on with an order. One that nobody packs becomes the packer's own. */
+  /** Opens an order. If nobody packs it yet, it is first assigned to the packer. */
   protected readonly goToPickup = oneAtATime(async (order: OrderModel) => {
     const user = this.packers.user();
     if (!user) return;
