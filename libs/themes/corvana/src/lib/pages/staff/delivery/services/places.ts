@@ -10,7 +10,7 @@ export type Point = Place | { lat: null; lng: null };
 /** Whether there is a place at all: zero stands for an address that could not be found. */
 export const isPlaced = (point?: Point | null): point is Place => Boolean(point?.lat && point.lng);
 
-const EARTH_DIAMETER = 12742;
+const EARTH_DIAMETER_KM = 12742;
 const RADIAN = Math.PI / 180;
 
 function kilometres(from: Point, to: Point): number {
@@ -21,7 +21,7 @@ function kilometres(from: Point, to: Point): number {
     0.5 -
     Math.cos(lat1! - lat2!) / 2 +
     (Math.cos(lat1!) * Math.cos(lat2!) * (1 - Math.cos(lng1! - lng2!))) / 2;
-  return EARTH_DIAMETER * Math.asin(Math.sqrt(a));
+  return EARTH_DIAMETER_KM * Math.asin(Math.sqrt(a));
 }
 
 /** How far it is as the crow flies, as drivers read it: "11.1 Km", "334m". */

@@ -108,7 +108,7 @@ export class BoxOrderPage {
   });
   protected readonly kinds = Object.entries(BOX_KINDS).map(([value, { name }]) => ({ value, name }));
   /** The last save has failed, or its answer was lost: the server may have the record. */
-  private isUnsure = false;
+  private mayBeSaved = false;
 
   constructor() {
     effect(() => {
@@ -186,15 +186,15 @@ export class BoxOrderPage {
 
   /** Reads the boxes again if the last save may have taken effect, so that another try adds nothing twice. */
   private async catchUp(): Promise<void> {
-    if (!this.isUnsure) return;
+    if (!this.mayBeSaved) return;
     this.boxList.set(await firstValueFrom(this.loadBoxes()));
-    this.isUnsure = false;
+    this.mayBeSaved = false;
   }
 
   private async create<T extends AbstractModel>(record: T): Promise<T> {
-    this.isUnsure = true;
+    this.mayBeSaved = true;
     await firstValueFrom(record.save());
-    this.isUnsure = false;
+    this.mayBeSaved = false;
     return record;
   }
 
