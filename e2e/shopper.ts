@@ -10,7 +10,7 @@ export interface Purchase {
 }
 
 /** How long a tap waits for its element, which may have made way for another screen. */
-const SOON = { timeout: 1000 * SLOWDOWN };
+const TIMEOUT = { timeout: 1000 * SLOWDOWN };
 
 const button = (within: Locator, name: string | RegExp) =>
   within.getByRole('button', { name, disabled: false }).filter({ visible: true }).first();
@@ -22,18 +22,18 @@ const amountIn = (text: string) => parseFloat(text.replace(',', '.')) * (text.en
 async function take(line: Locator, wanted: number): Promise<void> {
   const count = line.locator('.count b');
   for (;;) {
-    const shown = await count.innerText(SOON);
+    const shown = await count.innerText(TIMEOUT);
     if (amountIn(shown) === wanted) return;
-    await button(line, amountIn(shown) < wanted ? /^Aumentar/ : /^Diminuir/).click(SOON);
-    await count.filter({ hasNotText: shown }).waitFor(SOON);
+    await button(line, amountIn(shown) < wanted ? /^Aumentar/ : /^Diminuir/).click(TIMEOUT);
+    await count.filter({ hasNotText: shown }).waitFor(TIMEOUT);
   }
 }
 
 const choose = (screen: Locator, name: string | RegExp) =>
-  screen.getByRole('radio', { name, disabled: false }).first().click(SOON);
+  screen.getByRole('radio', { name, disabled: false }).first().click(TIMEOUT);
 
 const openTab = (screen: Locator, name: string | RegExp) =>
-  screen.locator('ion-segment-button').filter({ hasText: name }).click(SOON);
+  screen.locator('ion-segment-button').filter({ hasText: name }).click(TIMEOUT);
 
 /** A customer who reads what the app says and taps what leads on, whatever happens, until the order is confirmed. */
 export class Shopper {
@@ -50,18 +50,18 @@ export class Shopper {
     'theme-corvana': async (home, { goods }) => {
       for (const name of Object.keys(goods)) {
         const card = home.locator('qov-product-a2').filter({ hasText: name }).first();
-        await button(card, /^(Comprar|Aumentar)/).waitFor(SOON);
+        await button(card, /^(Comprar|Aumentar)/).waitFor(TIMEOUT);
         const buy = button(card, /^Comprar/);
         if (!(await buy.isVisible())) continue;
         // The app collects taps for a second before it sends them. Until then the cart's page does not show them.
-        const isSent = home.page().waitForRequest(/cart-item\/\?include/, { timeout: 3 * SOON.timeout });
-        await Promise.all([isSent, buy.click(SOON)]);
+        const isSent = home.page().waitForRequest(/cart-item\/\?include/, { timeout: 3 * TIMEOUT.timeout });
+        await Promise.all([isSent, buy.click(TIMEOUT)]);
       }
       return home.page().getByRole('link', { name: 'Ver carrinho' });
     },
     'market-cart': async (cart, { goods }) => {
       const goOn = cart.getByText('Continuar Comprando');
-      await goOn.waitFor(SOON);
+      await goOn.waitFor(TIMEOUT);
       for (const [name, amount] of Object.entries(goods)) {
         const line = cart.getByRole('article', { name });
         if (!(await line.isVisible())) return goOn;
@@ -71,8 +71,8 @@ export class Shopper {
       return (await this.hasTaken(goods)) ? button(cart, 'Finalizar Compra') : undefined;
     },
     'qov-market-signin': async (form) => {
-      await form.getByRole('textbox', { name: 'CPF' }).first().fill('52998224725', SOON);
-      await form.getByRole('textbox', { name: 'Senha' }).first().fill(DEMO_PASSWORD, SOON);
+      await form.getByRole('textbox', { name: 'CPF' }).first().fill('52998224725', TIMEOUT);
+      await form.getByRole('textbox', { name: 'Senha' }).first().fill(DEMO_PASSWORD, TIMEOUT);
       return button(form, 'Entrar');
     },
     'qov-select-shipping': async (screen, { isFetched }) => {
@@ -87,7 +87,7 @@ export class Shopper {
       return button(screen, 'Continuar');
     },
     'qov-select-datetime': async (screen) => {
-      await button(screen, /^Amanhã/).click(SOON);
+      await button(screen, /^Amanhã/).click(TIMEOUT);
       await choose(screen, /\dh\d\d/);
       return button(screen, 'Continuar');
     },
@@ -95,17 +95,17 @@ export class Shopper {
       const asksForBrand = /^Cartão (na entrega|no balcão)$/.test(payment);
       await openTab(screen, asksForBrand || payment === 'Dinheiro' ? /^Na / : 'Pelo App');
       const option = screen.getByRole('radio', { name: payment });
-      if (asksForBrand && !(await option.isChecked(SOON))) return option;
+      if (asksForBrand && !(await option.isChecked(TIMEOUT))) return option;
       await choose(screen, payment);
       return button(screen, 'Continuar');
     },
     'qov-option-wheel': async (wheel) => button(wheel, 'Confirmar'),
     'qov-review-order': async (screen) => {
-      this.total = await screen.locator('.total dd').innerText(SOON);
+      this.total = await screen.locator('.total dd').innerText(TIMEOUT);
       return button(screen, 'Finalizar Compra');
     },
     'qov-order-success': async (screen) => {
-      this.order = await screen.locator('.number').innerText(SOON);
+      this.order = await screen.locator('.number').innerText(TIMEOUT);
       return undefined;
     },
     'ion-alert': async (alert) => alert.getByRole('button').last(),
@@ -140,10 +140,10 @@ export class Shopper {
         const screen = this.page.locator(name).filter({ visible: true }).last();
         const next = await this.screens[name]!(screen, purchase);
         if (!next) continue;
-        await next.click(SOON);
+        await next.click(TIMEOUT);
         await this.interrupt(name);
         await expect(uppermost)
-          .not.toHaveJSProperty('localName', name, SOON)
+          .not.toHaveJSProperty('localName', name, TIMEOUT)
           .catch(() => undefined);
       } catch (failure) {
         if (!(failure instanceof errors.TimeoutError)) throw failure;
