@@ -4,9 +4,9 @@ import type { Subscription } from 'rxjs';
 
 /** Which handler of the phone's back button is called first. Ionic closes overlays at 100 and goes back a page at 0. */
 export const BACK_BUTTON_PRIORITY = {
-  /** Pages that decide themselves where the button leads, whatever lies over them. */
+  /** Pages that decide where the button leads, even under an overlay. */
   ownWay: 99_999,
-  /** Overlays that Ionic leaves open. */
+  /** Open overlays, after those that Ionic closes itself. */
   openOverlay: 2,
   /** Steps and tabs within a page. */
   withinPage: 1,
