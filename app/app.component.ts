@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { DomSanitizer } from '@angular/platform-browser';
 import { IonApp } from '@ionic/angular/ion-app';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
@@ -20,7 +20,6 @@ const TOP_SCREENS = ['/', '/welcome', '/home', '/staff/dashboard'];
 @Component({
   selector: 'qov-root',
   imports: [IonApp, IonRouterOutlet],
-  changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <!-- Not imported by styles.css: the font would then load before the code of the first screen. -->
     <link rel="stylesheet" href="/font.css" />

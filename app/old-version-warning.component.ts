@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { SystemBrowser } from '@qov/core/services';
@@ -7,7 +7,6 @@ import { SystemBrowser } from '@qov/core/services';
 @Component({
   selector: 'qov-old-version-warning',
   imports: [IonButton, IonContent],
-  changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <ion-content>
       <div class="middle">

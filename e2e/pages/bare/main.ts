@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { Component } from '@angular/core';
 import { bootstrapApplication } from '@angular/platform-browser';
 import { provideRouter } from '@angular/router';
 import { IonApp } from '@ionic/angular/ion-app';
@@ -13,7 +13,6 @@ import { provideIonicAngular } from '@ionic/angular/provide';
 @Component({
   selector: 'bare-screen',
   imports: [IonButton, IonContent, IonHeader, IonTitle, IonToolbar],
-  changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <ion-header>
       <ion-toolbar><ion-title>Loja</ion-title></ion-toolbar>
@@ -30,7 +29,6 @@ class BareScreen {}
 @Component({
   selector: 'qov-root',
   imports: [IonApp, IonRouterOutlet],
-  changeDetection: ChangeDetectionStrategy.OnPush,
   template: `<ion-app><ion-router-outlet /></ion-app>`,
 })
 class BareApp {}

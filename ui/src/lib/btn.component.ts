@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { NavController } from '@ionic/angular/nav-controller';
@@ -7,7 +7,6 @@ import { NavController } from '@ionic/angular/nav-controller';
 @Component({
   selector: 'ui-btn',
   imports: [IonButton],
-  changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <ion-button
       [buttonType]="buttonType()"

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { Component } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { alertCircleOutline } from 'ionicons/icons';
@@ -7,7 +7,6 @@ import { alertCircleOutline } from 'ionicons/icons';
 @Component({
   selector: 'ui-field-message',
   imports: [IonIcon],
-  changeDetection: ChangeDetectionStrategy.OnPush,
   host: { role: 'alert' },
   template: `<ion-icon name="alert-circle-outline" aria-hidden="true" /> <ng-content />`,
   styles: `

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { Component, inject, signal } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonInput } from '@ionic/angular/ion-input';
 import { addIcons } from 'ionicons';
@@ -8,7 +8,6 @@ import { eye, eyeOff } from 'ionicons/icons';
 @Component({
   selector: 'ui-password-toggle',
   imports: [IonIcon],
-  changeDetection: ChangeDetectionStrategy.OnPush,
   host: { slot: 'end' },
   template: `
     <!-- A tap must not take the focus from the field, or the phone's keyboard would close. -->

@@ -1,13 +1,4 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  DestroyRef,
-  inject,
-  input,
-  output,
-  signal,
-  type OnInit,
-} from '@angular/core';
+import { Component, DestroyRef, inject, input, output, signal, type OnInit } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule, Validators, ValueChangeEvent, type FormGroup } from '@angular/forms';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -25,7 +16,6 @@ const cellphone = Validators.compose([Validators.required, QOVValidators.cellpho
 @Component({
   selector: 'ui-phone-input',
   imports: [IonIcon, IonInput, ReactiveFormsModule, UiFieldMessageComponent, UiMaskDirective],
-  changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @if (controlName(); as name) {
       <ng-container [formGroup]="group()">

@@ -1,6 +1,5 @@
 import {
   booleanAttribute,
-  ChangeDetectionStrategy,
   Component,
   DestroyRef,
   inject,
@@ -33,7 +32,6 @@ const cnpj = Validators.compose([Validators.required, QOVValidators.cnpj()])!;
 @Component({
   selector: 'ui-taxvat-input',
   imports: [IonInput, ReactiveFormsModule, UiFieldMessageComponent, UiMaskDirective],
-  changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @if (controlName(); as name) {
       <ng-container [formGroup]="group()">
