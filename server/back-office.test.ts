@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { document, Visitor } from './test-client.ts';
+import { document, Visitor } from './client.testing.ts';
 import { BACK_OFFICE_TYPES } from './types/back-office/index.ts';
 import type { TypeInfo } from './world.ts';
 

@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { document, Visitor } from './test-client.ts';
+import { document, Visitor } from './client.testing.ts';
 
 const text = (length: number) => 'x'.repeat(length);
 const user = (attributes: object) => document('User', attributes);

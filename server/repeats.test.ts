@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { document, Visitor } from './test-client.ts';
+import { document, Visitor } from './client.testing.ts';
 
 const box = (attributes: object) => document('BoxLine', attributes, { box_list: ['Box', 'packing'] });
 const line = document('OrderLine', {}, { order: ['Order', 'open'], product: ['Product', '101'] });

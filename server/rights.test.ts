@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { EXTENSIONS } from './actions/index.ts';
 import { SCHEMA, SEED } from './shop.ts';
-import { document, Visitor } from './test-client.ts';
+import { document, Visitor } from './client.testing.ts';
 import { BACK_OFFICE_TYPES } from './types/back-office/index.ts';
 import { TYPES } from './types/index.ts';
 

@@ -5,7 +5,7 @@ import { join } from 'node:path';
 import { test } from 'node:test';
 import { brotliDecompressSync } from 'node:zlib';
 import { createApp } from './app.ts';
-import { Visitor } from './test-client.ts';
+import { Visitor } from './client.testing.ts';
 
 const folder = mkdtempSync(join(tmpdir(), 'app-'));
 const script = 'console.log("Olá");'.repeat(200);

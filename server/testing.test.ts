@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { Visitor } from './test-client.ts';
+import { Visitor } from './client.testing.ts';
 
 test('upsets as many requests as it was told, in its own copy of the shop only', async () => {
   const visitor = new Visitor();

@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { document, Visitor } from '../test-client.ts';
+import { document, Visitor } from '../client.testing.ts';
 
 const signIn = (visitor: Visitor, name: string, password: string) =>
   visitor.post('token/', { username_or_email: name, password, rememberMe: true });

@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { document, Visitor } from '../test-client.ts';
+import { document, Visitor } from '../client.testing.ts';
 
 /** A cart of this store with these products in it, by id and quantity. */
 async function cartWith(who: Visitor, store: string, goods: [product: string, quantity: number][]) {

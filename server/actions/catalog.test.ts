@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { randomUUID } from 'node:crypto';
 import { test } from 'node:test';
-import { document, Visitor } from '../test-client.ts';
+import { document, Visitor } from '../client.testing.ts';
 
 const customerOf = (store: string) => new Visitor({ 'x-world': randomUUID(), 'X-Warehouse': store });
 const ids = (body: { data: { id: string }[] }) => body.data.map(({ id }) => id);

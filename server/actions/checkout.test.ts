@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { setTimeout as wait } from 'node:timers/promises';
-import { document, Visitor } from '../test-client.ts';
+import { document, Visitor } from '../client.testing.ts';
 
 type Links = Record<string, [string, string] | null>;
 

@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { Visitor } from '../test-client.ts';
+import { Visitor } from '../client.testing.ts';
 
 const DAY = 24 * 60 * 60 * 1000;
 

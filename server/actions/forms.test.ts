@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { document, Visitor } from '../test-client.ts';
+import { document, Visitor } from '../client.testing.ts';
 
 const answer = (data: unknown) => document('FormSubmitted', { data }, { form: ['Form', '1'] });
 

@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router } from '@angular/router';
 import type { ProductModel } from '@qov/plugins/store';
-import { FakeDialogs } from '../kit/fake-dialogs';
+import { FakeDialogs } from '../kit/fake-dialogs.testing';
 import { ProductOpener } from './product-opener.service';
 
 @Component({ template: '' })

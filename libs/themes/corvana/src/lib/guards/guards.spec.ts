@@ -5,7 +5,7 @@ import { AuthService, AuthUserService, BrevaneDataStore, NetworkStatus, QOVConfi
 import type { UserModel } from '@qov/core/users';
 import { ShoppingCartService } from '@qov/plugins/store';
 import { defer, of, ReplaySubject, type Subject, throwError } from 'rxjs';
-import { FakeDialogs } from '../kit/fake-dialogs';
+import { FakeDialogs } from '../kit/fake-dialogs.testing';
 import { StoreQuestion } from '../theme-corvana/store-question.service';
 import { CheckoutGuard } from './checkout.guard';
 import { ConnectionGuard } from './connection.guard';

@@ -1,6 +1,6 @@
 import { WarehouseModel } from '../models/Warehouse.model';
 import { TestBed } from '@angular/core/testing';
-import { STORE, TestPhone } from './cart/test-phone';
+import { STORE, TestPhone } from './cart/phone.testing';
 import { InventoryService } from './inventory.service';
 
 describe('InventoryService', () => {

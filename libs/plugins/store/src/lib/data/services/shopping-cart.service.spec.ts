@@ -1,7 +1,7 @@
 import { AddressModel, type ErrorResponse } from '@qov/core/data';
 import { OriginModel } from '../models/Origin.model';
 import { PaymentMethodModel } from '../models/PaymentMethod.model';
-import { cartAnswer, cartList, line, NOT_FOUND, pagination, TestPhone } from './cart/test-phone';
+import { cartAnswer, cartList, line, NOT_FOUND, pagination, TestPhone } from './cart/phone.testing';
 
 describe('ShoppingCartService', () => {
   let phone: TestPhone;

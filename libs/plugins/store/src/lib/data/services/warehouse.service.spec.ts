@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { AddressModel } from '@qov/core/data';
-import { cartAnswer, STORE, TestPhone } from './cart/test-phone';
+import { cartAnswer, STORE, TestPhone } from './cart/phone.testing';
 import { WarehouseService } from './warehouse.service';
 
 describe('WarehouseService', () => {

@@ -7,7 +7,7 @@ import { CartItemModel, InventoryService, ProductModel, ShoppingCartService } fr
 import { defer, EMPTY, of } from 'rxjs';
 import { CartDiscountCardComponent } from '../cart-discount-card/cart-discount-card.component';
 import { CartProductItemComponent } from '../cart-product-item/cart-product-item.component';
-import { FakeDialogs } from '../../kit/fake-dialogs';
+import { FakeDialogs } from '../../kit/fake-dialogs.testing';
 import { CartProductCardComponent } from './cart-product-card.component';
 
 registerLocaleData(pt);

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { BarcodeScanner } from '@qov/core/services';
-import { FakeDialogs } from '../../kit/fake-dialogs';
+import { FakeDialogs } from '../../kit/fake-dialogs.testing';
 import { WidgetAddVoucherComponent } from './widget-add-voucher.component';
 
 describe('WidgetAddVoucherComponent', () => {

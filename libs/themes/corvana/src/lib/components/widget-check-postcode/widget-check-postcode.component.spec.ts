@@ -5,7 +5,7 @@ import {
   type TestRequest,
 } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
-import { FakeDialogs } from '../../kit/fake-dialogs';
+import { FakeDialogs } from '../../kit/fake-dialogs.testing';
 import { WidgetCheckPostcodeComponent } from './widget-check-postcode.component';
 
 describe('WidgetCheckPostcodeComponent', () => {

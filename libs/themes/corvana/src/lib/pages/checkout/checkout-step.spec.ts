@@ -6,7 +6,7 @@ import { provideIonicAngular } from '@ionic/angular/provide';
 import { AnalyticsService } from '@qov/core/services';
 import { ShoppingCartService, type CartModel } from '@qov/plugins/store';
 import { BehaviorSubject, of, Subject } from 'rxjs';
-import { FakeDialogs } from '../../kit/fake-dialogs';
+import { FakeDialogs } from '../../kit/fake-dialogs.testing';
 import { CheckoutStep } from './checkout-step';
 
 @Component({ template: '' })

@@ -8,7 +8,7 @@ import { ShippingMethodModel } from '../../models/ShippingMethod.model';
 import { PaymentMethodModel } from '../../models/PaymentMethod.model';
 import type { NextStep } from './checkout-steps';
 import { timeUntil } from './server-clock';
-import { cartAnswer, pagination, TestPhone } from './test-phone';
+import { cartAnswer, pagination, TestPhone } from './phone.testing';
 
 describe('The checkout of a cart', () => {
   let phone: TestPhone;

@@ -1,4 +1,4 @@
-import { cartList, pagination, TestPhone } from './test-phone';
+import { cartList, pagination, TestPhone } from './phone.testing';
 
 describe('An order whose answer never came', () => {
   const ASKED = { token: 't5', user: '2', since: '2026-05-04T12:00:00Z', total: 10 };

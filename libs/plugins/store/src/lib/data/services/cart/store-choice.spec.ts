@@ -1,6 +1,6 @@
 import { AddressModel } from '@qov/core/data';
 import { WarehouseModel } from '../../models/Warehouse.model';
-import { cartAnswer, STORE, TestPhone } from './test-phone';
+import { cartAnswer, STORE, TestPhone } from './phone.testing';
 
 describe('The store of a cart', () => {
   let phone: TestPhone;

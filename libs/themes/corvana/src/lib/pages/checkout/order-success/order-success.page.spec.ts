@@ -6,7 +6,7 @@ import { provideIonicAngular } from '@ionic/angular/provide';
 import { addModels, AnalyticsService, PhoneApp } from '@qov/core/services';
 import { CATALOG_MODELS, ORDER_MODELS, ShoppingCartService } from '@qov/plugins/store';
 import { Subject } from 'rxjs';
-import { FakeDialogs } from '../../../kit/fake-dialogs';
+import { FakeDialogs } from '../../../kit/fake-dialogs.testing';
 import { OrderSuccessPage } from './order-success.page';
 
 addModels(CATALOG_MODELS, ORDER_MODELS);

@@ -21,7 +21,7 @@ import {
 } from '@qov/plugins/store';
 import { first, NEVER, ReplaySubject, Subject } from 'rxjs';
 import { Failures } from '../../../kit';
-import { FakeDialogs } from '../../../kit/fake-dialogs';
+import { FakeDialogs } from '../../../kit/fake-dialogs.testing';
 import { ReviewOrderPage } from './review-order.page';
 
 registerLocaleData(pt);

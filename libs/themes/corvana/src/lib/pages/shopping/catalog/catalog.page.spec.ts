@@ -5,7 +5,7 @@ import { provideRouter } from '@angular/router';
 import { AnalyticsService } from '@qov/core/services';
 import { ShoppingCartService } from '@qov/plugins/store';
 import { EMPTY } from 'rxjs';
-import { FakeDialogs } from '../../../kit/fake-dialogs';
+import { FakeDialogs } from '../../../kit/fake-dialogs.testing';
 import { CatalogPage } from './catalog.page';
 
 describe('CatalogPage', () => {

@@ -5,7 +5,7 @@ import { QueryResult, type AbstractModel, type ModelClass, type Query } from '@q
 import { BarcodeScanner, BrevaneDataStore, type ConfigGroups } from '@qov/core/services';
 import { OrderLineModel, OrderModel, ProductModel } from '@qov/plugins/store';
 import { of, Subject } from 'rxjs';
-import { FakeDialogs } from '../../../../kit/fake-dialogs';
+import { FakeDialogs } from '../../../../kit/fake-dialogs.testing';
 import { CollectorHelperService, type LineFilter } from '../services/collector-helper.service';
 import { LineActions } from './line-actions';
 import { LinePicking } from './line-picking';

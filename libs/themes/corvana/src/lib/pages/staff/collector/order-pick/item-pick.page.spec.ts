@@ -5,7 +5,7 @@ import { ErrorResponse, type AbstractModel, type ModelClass } from '@qov/core/da
 import { BrevaneDataStore, QOVConfig } from '@qov/core/services';
 import { OrderLineModel, ProductModel } from '@qov/plugins/store';
 import { of, throwError } from 'rxjs';
-import { FakeDialogs } from '../../../../kit/fake-dialogs';
+import { FakeDialogs } from '../../../../kit/fake-dialogs.testing';
 import { CollectorHelperService } from '../services/collector-helper.service';
 import { ItemPickPage } from './item-pick.page';
 

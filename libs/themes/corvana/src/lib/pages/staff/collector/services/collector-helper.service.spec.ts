@@ -6,7 +6,7 @@ import type { UserModel } from '@qov/core/users';
 import { OrderLineModel, OrderModel, OrderStepModel, type ProductModel } from '@qov/plugins/store';
 import { firstValueFrom, of, throwError } from 'rxjs';
 import { Failures } from '../../../../kit';
-import { FakeDialogs } from '../../../../kit/fake-dialogs';
+import { FakeDialogs } from '../../../../kit/fake-dialogs.testing';
 import { CollectorHelperService } from './collector-helper.service';
 
 const CARLOS = { id: '5' } as UserModel;

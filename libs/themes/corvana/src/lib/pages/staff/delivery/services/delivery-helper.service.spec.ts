@@ -11,7 +11,7 @@ import { AuthUserService, BrevaneDataStore, PositionService } from '@qov/core/se
 import type { UserModel } from '@qov/core/users';
 import { DeliveryLineModel, DeliveryModel, OrderModel } from '@qov/plugins/store';
 import { BehaviorSubject, defer, firstValueFrom, throwError, type Observable } from 'rxjs';
-import { FakeDialogs } from '../../../../kit/fake-dialogs';
+import { FakeDialogs } from '../../../../kit/fake-dialogs.testing';
 import { DeliveryHelperService } from './delivery-helper.service';
 
 const user = (id: string) => ({ id }) as UserModel;
