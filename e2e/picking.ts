@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { expect } from './fixture.ts';
 import { tap } from './gestures.ts';
 
-/** As the store's scales print it: "2", the product, a spacer and grams. */
+/** The scale's label for 1.25 kg of bananas: "2", the product code 00101, a spacer and six digits of grams. */
 export const BANANAS = '2001010001250';
 
 /** The lines that a collector has to pick. */

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
 import { expect } from './fixture.ts';
 
-/** Waits until a record and its rows are saved. Until then the form ignores another save. */
+/** Waits until the form has ended this many saves, failed ones included. Until then its save buttons do nothing. */
 export const saved = (page: Page, times = 1) => expect(page.locator(`[data-saves="${times}"]`)).toBeVisible();

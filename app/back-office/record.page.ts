@@ -45,7 +45,7 @@ import { columnsOf, entryOf, factsOf, hasInputs, kindsOf } from './record-column
 export class RecordPage {
   readonly type = input.required<string>();
   readonly id = input.required<string>();
-  /** Shows the form as in a window, where the button that removes the record must be held down. */
+  /** `?inline` in the URL: the page shows the form in its window mode, where the delete button must be held down. */
   readonly inline = input(false, { transform: booleanAttribute });
 
   private readonly store = inject(BrevaneDataStore);

@@ -75,7 +75,7 @@ export class UiTaxvatInputComponent implements OnInit {
   readonly itemColor = input<string>();
   /** "username" where the number names an account. */
   readonly autocomplete = input<'username' | 'off'>('off');
-  /** Takes persons' numbers only. */
+  /** Accepts only a CPF, never a CNPJ, despite the input's name. */
   readonly hideCpf = input(false, { transform: booleanAttribute });
 
   readonly typeChange = output<'cpf' | 'cnpj'>();

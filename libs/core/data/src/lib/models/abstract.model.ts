@@ -54,7 +54,7 @@ export abstract class AbstractModel {
   static readonly smartTableOptions: SmartTableOptions | null = null;
   /** Written by the server alone: lists and forms only show such records. */
   static readonly isReadOnly: boolean = false;
-  /** The sections of the form, made anew for each. */
+  /** Returns new form sections for each record, because the record's form adds its fields to them. */
   static readonly formSections: () => DisplayColumn[] = defaultDisplayGroups;
 
   /** Set by the form builder, which phones that show no record's form never load. */

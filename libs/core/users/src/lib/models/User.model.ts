@@ -104,7 +104,7 @@ export class UserModel extends AbstractModel {
 
   @HasMany(() => PermissionModel) user_permissions?: PermissionModel[];
 
-  /** The short name that lists show. */
+  /** The first and last name, as the staff's screens show an order's customer. */
   get name(): string {
     return `${this.first_name ?? ''} ${this.last_name ?? ''}`;
   }

@@ -45,7 +45,10 @@ export class OpenOverlays {
   private replaced?: Replaced;
   /** For each layer and each left page, the element that was focused last and its ancestors, from the inside out. */
   private readonly focused = new WeakMap<HTMLElement, HTMLElement[]>();
-  /** Whether the user has done nothing yet on the page that was opened last. */
+  /**
+   * Whether no key or pointer was pressed since the current page was opened or returned to. If the focused element
+   * is removed in that time, the page's heading gets the focus.
+   */
   private isUntouched = false;
 
   constructor() {

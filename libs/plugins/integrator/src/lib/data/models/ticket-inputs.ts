@@ -3,7 +3,7 @@ import { inputs } from '@qov/core/decorator';
 
 type Area = 'comercial' | 'financeiro' | 'técnico';
 
-/** Decorators for where the tickets of an area go; most ERPs ask for the same. */
+/** Decorators for an ERP's ticket settings: the department, type and staff position for the tickets of an area. */
 export function ticketInputs(shared: Partial<FieldOptions>) {
   const { lookup } = inputs(shared);
   return {

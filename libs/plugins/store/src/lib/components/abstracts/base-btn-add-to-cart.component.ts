@@ -105,7 +105,7 @@ export abstract class BaseBtnAddToCartComponent implements OnInit {
   });
 
   private pause = Subscription.EMPTY;
-  /** The cart's latest lines, also those that are not shown because of unsent taps. */
+  /** All lines of the cart, not only this product's. They are updated even while unsent taps decide what is shown. */
   private lines: CartItemModel[] = [];
 
   ngOnInit(): void {

@@ -87,7 +87,7 @@ import type { OrderDue } from './order-due';
 export class OrderDueComponent {
   readonly due = input.required<OrderDue>();
   readonly heading = input.required<string>();
-  /** Lets the amount stand out more than the warning. */
+  /** Prints the amount due larger than the heading. It stays below the heading. */
   readonly sumFirst = input(false, { transform: booleanAttribute });
 
   protected readonly isPaid = computed(() => {

@@ -5,7 +5,10 @@ import type { Observable } from 'rxjs';
 
 export type Facts<T> = WritableSignal<ReadonlyMap<string, T>>;
 
-/** For a page: sends one request for each order that its list gets, and collects the answers by their ids. */
+/**
+ * For a page: calls `ask` for each order that its list gets, and collects the facts in a map. Its keys are the ids
+ * that `ask` emits: the order's id or, for coordinates, the id of the address.
+ */
 export function factsByOrder<T>(
   orders: () => readonly OrderModel[],
   ask: (order: OrderModel) => Observable<readonly [id: string, fact: T]>,
