@@ -56,7 +56,7 @@ export class UiPhoneInputComponent implements OnInit {
 
   readonly typeChange = output<'cellphone'>();
 
-  /** True until the field has held its first character. */
+  /** Whether to say that the field must be filled: true until it has held its first character. */
   protected readonly missing = signal(true);
   protected readonly wrong = signal(false);
 

@@ -22,13 +22,13 @@ import { UiFieldMessageComponent } from './field-message.component';
 import { UiMaskDirective } from './mask.directive';
 import { useRule } from './use-rule';
 
-/** The length of a person's number with its punctuation. Only a company's is longer. */
+/** The length of a CPF with its punctuation. Longer texts are checked as a CNPJ. */
 const CPF_LENGTH = 14;
 
 const cpf = Validators.compose([Validators.required, QOVValidators.cpf()])!;
 const cnpj = Validators.compose([Validators.required, QOVValidators.cnpj()])!;
 
-/** A field for a taxpayer number: a person's, or a company's once more digits are typed. */
+/** A field for a CPF, or for a CNPJ once more digits are typed. */
 @Component({
   selector: 'ui-taxvat-input',
   imports: [IonInput, ReactiveFormsModule, UiFieldMessageComponent, UiMaskDirective],
@@ -73,7 +73,7 @@ export class UiTaxvatInputComponent implements OnInit {
   /** Marks the label as that of a field that must be filled. */
   readonly required = input(false, { transform: booleanAttribute });
   readonly itemColor = input<string>();
-  /** "username" where the number names an account. */
+  /** "username" where the number is the user name of an account. */
   readonly autocomplete = input<'username' | 'off'>('off');
   /** Accepts only a CPF, never a CNPJ, despite the input's name. */
   readonly hideCpf = input(false, { transform: booleanAttribute });

@@ -4,8 +4,8 @@ const LEADING_ZEROS = /^\D*0+/;
 const COUNTRY_CODE = /^(?!\(55\) 9)\D*55\D*0?(?=(?:\D*\d){10,11}\D*$)/;
 
 /**
- * Phone numbers and dates come from other apps and from the browser in longer or other forms than the layout has:
- * it would cut off their last digits.
+ * Phone numbers and dates come from other apps and from the browser in longer or other forms than the field's
+ * mask, which would cut off their last digits.
  */
 export function inFormOf(layout: string, text: string): string {
   if (layout.startsWith('(00)')) return text.replace(LEADING_ZEROS, '').replace(COUNTRY_CODE, '');

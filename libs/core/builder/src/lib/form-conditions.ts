@@ -14,8 +14,8 @@ const evaluator = new JsonLogic();
 /** The rules of one open form: what shows, and which values follow from others. */
 export class FormConditions {
   /**
-   * What the rules computed when a stored record was opened. Its values stay as they are until a rule comes to
-   * another result.
+   * By field: what its rule computed when a stored record was opened. The stored value stays until the rule
+   * gives another result.
    */
   private readonly atOpening = new Map<FieldOptions, unknown>();
   private readonly isStored: boolean;

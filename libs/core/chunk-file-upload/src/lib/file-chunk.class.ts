@@ -33,7 +33,7 @@ export class FileChunk {
     return true;
   }
 
-  /** Steps back by one chunk, so that the next step sends it again. May step before the first one. */
+  /** Steps back by one chunk, so that `prepareNextChunk` returns to the current one. Works at the first chunk too. */
   retrocedeChunk(): void {
     this.currentChunk--;
   }

@@ -11,7 +11,7 @@ import type { FileUploader, FileUploaderOptions } from './file-uploader.class';
 })
 export class FileDropDirective implements OnInit {
   readonly uploader = input.required<FileUploader>();
-  /** Also tell when a drag enters the window, so that the owner can show where to drop. */
+  /** Whether `fileOver` also emits when a drag enters the window, so that the parent can show where to drop. */
   readonly fullScreen = input(true);
   readonly fileOver = output<boolean>();
   // eslint-disable-next-line @angular-eslint/no-output-on-prefix -- templates bind this name

@@ -53,7 +53,7 @@ export class FileUploader {
   onAfterAddingAll: (items: FileItem[]) => void = () => {};
   onBeforeUploadItem: (item: FileItem) => void = () => {};
   onBuildItemForm: (item: FileItem, form: FormData) => void = () => {};
-  /** A request has left, which happens for every chunk. */
+  /** Called when a request is sent: at least once for each chunk. */
   onStart: (event: HttpSentEvent, item: FileItem) => void = () => {};
   onProgressItem: (item: FileItem, progress: number, event: HttpUploadProgressEvent) => void = () => {};
   onProgressAll: (progress: number) => void = () => {};
@@ -91,7 +91,7 @@ export class FileUploader {
     Object.assign(this.options, options);
   }
 
-  /** `filters` chooses by name among the queue's filters, or brings its own; all of the queue's hold without it. */
+  /** `filters` names some of the queue's filters, or brings others in their place. Without it, all of them apply. */
   addToQueue(files: Iterable<File>, options = this.options, filters?: FilterFunction[] | string): void {
     const chosen = this._getFilters(filters);
     const added: FileItem[] = [];

@@ -51,7 +51,7 @@ const defaultLinks: UploadLinks = { createEntry: '', updateEntry: '', deleteEntr
 const defaultOptions = {
   createMethod: 'POST',
   updateMethod: 'POST',
-  /** Names the header that carries the token. Requests to the API are signed without it. */
+  /** The header that carries `token`. Requests to the API need neither: `AppHttpInterceptor` adds their token. */
   authorizationHeaderName: 'Authorization',
   /** Value of that header, in which "#token#" stands for the token. */
   tokenPattern: '',

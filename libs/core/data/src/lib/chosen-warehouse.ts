@@ -2,7 +2,7 @@ import { Subject } from 'rxjs';
 
 const STORAGE_KEY = 'warehouse_id';
 
-/** The store of this tab after another tab has changed the entry; undefined while the entry applies here too. */
+/** This tab's store after another tab has changed the stored id; undefined while the stored id applies here too. */
 let keptId: string | null | undefined;
 const choicesElsewhere = new Subject<string>();
 

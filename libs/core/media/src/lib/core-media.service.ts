@@ -8,7 +8,7 @@ type Stored = UploadResponse['data'];
 /** The phone's clock may differ from the server's by this much. */
 const CLOCK_ERROR_MS = 60_000;
 
-/** Attributes of a record that have the same name and value as in the form from which it was created. */
+/** Attributes of a media record that repeat the fields of the upload request that created it. */
 const SHARED_ATTRIBUTES = ['bytes', 'total_chunks', 'current_chunk', 'is_secure', 'position'];
 
 /** Stores files as the API's media records. */

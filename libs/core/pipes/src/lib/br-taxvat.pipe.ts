@@ -1,6 +1,6 @@
 import { Pipe, type PipeTransform } from '@angular/core';
 
-/** A person's taxpayer number as 000.000.000-00, a company's as 00.000.000/0000-00. */
+/** A CPF as 000.000.000-00, a CNPJ as 00.000.000/0000-00. */
 @Pipe({ name: 'brTaxvat' })
 export class BrTaxvatPipe implements PipeTransform {
   transform<Empty extends null | undefined>(value: string | Empty, _unused?: unknown): string | Empty {

@@ -29,7 +29,7 @@ export class AuthUserService {
   /** The signed-in user or null. The first value comes when the stored token's user has loaded, or failed to. */
   readonly userChanges = this.users.asObservable();
 
-  /** Emits the same once, as soon as the latest user's request has succeeded or failed. */
+  /** Emits the signed-in user or null once: at once, or when the running request for the user succeeds or fails. */
   readonly settledUser = this.userChanges.pipe(first(() => this.awaited === undefined));
 
   /** Emits when the server has refused the stored token: the user goes on as a visitor. */

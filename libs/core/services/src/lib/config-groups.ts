@@ -10,7 +10,7 @@ interface StoreManagerConfig {
   app_url_android: string;
   app_url_ios: string;
   staff_app_version: string;
-  /** Ids of the groups whose members do a job; compared as texts. */
+  /** The id of the user group for each kind of staff work. */
   collector_groups: string;
   packing_groups: string;
   delivery_groups: string;

@@ -28,9 +28,9 @@ export class ModelPaginatorControls {
   pageSize = 10;
   options: PaginatorOptions = {};
   unparsedPaginatorMeta: Meta = null;
-  /** Whether the records shown are not (yet) those that were asked for last. */
+  /** Whether a query is running. Until it ends, the records of the former one are shown. */
   readonly isLoading = signal(false);
-  /** Why the records asked for last could not be read. */
+  /** Why the latest query failed. Undefined after a success, and while a query is running. */
   readonly failure = signal<ErrorResponse | undefined>(undefined);
   readonly hasFailed = computed(() => !!this.failure());
 

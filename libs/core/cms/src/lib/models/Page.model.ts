@@ -140,7 +140,10 @@ export class PageModel extends AbstractModel {
   @Attribute(date) created?: Date;
   @Attribute(date) updated?: Date;
 
-  /** Set by the app when it has asked for its home page. It is no attribute, so the server's value is dropped. */
+  /**
+   * Set by the app for its home page, which gets the site's title. It is no attribute, so the server's value is
+   * dropped.
+   */
   is_home = false;
 
   setHome(): void {

@@ -16,7 +16,7 @@ export type Attributes = Record<string, unknown>;
 /** What a save has sent, kept to tell afterwards what the app has changed during the request. */
 export interface Sent extends SentLinks {
   attributes: Attributes;
-  /** A later save was answered first. */
+  /** A later save was answered first, so the values in this save's answer are out of date. */
   isOvertaken?: boolean;
 }
 

@@ -62,7 +62,10 @@ export class AbstractForm extends FormGroup {
   /** Counts how often the form was filled. Inputs that show more than their control's value follow it. */
   readonly fillings = this.filled.asReadonly();
 
-  /** The record's last known values by field. A member that still holds its value is not written back. */
+  /**
+   * By field: the record's value when the form was last filled or saved. A member that still holds it is not
+   * written back.
+   */
   private readonly known = new Map<string, unknown>();
   /** Whether a save ended without a clear answer: the server may have created the record. */
   private isInDoubt = false;

@@ -15,7 +15,7 @@ export class AddressModel extends AbstractModel {
   @Attribute() company_name?: string | null;
   @Attribute() number!: string;
   @Attribute() street_address_1!: string;
-  /** The complement. */
+  /** The complement, such as the number of the flat. */
   @Attribute() street_address_2?: string | null;
   /** The district. */
   @Attribute() street_address_3?: string | null;

@@ -16,13 +16,13 @@ function endsInCheckDigits(digits: string, highestWeight: number): boolean {
   });
 }
 
-/** Whether a text holds a person's taxpayer number, with or without its punctuation. */
+/** Whether a text is a valid CPF (a person's taxpayer number), with or without its punctuation. */
 export function isCpf(text: string): boolean {
   const digits = text.replace(/\D/g, '');
   return digits.length === 11 && !/^(\d)\1+$/.test(digits) && endsInCheckDigits(digits, 11);
 }
 
-/** Whether a text holds a company's taxpayer number, with or without its punctuation. */
+/** Whether a text is a valid CNPJ (a company's taxpayer number), with or without its punctuation. */
 export function isCnpj(text: string): boolean {
   const digits = text.replace(/\D/g, '');
   return digits.length === 14 && endsInCheckDigits(digits, 9);

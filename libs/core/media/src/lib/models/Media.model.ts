@@ -16,7 +16,7 @@ export class MediaModel extends AbstractModel {
   @Attribute() bytes?: number | null;
   @Attribute() current_chunk?: number | null;
   @Attribute() total_chunks?: number | null;
-  /** Only those with the right to see it may load it. */
+  /** Whether the file is private: only users with the right to see it can load it. */
   @Attribute() is_secure?: boolean;
   @Attribute() image_link_lg?: string | null;
   @Attribute() image_link_md?: string | null;

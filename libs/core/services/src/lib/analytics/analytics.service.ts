@@ -41,7 +41,7 @@ export class AnalyticsService {
 
   googleAnalytic?: GoogleTagIds;
   facebookPixel = false;
-  /** The customer refused; final until the app starts again. */
+  /** Whether the customer has refused tracking. No tracker starts then until the app is opened again. */
   doNotTrack = false;
   clearSaleApp?: string;
   disableFirebase = false;

@@ -9,13 +9,13 @@ const ENTRY = 'auth_app_token';
 export class TokenStorage {
   private readonly changed = new Subject<AuthToken>();
 
-  /** What the app stores or clears in another tab of the browser. */
+  /** The token after each change by another tab of the browser. */
   readonly changesElsewhere = fromEvent<StorageEvent>(window, 'storage').pipe(
     filter(({ key }) => key === ENTRY),
     map(() => this.get()),
   );
 
-  /** The token as it stands, then every one that is stored or cleared. */
+  /** The stored token, then the new one after each change. It is empty while nobody is signed in. */
   readonly changes: Observable<AuthToken> = merge(
     this.changed,
     this.changesElsewhere,

@@ -17,9 +17,9 @@ const settledNames = new WeakMap<object, Set<string>>();
 /** Turns one answer into records: one object per type and id, linked among each other. */
 export class DocumentReader {
   private readonly records = new Map<string, AbstractModel>();
-  /** Related resources whose type has no registered class. The link to such a resource may declare one. */
+  /** By type and id: related resources whose type has no registered class. The link to them may declare a class. */
   private readonly unbuilt = new Map<string, Resource>();
-  /** Related records that the app holds already: an answer changes them in place. */
+  /** By type and id: related records that the app holds already. The answer to a save changes them in place. */
   private held?: Map<string, AbstractModel>;
 
   constructor(

@@ -11,7 +11,7 @@ const LOCAL_PART = String.raw`(?:${ATOM}(?:\.${ATOM})*|".+")`;
 const DOMAIN = String.raw`(?:\[\d{1,3}(?:\.\d{1,3}){3}\]|(?:[a-zA-Z\d-]+\.)+[a-zA-Z]{2,})`;
 const EMAIL = new RegExp(`^${LOCAL_PART}@${DOMAIN}$`);
 
-/** The shortest text that is taken for a taxpayer number typed with its punctuation. */
+/** Shorter texts are not looked up as a CPF or CNPJ, which customers type with its punctuation. */
 const TAXPAYER_NUMBER_LENGTH = 13;
 
 /** Form checks that the sign-up, account and password screens share. */
@@ -42,7 +42,7 @@ export class ValidatorToolsService {
     return EMAIL.test(email);
   }
 
-  /** Refuses an e-mail address or taxpayer number that already has an account. */
+  /** Refuses an e-mail address, CPF or CNPJ that already has an account. */
   uniqueEmailUsername(): AsyncValidatorFn {
     return ({ value }) => {
       const account = this.accountNamed(String(value ?? '').trim());

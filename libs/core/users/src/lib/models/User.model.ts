@@ -48,7 +48,7 @@ export class UserModel extends AbstractModel {
   @Attribute()
   last_name!: string;
 
-  /** The digits of the taxpayer number; of a guest, a name that begins with "guest_". */
+  /** The digits of the CPF or CNPJ; of a guest, a name that begins with "guest_". */
   @ExtraOptions({ type: 'text', label: 'Username', wrapper_class: 'col-4' })
   @Attribute()
   username!: string;
@@ -66,7 +66,7 @@ export class UserModel extends AbstractModel {
   @Attribute()
   password?: string;
 
-  /** The account came from a social network and has no password. */
+  /** Whether the account came from a social network and has no password to change. */
   @Attribute() empty_pass?: boolean;
   @Attribute() is_tfa_enabled?: boolean;
   @Attribute() is_email_verified?: boolean;

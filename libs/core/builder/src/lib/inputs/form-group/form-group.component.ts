@@ -57,7 +57,7 @@ export class BuilderFormGroupComponent extends BuilderInput implements OnInit {
 
   protected readonly sections = signal<DisplayColumn[]>([]);
   private record?: AbstractModel;
-  /** What the record held when each control was filled from it. */
+  /** By control: the value in the record when the control was last filled. */
   private readonly shown = new WeakMap<AbstractControl, unknown>();
 
   constructor() {

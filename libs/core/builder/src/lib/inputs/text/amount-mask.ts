@@ -17,7 +17,8 @@ const BEFORE_MARK_OR_END = /\.(?=\d{3}([.,]|$))/g;
 
 /**
  * Keeps what belongs to an amount, with a point before its decimals, and drops the points that people in Brazil
- * type between thousands. `ngx-mask` can't be used for this: without its 1, "105.00" becomes "0.05".
+ * type between thousands. `ngx-mask` can't be used for this: when the "1" of "105.00" is deleted, it shows
+ * "0.05".
  */
 export class AmountMask implements TextMask {
   readonly inputMode = 'decimal';

@@ -39,7 +39,7 @@ interface Draft {
 export class FormDrafts {
   private readonly tokens = inject(TokenStorage);
   private readonly drafts = new Map<string, Draft>();
-  /** The user who opened each form. They may have signed out by the time it closes. */
+  /** By form: the id of the user who opened it. They may have signed out by the time it closes. */
   private readonly writers = new WeakMap<AbstractForm, string | number>();
   private readonly closings = new Map<string, Promise<void>>();
   private readonly sendings = new Map<string, Promise<void>>();

@@ -89,7 +89,7 @@ export class CoreCmsFormComponent {
         tap((form) => this.open(form)),
       ),
   });
-  /** The editors have deleted the form, and left its tag on the page. */
+  /** Whether the editors have deleted the form but left its tag on the page, which then shows nothing there. */
   protected readonly isGone = computed(
     () => (this.reading.error() as ErrorResponse | undefined)?.status === 404,
   );
