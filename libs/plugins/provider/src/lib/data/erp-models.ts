@@ -23,7 +23,7 @@ import { NFeModel } from './models/NFe.model';
 import { ServiceModel } from './models/Service.model';
 import { UnpaidBillModel } from './models/UnpaidBill.model';
 
-/** What the server reads from the ERP. */
+/** The models of the records that the server reads from the ERP. */
 export const ERP_MODELS: Record<string, ModelClass> = {
   BillingDocumentTypeViewSet: BillingDocumentTypeModel,
   ModeloImpressaoViewSet: ModeloImpressaoModel,

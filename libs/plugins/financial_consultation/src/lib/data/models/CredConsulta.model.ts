@@ -28,7 +28,7 @@ const FOR_COMPANIES = {
   '303_cheque_plus': '303 - Cheque Plus',
 };
 
-/** The bureau CredConsulta. */
+/** The settings for checking customers' credit at the bureau CredConsulta. */
 export class CredConsultaModel extends FinancialConsultationModel {
   static override readonly type = 'CredConsultaMethod';
   static override readonly smartTableOptions = BUREAU_LIST;

@@ -5,7 +5,7 @@ import { BUREAU_LIST, bureauSections, FinancialConsultationModel } from './Finan
 const LOGIN = 'Prime - Login';
 const prime = inputs({ displayGroup: LOGIN });
 
-/** The bureau Prime. */
+/** The settings for checking customers' credit at the bureau Prime. */
 export class PrimeModel extends FinancialConsultationModel {
   static override readonly type = 'PrimeMethod';
   static override readonly smartTableOptions = BUREAU_LIST;

@@ -5,7 +5,7 @@ import { BUREAU_LIST, bureauSections, FinancialConsultationModel } from './Finan
 const LOGIN = 'Sophus - Login';
 const sophus = inputs({ displayGroup: LOGIN });
 
-/** The bureau Sophus. */
+/** The settings for checking customers' credit at the bureau Sophus. */
 export class SophusModel extends FinancialConsultationModel {
   static override readonly type = 'SophusMethod';
   static override readonly smartTableOptions = BUREAU_LIST;

@@ -3,7 +3,7 @@ import { inputs, type JsonLogicRule } from '@qov/core/decorator';
 
 const tag = inputs();
 
-/** Labels companies to which customers owe, with a rule of its own that refuses such customers. */
+/** A label for companies to which customers owe money. Its rule can refuse these customers. */
 export class TagModel extends AbstractModel {
   static override readonly type = 'Tag';
   static override readonly endpoint = 'financial-consultation/tags';

@@ -9,7 +9,7 @@ const category = (area: string) =>
   topSapp.lookup(`Categoria para atendimentos ${area}`, 'IssueDepartmentViewSet');
 const ticketType = (area: string) => topSapp.lookup(`Tipo para atendimentos ${area}`, 'AttendanceViewSet');
 
-/** How the server reaches the ERP TopSapp, and how urgent and where the tickets are there. */
+/** How the server reaches the ERP TopSapp, and the priority, category and type of tickets there. */
 export class TopSappModel extends ERPKindModel {
   static override readonly type = 'TopSapp';
   static override readonly formSections = () => erpSections(TOP_SAPP);

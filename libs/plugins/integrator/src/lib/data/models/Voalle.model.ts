@@ -7,7 +7,7 @@ const VOALLE = 'Voalle - Configurações';
 const voalle = inputs({ displayGroup: VOALLE });
 const ticket = ticketInputs({ displayGroup: VOALLE });
 
-/** How the server reaches the ERP Voalle, and where the tickets go there. */
+/** How the server reaches the ERP Voalle, and the department and type of tickets there. */
 export class VoalleModel extends ERPKindModel {
   static override readonly type = 'Voalle';
   static override readonly formSections = () => erpSections(VOALLE);

@@ -92,13 +92,13 @@ export class ProductFieldModel extends NamedLookupModel {
   static override readonly endpoint = 'integrator/product_field';
 }
 
-/** A reseller in the ERP. */
+/** An entry of the ERP's list of resellers. */
 export class RemoteResellerModel extends NamedLookupModel {
   static override readonly type = 'RemoteResellerViewSet';
   static override readonly endpoint = 'integrator/remote_reseller';
 }
 
-/** A member of staff. */
+/** An entry of the ERP's list of staff. */
 export class StaffModel extends NamedLookupModel {
   static override readonly type = 'StaffViewSet';
   static override readonly endpoint = 'integrator/staff';

@@ -1,6 +1,6 @@
 import { AbstractModel, Attribute, date } from '@qov/core/data';
 
-/** What a sign-in with a social network has led to. */
+/** The result of a sign-in with a social network: the user and their token. */
 export class SocialAuthModel extends AbstractModel {
   static override readonly type: string = 'SocialAccount';
   static override readonly endpoint: string = 'social-network/social-account';

@@ -39,7 +39,7 @@ export abstract class BaseBtnAddToCartComponent implements OnInit {
   readonly showQty = input(true);
   readonly showLimits = input(false);
   readonly isDiscount = input(false);
-  /** The control sits on the cart page, where totals follow every change. */
+  /** Whether to read the whole cart again after each change, because the cart page shows its totals. */
   readonly isCart = input(false);
 
   readonly outputCartItem = output<CartItemModel | null>();

@@ -18,7 +18,7 @@ export const weightOf = (product: ProductModel | undefined, amount: number) =>
 /** A limit that an amount has reached. */
 export interface ReachedLimit {
   itemLimit: number;
-  /** The amount is higher than the limit allows. */
+  /** Whether the amount is above the limit, not just at it. */
   over: boolean;
   message: string;
 }

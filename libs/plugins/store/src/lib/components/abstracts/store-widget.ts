@@ -73,7 +73,7 @@ export abstract class StoreWidget {
   readonly baseCategoryUrl = `/${this.group}/category/`;
   readonly baseCatalogUrl = `/${this.group}/catalog`;
 
-  /** Whether the list, or the store that it belongs to, is long overdue; its requests are still repeated. */
+  /** Whether to show that the widget cannot load. Its requests are still repeated. */
   protected readonly isFailing = signal(false);
 
   constructor() {
@@ -110,7 +110,7 @@ export abstract class StoreWidget {
       );
   }
 
-  /** The same without products whose stock is below the shop's minimum for a sale. */
+  /** Like `readProducts`, without products whose stock is below the shop's minimum for a sale. */
   protected readWellStocked(size: number, filter: Query['filter']): Observable<ProductModel[]> {
     return defer(() => this.config.getCoreConfig('store_manager_config')).pipe(
       switchMap(({ minimum_stock_to_sell }) =>

@@ -45,7 +45,7 @@ export class BookingSlotModel extends AbstractModel {
     return this.at(this.time_end);
   }
 
-  /** Whether it is too late to book the slot. One without a start is never bookable. */
+  /** Whether it is too late to book the slot: never without a `safe_time`, else always without a start. */
   get in_safe_time(): boolean {
     if (this.safe_time === null || this.safe_time === undefined) return false;
     return (this.datetime_start ?? 0) < Date.now() + this.safe_time * 60_000;

@@ -15,9 +15,9 @@ export class OrderLineModel extends AbstractModel {
   @Attribute() product_name!: string;
   @Attribute() product_sku!: string;
   @Attribute() is_shipping_required?: boolean;
-  /** Units; for a product sold by weight, units of the product's own weight. */
+  /** The ordered pieces; for a product sold by weight, portions of the product's `weight`. */
   @Attribute() quantity!: number;
-  /** Kilograms for weighed products, units for all others. */
+  /** What was picked: kilograms of weighed products, pieces of all others. */
   @Attribute() quantity_fulfilled!: number;
   @Attribute() unit_cost?: number;
   @Attribute() unit_base_price?: number;

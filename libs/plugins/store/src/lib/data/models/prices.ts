@@ -30,7 +30,7 @@ export function fullPrice(prices: Prices, listPrice?: string | null, clubPrice?:
 /** The mask of entered prices: two decimals behind a point, as the server reads them. */
 export const MONEY_MASK = { money: true, thousand: '', decimalCaracter: '.', decimal: 2 };
 
-/** The same for weights and sizes, which are entered to the gram and the millimetre. */
+/** The mask of weights and sizes, which are entered to the gram and the millimetre. */
 export const MEASURE_MASK = { ...MONEY_MASK, decimal: 3 };
 
 /** Pieces, orders or grams: digits and nothing else. */

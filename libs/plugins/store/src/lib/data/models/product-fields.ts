@@ -176,7 +176,7 @@ export abstract class ProductFields extends AbstractModel {
   @Attribute()
   shippable?: boolean;
 
-  /** Kilograms; of a weighed product, those of one unit. */
+  /** In kilograms. For a product sold by weight, the weight of one portion. */
   @ExtraOptions({
     type: 'text',
     inputType: 'text',
@@ -307,7 +307,7 @@ export abstract class ProductFields extends AbstractModel {
   @Attribute() option_required?: boolean;
   @Attribute(date) created?: Date;
   @Attribute(date) updated?: Date;
-  /** Known to the app alone, for the customer who is signed in. */
+  /** Set by the app from the signed-in customer's favourites. The server doesn't send it. */
   @Attribute() is_favorite?: boolean;
 
   @ExtraOptions({

@@ -39,7 +39,7 @@ export function listingQuery(selection: ProductSelection): Query {
   };
 }
 
-/** The same for the search, which names its filters otherwise and lets no caller change them. */
+/** Like `listingQuery`, for the search: its filters have other names, and callers cannot change them. */
 export function searchQuery(selection: ProductSelection): Query {
   const { minInventory, warehouse, page, filter, search, sort, fields } = selection;
   const { search: _text, ...filters } = filter ?? {};

@@ -11,7 +11,7 @@ type StockRecord = InventoryModel | undefined;
 
 interface Entry {
   stock: Observable<StockRecord>;
-  /** When the answer came: a timer would stand still while the phone sleeps. */
+  /** When the answer came, to tell its age: a timer would stand still while the phone sleeps. */
   since?: number;
 }
 

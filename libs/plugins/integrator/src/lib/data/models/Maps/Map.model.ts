@@ -25,7 +25,7 @@ export const mapList = (own: Parameters<typeof listOf>[0]): SmartTableOptions =>
     },
   );
 
-/** An entry that an integration has made. */
+/** An entry that the server has written while it exchanged data with an ERP. */
 export abstract class MapModel extends AbstractModel {
   static override readonly isReadOnly = true;
 

@@ -1,6 +1,6 @@
 import { RemoteIdModel } from './Map.model';
 
-/** A category of products in the ERP. */
+/** The id that a product category of the shop has in the ERP. */
 export class MapCategoriasModel extends RemoteIdModel {
   static override readonly type = 'IntegrationRemoteCategory';
   static override readonly endpoint = 'integrator/map/remote_category';

@@ -1,7 +1,7 @@
 import { Attribute } from '@qov/core/data';
 import { mapList, noted, RemoteIdModel } from './Map.model';
 
-/** A city in the ERP. */
+/** The id that a city has in the ERP. */
 export class MapCidadesModel extends RemoteIdModel {
   static override readonly type = 'IntegrationRemoteCity';
   static override readonly endpoint = 'integrator/map/remote_city';

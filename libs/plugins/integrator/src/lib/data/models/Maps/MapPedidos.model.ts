@@ -1,7 +1,7 @@
 import { Attribute, yesOrNo } from '@qov/core/data';
 import { mapList, noted, RemoteIdModel } from './Map.model';
 
-/** An order in the ERP, or the ticket that was opened there in its place. */
+/** The id that an order of the shop has in the ERP, or the id of the ticket that was opened there in its place. */
 export class MapPedidosModel extends RemoteIdModel {
   static override readonly type = 'IntegrationRemoteOrder';
   static override readonly endpoint = 'integrator/map/remote_order';

@@ -37,9 +37,12 @@ const CART_TIMEOUT_MS = 10_000;
 
 /** Reads the cart from the server into the phone's copy. */
 export class CartReader {
-  /** The answer to a change of a line was lost, so the server's lines may differ from those shown. */
+  /**
+   * Whether to read the lines before the next change: after a lost answer, the server's may differ from those
+   * shown.
+   */
   areLinesInDoubt = false;
-  /** The lines have changed since the cart's sums were last read. */
+  /** Whether `renewSums` has to read the cart's sums, because the lines have changed since the last read. */
   areSumsOld = false;
   /** How many reads of the whole cart are running. */
   private reloads = 0;

@@ -43,11 +43,14 @@ export class CurrentCart {
   user: UserModel | null = null;
   /** True until the start has found or made a cart. */
   initializing = true;
-  /** An answer was lost, so the server may have taken a choice that the phone has given up. */
+  /**
+   * Whether to save the customer's choices again before the order: after a lost answer the server may hold
+   * others.
+   */
   areChoicesInDoubt = false;
   /** Orders whose answer never came, by the token of the cart that has become them. */
   readonly lateOrders = new Map<string, OrderModel>();
-  /** The cart that the customer last wanted to be emptied, whether or not the server answered. */
+  /** The cart that the customer has emptied, whether or not the server answered: `lost` must not announce it. */
   emptied?: CartModel;
 
   /** The store for which the lines were read: their products carry its stock. */
@@ -73,7 +76,10 @@ export class CurrentCart {
    */
   replaceIfGone: (turn: CartTurn) => Observable<boolean> = () => of(false);
 
-  /** The same for callers that go on with the other cart without a failure: a loss is announced by `lost`. */
+  /**
+   * Like `replaceIfGone`, for callers that go on with the other cart without a failure: `lost` announces the
+   * loss.
+   */
   goOnIfGone(turn: CartTurn): Observable<boolean> {
     const former = this.record;
     return this.replaceIfGone(turn).pipe(

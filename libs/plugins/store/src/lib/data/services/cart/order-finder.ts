@@ -73,7 +73,7 @@ export class OrderFinder {
     );
   }
 
-  /** The first order since then: later ones come from other carts. */
+  /** The customer's first order from `since` on: later ones come from other carts. */
   private findFirst(since: Date): Observable<OrderModel | undefined> {
     const query = { filter: { user: this.owner.signedInId }, sort: '-id', page: { size: 10 } };
     const isSince = ({ created }: OrderModel) => Boolean(created && created >= since);
