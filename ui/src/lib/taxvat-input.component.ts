@@ -70,7 +70,7 @@ export class UiTaxvatInputComponent implements OnInit {
   readonly controlName = input('');
   readonly placeholder = input('');
   readonly label = input<string>();
-  /** Marks the label as that of a field that must be filled. */
+  /** Whether the label is marked as that of a required field. It changes no validation. */
   readonly required = input(false, { transform: booleanAttribute });
   readonly itemColor = input<string>();
   /** "username" where the number is the user name of an account. */

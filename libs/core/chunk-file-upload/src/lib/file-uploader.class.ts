@@ -57,7 +57,7 @@ export class FileUploader {
   onStart: (event: HttpSentEvent, item: FileItem) => void = () => {};
   onProgressItem: (item: FileItem, progress: number, event: HttpUploadProgressEvent) => void = () => {};
   onProgressAll: (progress: number) => void = () => {};
-  /** A chunk that is not the last has arrived; the next one leaves afterwards. */
+  /** Called when a chunk other than the last has arrived, before the next one is sent. */
   onCompleteChunk: (item: FileItem, ...reply: UploadReply) => void = () => {};
   onErrorChunk: (item: FileItem, ...reply: UploadReply) => void = () => {};
   onSuccessItem: (item: FileItem, ...reply: UploadReply) => void = () => {};

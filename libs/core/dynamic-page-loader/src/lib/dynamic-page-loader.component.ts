@@ -42,9 +42,9 @@ export class CoreDynamicPageLoaderComponent {
   readonly content = signal('');
   readonly header = signal('');
   readonly footer = signal('');
-  /** The first request for the page is running, and there is no earlier version to show. */
+  /** Whether to show the loading page: the first request is running, and there is no earlier version to show. */
   protected readonly loading = signal(true);
-  /** There is nothing to show, and asking again may help. */
+  /** Whether to show the connection error: there is no content, and another request may succeed. */
   protected readonly failed = signal(false);
 
   /**

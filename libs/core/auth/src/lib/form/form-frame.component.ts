@@ -61,7 +61,7 @@ export class FormFrameComponent {
   /** Whether the notices have a heading. */
   readonly headed = input(true);
   readonly autocomplete = input<'off'>();
-  /** Disables the button while the screen waits to open the next page. */
+  /** Whether the screen is about to open the next page: the button is disabled then. */
   readonly leaving = input(false);
 
   readonly send = output();

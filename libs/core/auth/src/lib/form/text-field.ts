@@ -7,7 +7,7 @@ export interface TextField {
   readonly control: FormControl<string>;
   readonly name: string;
   readonly label: string;
-  /** Shows in the empty field in place of the label. */
+  /** The text in the empty field. Without it, the label stands there. */
   readonly placeholder?: string;
   readonly type?: 'email' | 'password';
   readonly autocomplete?: string;

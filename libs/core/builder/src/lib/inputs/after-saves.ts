@@ -2,7 +2,7 @@ import { effect, untracked, type Signal } from '@angular/core';
 import type { FormGroup } from '@angular/forms';
 import type { AbstractForm } from '@qov/core/data';
 
-/** Calls `run` after each attempt to save the form: another user may have deleted records that an input shows. */
+/** Calls `run` after each save, also a failed one: another user may have deleted records that an input shows. */
 export function afterSaves(group: Signal<FormGroup>, run: () => void): void {
   let seen: { form: FormGroup; saves: number } | undefined;
   effect(() => {

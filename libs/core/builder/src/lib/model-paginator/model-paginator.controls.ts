@@ -28,7 +28,7 @@ export class ModelPaginatorControls {
   pageSize = 10;
   options: PaginatorOptions = {};
   unparsedPaginatorMeta: Meta = null;
-  /** Whether a query is running. Until it ends, the records of the former one are shown. */
+  /** Whether a query is running. Until it ends, the former query's records are shown. */
   readonly isLoading = signal(false);
   /** Why the latest query failed. Undefined after a success, and while a query is running. */
   readonly failure = signal<ErrorResponse | undefined>(undefined);

@@ -11,7 +11,7 @@ import {
 import type { BrevaneDataStore } from './brevane-data-store';
 import type { ApiDocument, Resource, ResourceIdentifier } from './document';
 
-/** The attribute names of each class that need no accessor any more: `keepAttributes` skips them. */
+/** By class: the attribute names that `keepAttributes` skips, because they need no accessor any more. */
 const settledNames = new WeakMap<object, Set<string>>();
 
 /** Turns one answer into records: one object per type and id, linked among each other. */

@@ -50,7 +50,7 @@ export class CoreCmsFormReportComponent {
 
   private readonly isFetching = signal(false);
   readonly loading = computed(() => this.forms.isLoading() || this.isFetching());
-  /** Why the last report was not saved. */
+  /** Why the latest report was not downloaded: the error, or 'empty' for a report without answers. */
   protected readonly failure = signal<unknown>(undefined);
 
   onSubmit(): void {

@@ -89,7 +89,7 @@ export class CoreCmsFormComponent {
         tap((form) => this.open(form)),
       ),
   });
-  /** Whether the editors have deleted the form but left its tag on the page, which then shows nothing there. */
+  /** Whether the editors have deleted the form but left its tag on the page: nothing is shown then. */
   protected readonly isGone = computed(
     () => (this.reading.error() as ErrorResponse | undefined)?.status === 404,
   );

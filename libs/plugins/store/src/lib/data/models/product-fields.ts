@@ -176,7 +176,7 @@ export abstract class ProductFields extends AbstractModel {
   @Attribute()
   shippable?: boolean;
 
-  /** In kilograms. For a product sold by weight, the weight of one portion. */
+  /** In kilograms. For a product sold by weight, the weight of one portion or piece. */
   @ExtraOptions({
     type: 'text',
     inputType: 'text',
