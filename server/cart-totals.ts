@@ -5,7 +5,7 @@ import type { Entry, World } from './world.ts';
 
 /** What a line of a cart costs in the cart's store. */
 export interface LineAmounts {
-  /** Of one unit: a pack, a piece or a portion. */
+  /** Like `price`, for one unit: a pack, a piece or a portion. */
   base_price: number;
   price: number;
   total: number;

@@ -31,7 +31,7 @@ import type { Entry, World } from './world.ts';
  * - Paths stand below `/api/`, without the slash at the end. They win over plain records of the same path.
  * - To refuse, throw a `Refusal` (`refusal.ts`: `invalid`, `notFound`, `forbidden`, `signInFirst`).
  * - Records are read-only: write through `call.save` (rights and hooks) or `world.change` (neither).
- * - Who may do what with records, and who may call an action, stands in `rights-table.ts`. The one above needs
+ * - Who may do what with records, and who may call an action, stands in `rights-table.ts`. The action above needs
  *   an entry there: without it, `POST` asks for the right to create orders, which nobody has.
  * - Several extensions may speak about one type; their members are joined, and the later one wins for a computed
  *   attribute of the same name.
@@ -89,16 +89,16 @@ export interface Call {
   readonly body: unknown;
   /** The request itself, for headers and multipart forms. */
   readonly request: Request;
-  /** The network address that it came from. */
+  /** The network address that the request came from. */
   readonly sender: string;
 
   /** A record for which the caller has this right, by default to read it; otherwise throws 401, 403 or 404. */
   find(type: TypeName, id: unknown, right?: Right): Entry;
-  /** Attributes and links of the JSON:API document that was sent; links as ids. Checks nothing but the form. */
+  /** Attributes and links of the JSON:API document that was sent; links as ids. Checks only its structure. */
   sent(type: TypeName): Values;
   /** Creates a record, or changes the one with `id`, as a POST or PATCH of `values` would: rights, hooks and all. */
   save(type: TypeName, values: Values, id?: string): Entry;
-  /** Deletes as DELETE would. */
+  /** Deletes a record as a DELETE request would: rights, hooks and all. */
   remove(type: TypeName, id: string): void;
 
   /** Answers one record, with the `include` and `fields` of the request. */
@@ -110,7 +110,7 @@ export interface Call {
 }
 
 export interface ListOptions {
-  /** Choose among these, in this order, instead of the whole table. */
+  /** The records to choose from, in this order, instead of the whole table. */
   rows?: Iterable<Entry>;
   /** In place of the request's filters, written the same way: `{ inventory__quantity__gt: '0' }`. */
   filter?: Record<string, string>;

@@ -43,7 +43,10 @@ const LONGEST_NAME = 254;
 export const attemptKey = (user: Entry | undefined, name: unknown): Entry | string =>
   user ?? String(name).trim().toLowerCase().slice(0, LONGEST_NAME);
 
-/** Whether the password is the user's. After ten wrong ones from one network address it refuses all for a minute. */
+/**
+ * Whether the password is the user's. After ten wrong ones for an account, it refuses all from the same network
+ * address for a minute.
+ */
 export async function isPasswordOf(
   user: Entry | undefined,
   password: unknown,

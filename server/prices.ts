@@ -8,8 +8,9 @@ export interface Prices {
   price: number;
   /** What a kilogram costs now. */
   kilogram_price: number;
-  /** Whether the promotional price, or that of the club, is below the list price. */
+  /** Whether the promotional price is below the list price. */
   is_in_promotion: boolean;
+  /** Whether the club price is below the list price. */
   is_in_exclusive_promotion: boolean;
 }
 

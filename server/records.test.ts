@@ -62,7 +62,7 @@ const AROUND = 'categories.products.categories.products.categories.products.cate
 test('links that lead back are followed once, so that no request holds up the others', async () => {
   const visitor = new Visitor();
   const { body } = await visitor.get(`store/product/?page[size]=1000&include=${AROUND}`);
-  // Each brings its list, whichever path came to it first.
+  // Each category brings its list of products, whichever path led to it first.
   for (const { id, relationships } of body.included) assert.ok(relationships.products.data.length, id);
   const filter = `${AROUND.replaceAll('.', '__')}__name`;
   assert.deepEqual((await visitor.get(`store/product/?filter[${filter}]=nada`)).body.data, []);

@@ -13,7 +13,7 @@ export interface Kind {
   names: Set<string>;
 }
 
-/** A link to other records: an id or a list of ids in this record or, with `by`, an id in that field of theirs. */
+/** A link to other records: an id or a list of ids in this record or, with `by`, this record's id in their field. */
 export interface Link {
   to: Kind;
   many: boolean;

@@ -46,7 +46,7 @@ export class ProductSearch {
     });
   }
 
-  /** Products that have every word asked for; those that begin with them first. */
+  /** Products that have every word of the search; first those that have them near the beginning. */
   find(text: string): Entry[] {
     const asked = meaningful(text);
     if (!asked.length) return [];

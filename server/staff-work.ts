@@ -20,7 +20,7 @@ const WORK = {
 
 type Work = keyof typeof WORK;
 
-/** The staff work that moves an order to each step. */
+/** The staff work that moves an order to a step, by the step's slug. */
 const STEPS: Record<string, Work> = {
   processing_fulfillment: 'collector_assigned',
   finished_fulfillment: 'collector_assigned',

@@ -35,7 +35,7 @@ export function serveBuiltApp(app: Hono<Env>, folder: string): void {
 
   app.get('*', async (c) => {
     const { path } = c.req;
-    // A page's address may contain a dot, like a file's; only a browser that opens a page asks for HTML.
+    // A page's URL may contain a dot, like a file's; only a browser that opens a page asks for HTML.
     const isPage = !extname(path) || !!c.req.header('Accept')?.includes('text/html');
     const file = (extname(path) && (await fileAt(path))) || (isPage && (await fileAt('/index.html')));
     return file ? send(c, file, HASHED.test(path)) : c.notFound();

@@ -129,7 +129,7 @@ export function addTestSwitches(app: Hono<Env>, seed: Tables): (request: Request
   return worldOf;
 }
 
-/** The app's build for tests has pages at some of these addresses; only a browser that opens one asks for HTML. */
+/** The app's build for tests has pages at some of these URLs; only a browser that opens one asks for HTML. */
 const opensPage = (c: Context<Env>) => c.req.header('Accept')?.includes('text/html') === true;
 
 const listIn = <T>(world: World, name: string) => world.state<T[]>(name, () => []);

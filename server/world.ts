@@ -32,7 +32,7 @@ export interface TypeInfo<Name = string> {
   isReadOnly?: boolean;
   /** Fields for notes and messages, which may be longer than other texts. */
   notes?: readonly string[];
-  /** Without it, every POST makes a new record. */
+  /** How to recognise a repeated POST. Without this rule, every POST makes a new record. */
   same?: RepeatRule;
   /** To-one links: field name to type. */
   one?: Record<string, Name>;

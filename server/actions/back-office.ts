@@ -14,7 +14,7 @@ function removeParts(type: TypeName, id: string, world: World): void {
     }
 }
 
-/** Names a new record after its subtype: lists show the name, but the form has no field for it. */
+/** Names a new record after its subtype, since the form has no field for the name. */
 const namedByKind: TypeRules = {
   saving: (values, before) => {
     const kind = values['subtype'] ?? values['integration'] ?? '';

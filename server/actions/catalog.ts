@@ -92,7 +92,7 @@ function priceOf(name: keyof Prices) {
   };
 }
 
-/** The picture's address, so that the app need not load the linked `Media` record. */
+/** The picture's URL, so that the app need not load the linked `Media` record. */
 function fileOf(link: string) {
   return (row: Entry, { world }: Call) => world.get('Media', row[link])?.['file_url'] ?? '';
 }

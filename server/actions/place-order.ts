@@ -64,7 +64,7 @@ function refuseUnlessReady(cart: Entry, { world, user }: Call): void {
   if (missing) throw invalid(missing);
   for (const { line } of goods) checkStock(line, world);
 
-  // A voucher may have ended since: customers never pay more than they were shown.
+  // The voucher may have ended since the cart was last read: customers never pay more than they were shown.
   const shown = discountLines(cart, world).length;
   updateDiscountLine(cart, world);
   if (discountLines(cart, world).length < shown)

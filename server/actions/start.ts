@@ -52,7 +52,7 @@ export const START: Extension = {
   },
 };
 
-/** The app opens some of these addresses in the phone's browser, which needs them with an origin. */
+/** The app opens some of these URLs in the phone's browser, which needs them with an origin. */
 const absolute = (group: object, origin: string) =>
   Object.fromEntries(
     Object.entries(group).map(([key, value]) => [

@@ -139,7 +139,7 @@ function storeChunk(type: Uploaded, row: Entry, chunk: Chunk, world: World): Ent
   return world.change(type, row.id, storeFile(row, bytes, world));
 }
 
-/** Stores a file and returns its addresses, for its record. */
+/** Stores a file and returns its URLs, for its record. */
 function storeFile({ file, content_type, is_secure }: Values, bytes: Buffer, world: World): Values {
   const type = String(content_type);
   // The random path protects private files: only callers who may read the record learn it.

@@ -13,7 +13,7 @@ const SCENES = new Map<string, Scene>(
   ),
 );
 
-/** The drawing on a pastel ground, cut off by the lower edge. */
+/** A category's picture: a drawing on a pastel ground, cut off by the lower edge. */
 export function drawCategory(id: string): string | undefined {
   const scene = SCENES.get(id);
   if (!scene) return undefined;

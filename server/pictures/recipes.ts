@@ -23,7 +23,7 @@ export function drawRecipe(number: string): string | undefined {
   );
 }
 
-/** The main ingredient alone. */
+/** A recipe's small picture: the main ingredient alone. */
 export function drawRecipeTile(number: string): string | undefined {
   const dish = DISHES[Number(number) - 1];
   return dish && drawTile(dish[0], dish[2]);

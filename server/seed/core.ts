@@ -211,7 +211,7 @@ function users(): Row[] {
   });
 }
 
-/** The address with which a person signed up. */
+/** The id of a person's home address, by their index in `PEOPLE`. */
 const addressId = (at: number) => String(101 + at);
 
 function addresses(): Row[] {

@@ -1,2 +1,2 @@
-/** All demo people share it; it is printed at the start. */
+/** The password of all demo users, printed when the server starts. */
 export const DEMO_PASSWORD = 'mercado';

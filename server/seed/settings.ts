@@ -86,7 +86,7 @@ const SETTINGS: Row[] = [
   { id: 'analytics_core', slug: 'analytics_core', value: { disable_firebase: true } },
 ];
 
-/** The back office's form for settings. Those without an input can be changed only in this file. */
+/** The back office's form for settings. Settings without an input can be changed only in this file. */
 const GROUPS: { of: string; title: string; inputs: Partial<Row>[] }[] = [
   {
     of: 'store_manager_config',

@@ -1,7 +1,7 @@
 import type { Seed } from '../../world.ts';
 import { numbered } from './numbered.ts';
 
-/** A credit bureau, with the rules that all of them have. */
+/** A credit bureau, with the settings that all demo bureaus share. */
 const bureau = (subtype: string, name: string, own: Record<string, unknown>) => ({
   subtype,
   name,

@@ -6,7 +6,7 @@ const TOWNS = ['Americana', 'Amparo', 'Atibaia', 'Bragança Paulista', 'Campinas
   .concat(['Hortolândia', 'Indaiatuba', 'Itatiba', 'Itu', 'Jaguariúna', 'Jundiaí', 'Limeira', 'Louveira'])
   .concat(['Paulínia', 'Pedreira', 'Piracicaba', 'Salto', 'Sumaré', 'Valinhos', 'Vinhedo']);
 
-/** Entries of a list. Their `code` in the ERP differs from their id. */
+/** Records read from the ERP. Their `code` there differs from their id. */
 const entries = (names: string[], text = 'name', more = {}) =>
   numbered(names.map((name, at) => ({ code: String(700 + at), [text]: name, ...more })));
 

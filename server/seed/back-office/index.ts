@@ -5,7 +5,7 @@ import { INTEGRATOR_SEED } from './integrator.ts';
 import { PROVIDER_SEED } from './provider.ts';
 import { SERVICE_SEED } from './services.ts';
 
-/** The shop sells internet access too: these records show how its provider works. */
+/** The demo shop also sells internet access: most of these records belong to that business. */
 export const BACK_OFFICE_SEEDS: Seed[] = [
   INTEGRATOR_SEED,
   ERP_SEED,

@@ -1,7 +1,7 @@
 import type { Seed } from '../../world.ts';
 import { numbered } from './numbered.ts';
 
-/** A link to an ERP, with the settings that all kinds have. */
+/** A connection to an ERP, with the settings that ERPs of all kinds have. */
 const erp = (subtype: string, description: string, own: Record<string, unknown>) => ({
   subtype,
   name: subtype,
@@ -28,7 +28,7 @@ const erp = (subtype: string, description: string, own: Record<string, unknown>)
   ...own,
 });
 
-/** Where most ERPs send the tickets of each area. */
+/** The department and the type that the ERP gives the tickets of each area. */
 const TICKETS = {
   issue_commercial_department: '1',
   issue_commercial_type: '1',

@@ -17,7 +17,7 @@ const STEPS: [slug: string, label: string, status: string][] = [
   ['awaiting_pickup', 'Aguardando retirada', 'awaiting_pickup'],
 ];
 
-/** `payment_method_extra_data` of orders, by payment method. */
+/** `payment_method_extra_data` of orders, by the id of the payment method. */
 const CHOICES: Record<string, object> = {
   2: { creditCardAlias: 'Cartão do dia a dia', creditCardLast4: '4242', creditCardBrand: 'visa' },
   3: { change: 400 },

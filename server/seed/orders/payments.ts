@@ -10,7 +10,7 @@ const BRANDS = 'Visa, Mastercard, Elo, Hipercard';
 const ICONS = ['pix', 'card', 'cash', 'machine', 'ticket', 'bill'] as const;
 const iconId = (name: (typeof ICONS)[number]) => String(601 + ICONS.indexOf(name));
 
-/** The settings refer to the card method by its id, 2. */
+/** The setting `default_gateway` refers to the card method by its id, 2. */
 const METHODS: Partial<Row>[] = [
   {
     subtype: 'PaymentPix',

@@ -6,7 +6,7 @@ export interface Placed {
   user: string;
   basket: number;
   daysAgo: number;
-  /** Days until it is expected; when not given, the day after it was placed. */
+  /** Days from today until the order is expected; by default, it is expected the day after it was placed. */
   due?: number;
   method: string;
   payment: string;
@@ -68,7 +68,7 @@ const TO_PACK = { status: 'awaiting_fulfillment', step: 'packing_fulfillment' };
 const TO_DRIVE = { status: 'awaiting_shipment', step: 'pending_shipment' };
 const AT_COUNTER = { status: 'awaiting_pickup', step: 'awaiting_pickup' };
 
-/** Oldest first, as their numbers are given. */
+/** Oldest first: order numbers follow this list. */
 // prettier-ignore
 export const PLACED: Placed[] = [
   ...OLDER,

@@ -127,7 +127,7 @@ const BOOKING_RULES: Row[] = METHODS.flatMap(
     })),
 );
 
-/** The times of a method on a day, counted from today. */
+/** The slots of a shipping method on the day that is `ahead` days from today. */
 export function slotsFor(methodId: string, ahead: number): Row[] {
   const method = SHIPPING_METHODS.find(({ id }) => id === methodId)!;
   const rules = BOOKING_RULES.filter(({ storecarriermanual }) => storecarriermanual === methodId);

@@ -49,7 +49,7 @@ export const VOUCHER_RECORDS: Seed = {
     notes: '',
     ...rule,
   })),
-  // Inactive: the server computes prices from the stores' entries alone, without these rules.
+  // Inactive: the server computes prices from the entered ones, without these rules.
   CatalogRules: [
     {
       id: '1',

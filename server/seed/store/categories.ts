@@ -78,7 +78,7 @@ const ALL: Category[] = [...DEPARTMENTS, ...DEPARTMENTS.flatMap((department) => 
 const slugOf = (name: string) =>
   name.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase().replace(/\W+/g, '-');
 
-/** Categories with their pictures; `productsIn` gives the ids of what stands in each. */
+/** Categories with their pictures; `productsIn` gives the ids of the products in a category. */
 export function categoryRecords(productsIn: (category: string) => string[]): Seed {
   return {
     ProductCategory: ALL.map(({ id, name, parent }, at) => ({

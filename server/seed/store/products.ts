@@ -97,7 +97,7 @@ function productOf(item: Item, facts: string[]): Row {
   };
 }
 
-/** `place` is that among all products, the best known first. */
+/** `place` is the product's index in the list of all products, best known first. */
 function inventoryOf(item: Item, place: number): Row[] {
   const { id, price, sale, club, notIn = [], soldOut = [], offerIn, left, limit } = item;
   return STORES.filter((store) => !notIn.includes(store.id)).map((store) => {

@@ -12,7 +12,7 @@ interface Store {
   at: [latitude: number, longitude: number];
   phone: string;
   taxNumber: string;
-  /** What things cost here, compared with the first store. */
+  /** The store's prices as a multiple of the first store's. */
   priceLevel: number;
 }
 
