@@ -12,7 +12,7 @@ export class HideHeaderDirective implements OnInit {
 
   readonly header = input.required<ElementRef<HTMLElement>>();
 
-  /** Where the header was hidden or shown last. */
+  /** The scroll position at which the header was last hidden or shown. */
   private lastY = 0;
   private delta = 0;
   private readonly offset = 15;

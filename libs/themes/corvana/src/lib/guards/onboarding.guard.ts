@@ -8,7 +8,7 @@ import { Dialogs } from '../kit';
 import { StoreQuestion } from '../theme-corvana/store-question.service';
 import { StaffEntrance } from './staff-entrance.service';
 
-/** Whether the shop asks the customer for more before they go on. */
+/** Whether the sign-up page must ask the customer for missing data. */
 export const isIncomplete = ({ username, default_shipping_address }: UserModel) =>
   username.startsWith('guest_') || !default_shipping_address;
 

@@ -7,7 +7,7 @@ import { isInGroup, type StaffGroup } from './staff-access';
 
 /**
  * Lets superusers and the members of one group in. Other users stay on their page or, if they have opened the app at
- * this address, come to the staff's first screen.
+ * this URL, come to the staff's first screen.
  */
 abstract class StaffWorkGuard implements CanActivate {
   protected abstract readonly work: StaffGroup;

@@ -26,7 +26,7 @@ export function customerRecord(): Loadable<UserModel> {
   const tokens = inject(TokenStorage);
   const id = customerId();
   const latest = toSignal(users.userChanges.pipe(map((user) => ({ user, awaited: idIn(tokens.get()) }))));
-  // `userChanges` sends null when a reload of the record fails: pages then keep the last one.
+  // `userChanges` sends null when a reload of the record fails: pages then keep the last record.
   const shown = linkedSignal<UserModel | null | undefined, UserModel | undefined>({
     source: () => latest()?.user,
     computation: (now, before) => now ?? before?.value,

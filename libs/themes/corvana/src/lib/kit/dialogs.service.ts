@@ -17,7 +17,7 @@ interface Overlay {
   isAnimated?: boolean;
   /** The tap at whose place a popover opens. */
   event?: Event;
-  /** Checked once the overlay is open: on a slow phone the customer may have left its page meanwhile. */
+  /** If false, the overlay does not stay open: on a slow phone the customer may have left the page meanwhile. */
   isWanted?: () => boolean;
 }
 

@@ -42,7 +42,7 @@ export class Failures {
   private readonly dialogs = inject(Dialogs);
   private readonly navigation = inject(NavController);
   private readonly router = inject(Router);
-  /** Whether the customer has been offered a new sign-in since the last one. */
+  /** Whether a new sign-in was offered since the customer last signed in: `tellSessionEnd` then stays silent. */
   private wasOffered = false;
 
   constructor() {

@@ -224,7 +224,7 @@ export class OpenOverlays {
     }
     if (location.href !== this.address || this.entries >= before) return;
     const top = this.open.value.at(-1) as HTMLIonModalElement | undefined;
-    // Skip the entries that are left of overlays which were closed by a tap.
+    // Skip the remaining history entries of overlays that were closed by a tap.
     if (!top) history.go(-this.entries - 1);
     // The overlay must not be closed without an answer: it gets its entry back.
     else if (top.backdropDismiss === false) this.addEntries();

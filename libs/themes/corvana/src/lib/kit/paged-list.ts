@@ -137,7 +137,7 @@ export class PagedList<T extends { id: string }, Kind = unknown> implements Load
     );
   }
 
-  /** Asks again for the last page shown, and adds what has come since. */
+  /** Requests the last shown page again, and adds its new records. */
   catchUp(): Promise<void> {
     if (!this.pages) return this.more();
     if (this.isReading()) return Promise.resolve();

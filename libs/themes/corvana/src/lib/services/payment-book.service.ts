@@ -5,7 +5,7 @@ const PICTURES = '/assets/corvana/images/creditcard';
 
 /** A payment in words, as the customer chose it. */
 export interface PaymentText {
-  /** Who charges the card. */
+  /** The name of the payment method that charges the card. */
   gateway?: string;
   picture?: string;
   name?: string;

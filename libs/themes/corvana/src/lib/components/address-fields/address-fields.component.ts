@@ -38,7 +38,7 @@ export class AddressFieldsComponent implements OnInit {
   private readonly numbers = inject(NumberToolsService);
   private readonly destroyRef = inject(DestroyRef);
 
-  /** A code to begin with, for an address that is new. */
+  /** The initial postal code of a new address. */
   readonly postalCode = input<string | null>();
   readonly streetLabel = input('Logradouro');
 

@@ -2,7 +2,7 @@ import { Component, computed } from '@angular/core';
 import { BaseCartItemSubtotalComponent } from '@qov/plugins/store';
 import { PricingA1Component } from '../pricing-a1/pricing-a1.component';
 
-/** What the pieces of one product in the cart come to. */
+/** The price of all units of one product in the cart. */
 @Component({
   selector: 'qov-cart-item-subtotal',
   imports: [PricingA1Component],

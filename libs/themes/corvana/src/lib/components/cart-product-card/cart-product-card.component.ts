@@ -21,7 +21,7 @@ import { amountSize } from './amount-size';
 export class CartProductCardComponent extends BuyControl {
   private readonly opener = inject(ProductOpener);
 
-  /** The store cannot sell the line as it is. */
+  /** Whether the line gets a red border: the store cannot sell it as it is. */
   readonly warning = input(false);
 
   protected readonly amountSize = amountSize;

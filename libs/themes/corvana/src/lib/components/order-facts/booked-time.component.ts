@@ -23,7 +23,7 @@ export class BookedTimeComponent {
   private readonly booking = inject(BookingService);
 
   readonly slot = input.required<BookingSlotModel>();
-  /** Names the whole date, for orders that may be long past. */
+  /** Days before yesterday or after tomorrow show as a full date, for orders that may be long past. */
   readonly dated = input(false, { transform: booleanAttribute });
 
   protected readonly day = computed(() => {

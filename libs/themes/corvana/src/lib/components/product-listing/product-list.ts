@@ -10,7 +10,7 @@ import type { Sorting } from '../product-sort/product-sort.component';
 /** The query parameters of every request for a page of products. */
 export interface ProductPage {
   page: { size: number; number: number };
-  /** Null leaves the order to the server. */
+  /** Null leaves the sort order to the server. */
   sort: string | null;
 }
 
@@ -24,9 +24,9 @@ interface Options<Kind> {
 
 export interface ProductList {
   readonly products: PagedList<ProductModel>;
-  /** The order in effect; undefined while the server decides. */
+  /** The current sort order; undefined while the server decides. */
   readonly sorting: Signal<Sorting | undefined>;
-  /** Applies the order that the customer has picked; undefined changes nothing. */
+  /** Applies the sort order that the customer has picked; undefined changes nothing. */
   sortBy: (sorting?: Sorting) => void;
 }
 
@@ -41,8 +41,8 @@ const idle = new Observable<void>((subscriber) =>
 );
 
 /**
- * Products of the chosen store for a page of the shop, in the order that the customer picks. The list starts
- * anew for another order or store, also where that was chosen on a page over this one.
+ * Products of the chosen store for a page of the shop, sorted as the customer picks. The list starts
+ * anew for another sort order or store, also where that was chosen on a page over this one.
  */
 export function productList<Kind = true>({ size = 16, params, read }: Options<Kind>): ProductList {
   const cart = inject(ShoppingCartService);

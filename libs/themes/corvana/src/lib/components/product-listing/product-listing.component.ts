@@ -21,7 +21,7 @@ const LAYOUTS: Record<string, { icon: string; next: string } | undefined> = {
   rows: { icon: 'list', next: '2-col-card' },
 };
 
-/** Products as cards or rows below a line with their count, the layout and the order. The content ends the list. */
+/** Products as cards or rows, below a line with their count, layout and sort order. The content ends the list. */
 @Component({
   selector: 'qov-product-listing',
   imports: [IonButton, IonIcon, ProductBlockComponent],
@@ -38,10 +38,10 @@ export class ProductListingComponent {
   readonly listingLayout = input<string>();
   readonly sorting = input<Sorting>();
   readonly products = input<ProductModel[]>([]);
-  /** Shows placeholders until the first products have loaded. */
+  /** Whether the first products are still loading: placeholders show in their place. */
   readonly firstLoadingProduct = input(true);
 
-  /** The order that the customer picked; undefined when they closed the menu without a choice. */
+  /** The sort order that the customer picked; undefined when they closed the menu without a choice. */
   readonly sortOption = output<Sorting | undefined>();
 
   private readonly settings = inject(QOVConfig).storeSettings;
@@ -58,7 +58,7 @@ export class ProductListingComponent {
   protected readonly sortingLabel = computed(
     () => (SORTINGS as Record<string, string>)[this.sorting() ?? ''] ?? 'Ordenar Por',
   );
-  /** Stays true while the list is loaded anew, so that the tapped button remains and keeps the focus. */
+  /** Whether count and buttons show. They stay while the list reloads, so that a tapped button keeps the focus. */
   protected readonly isCounted = linkedSignal<number | undefined, boolean>({
     source: this.totalProductsCount,
     computation: (count, before) => count !== undefined || Boolean(before?.value),

@@ -64,7 +64,7 @@ export class PictureSlidesComponent {
   readonly pictures = input.required<Picture[]>();
   /** After the last picture comes the first, and dots tell how many there are. */
   readonly loops = input(false);
-  /** The picture to begin with, where the row does not loop. */
+  /** The index of the picture to begin with, where the row does not loop. */
   readonly start = input(0);
 
   readonly changeIndex = output<number>();

@@ -4,7 +4,7 @@ import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { Dialogs } from '../../kit';
 
-/** The orders that a customer can choose, by the expression that the product list's query takes. */
+/** The sort orders that a customer can choose, by the expression that the product list's query takes. */
 export const SORTINGS = {
   pricing_sorting: 'Menor Preço',
   '-pricing_sorting': 'Maior Preço',
@@ -12,14 +12,14 @@ export const SORTINGS = {
   '-name': 'Z → A',
 } as const;
 
-/** `clear` leaves the order to the server. */
+/** `clear` leaves the sort order to the server. */
 export type Sorting = keyof typeof SORTINGS | 'clear';
 
-/** Opens at the control that was tapped; undefined when the customer leaves the order as it is. */
+/** Opens at the tapped control. Resolves to undefined when the customer leaves the sort order as it is. */
 export const chooseSorting = (dialogs: Dialogs, tap: Event, isWanted?: () => boolean) =>
   dialogs.openSmall<Sorting>(ProductSortComponent, { name: 'Ordenar', event: tap, isWanted });
 
-/** The orders of a product list to choose from. */
+/** The menu of a product list's sort orders. */
 @Component({
   selector: 'market-product-sort-popover',
   imports: [IonItem, IonLabel, IonList],

@@ -49,7 +49,7 @@ export class SliderComponent {
   /** The number of places at which the row can stop, and the current one. */
   readonly count = this.places.asReadonly();
   readonly current = this.place.asReadonly();
-  /** How many items, from the first on, have been in sight or close to it; the others can wait. */
+  /** How many items, from the first on, have been in sight or close to it; the others can be drawn later. */
   readonly reached = this.seen.asReadonly();
 
   private readonly row: HTMLElement = inject(ElementRef).nativeElement;

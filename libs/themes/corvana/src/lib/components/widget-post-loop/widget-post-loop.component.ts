@@ -8,7 +8,7 @@ import { PagePostModel } from '@qov/core/cms';
 import { BrevaneDataStore } from '@qov/core/services';
 import { LoadedComponent, MoreComponent, pagedList } from '../../kit';
 
-/** A part of the posts is hidden by its attribute with an empty text; any other text shows it, even "false". */
+/** An empty attribute hides that detail of all posts; any other text shows it, even "false". */
 const isShown = (text: string | boolean) => Boolean(text);
 
 const EXCERPT_LENGTH = 200;

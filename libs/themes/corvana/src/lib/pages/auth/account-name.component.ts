@@ -58,7 +58,7 @@ export class AccountNameComponent {
   readonly group = input.required<FormGroup>();
   /** The name of the field for the taxpayer number. */
   readonly taxvat = input.required<string>();
-  /** Whether companies have accounts too. */
+  /** Whether companies have accounts too: the field then takes a CNPJ as well as a CPF. */
   readonly allowPJ = input(true);
   readonly kind = model<Kind>('username');
 

@@ -289,7 +289,7 @@ export class PaymentFormPage {
         .save();
     return this.creation.create(
       shown,
-      // A card with another number or date than the lost one is a different card.
+      // A card with another number or date than in the unanswered request is a different card.
       ({ alias }) => findStored(this.store, user.id, { ...shown, alias }),
       (earlier) => (earlier ? change(earlier) : gateway!.pipe(switchMap(create))),
     );

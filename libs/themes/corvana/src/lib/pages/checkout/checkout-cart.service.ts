@@ -37,7 +37,7 @@ export class CheckoutCart {
       );
   }
 
-  /** The same cart with a shipping method. A customer whose cart has none is led to that step. */
+  /** Like `filled`, but with a shipping method. A customer whose cart has none is led to the step that chooses it. */
   shipped(): Observable<CartModel> {
     return this.filled().pipe(
       switchMap((cart) => {

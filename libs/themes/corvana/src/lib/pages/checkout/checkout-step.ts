@@ -37,7 +37,7 @@ export class CheckoutStep {
   private readonly customer = customerId();
   /** Null when a route shows the step. */
   private readonly overlay = inject(IonModalToken, { optional: true });
-  /** The address that a link has asked for in place of the next step. */
+  /** The URL that a link has asked for in place of the next step. */
   private redirect?: string;
   private readonly isHere = presence();
   private isSaving = false;
@@ -54,7 +54,7 @@ export class CheckoutStep {
     });
     inject(ActivatedRoute)
       .queryParams.pipe(takeUntilDestroyed())
-      // The redirect still counts after the parameter is gone from the address.
+      // The redirect still counts after the parameter is gone from the URL.
       .subscribe(({ redirect }) => (this.redirect = redirect ?? this.redirect));
   }
 

@@ -50,7 +50,7 @@ export class SignInPage extends BaseSignInComponent {
 
   protected readonly loginInput = signal<'username' | 'email'>('username');
   private readonly settings = inject(QOVConfig).storeSettings;
-  /** Whether companies have accounts here. */
+  /** Whether companies have accounts here, so that customers can sign in with a CNPJ. */
   protected readonly allowPJ = computed(() => Boolean(this.settings()?.company_registration));
 
   protected readonly signInForm = new FormGroup({

@@ -46,7 +46,7 @@ export class HolderFieldsComponent implements OnInit {
   readonly kind = input.required<AccountKind>();
   /** Where the customer was going when they had to sign up. */
   readonly redirect = input<string>();
-  /** Puts the number first if it decides the kind of account: fields that change above it would move it. */
+  /** Whether the taxpayer number comes first: fields above it would change with the kind of account and move it. */
   readonly startsWithNumber = input(false, { transform: booleanAttribute });
 
   private readonly settings = inject(QOVConfig).storeSettings;

@@ -62,7 +62,7 @@ export class RegistrationComponent extends BaseSignUpComponent {
   private readonly own: string[] = [];
 
   private readonly settings = inject(QOVConfig).storeSettings;
-  /** Whether companies may have accounts here. */
+  /** Whether companies may have accounts here: customers then choose the kind of account. */
   protected readonly allowPJ = computed(() => {
     const settings = this.settings();
     return !settings || Boolean(settings.company_registration);

@@ -73,7 +73,7 @@ export class OrderSuccessPage {
           tap((order) => this.celebrate(order)),
         ),
   });
-  /** False for a made-up address: the server finds no order for its id. */
+  /** Whether the page confirms the order. False for a made-up URL: the server finds no order for its id. */
   protected readonly isPlaced = computed(() => !isMissing(this.order.error()));
   protected readonly isDelivery = computed(
     () => this.order.value()?.shipping_method?.method_type === 'delivery',
@@ -85,7 +85,7 @@ export class OrderSuccessPage {
 
   /** The total that the customer saw when they ordered. */
   private readonly shownTotal = signal<number | undefined>(undefined);
-  /** The order's total if it differs from that. */
+  /** The order's total if it differs from `shownTotal`. */
   protected readonly newTotal = computed(() => {
     const total = Number(this.order.value()!.total);
     return total === (this.shownTotal() ?? total) ? undefined : total;

@@ -82,7 +82,7 @@ export class ReviewOrderPage {
   /** The discount as a positive amount. */
   protected readonly discount = computed(() => -Number(this.cart().discount ?? 0));
   protected readonly fee = computed(() => Number(this.cart().shipping_price ?? 0));
-  /** A shipping method has no price for an address that it does not serve, such as one changed since it was chosen. */
+  /** Whether the shipping method still delivers to the cart's address. If not, it has no price. */
   protected readonly isReached = computed(() => this.cart().shipping_price !== null);
   protected readonly holdNotice = computed(() => {
     const { total, payment_method_extra_data } = this.cart();
@@ -93,13 +93,13 @@ export class ReviewOrderPage {
     () => (this.cart().has_variable_weight || this.holdNotice()) && this.settings()?.legal_disclaimer,
   );
 
-  /** The total may have risen since the customer named the cash that they will pay with. */
+  /** Whether the total has risen above the cash that the customer will pay with: the payment must then be changed. */
   protected readonly isCashShort = computed(() => {
     const { change } = this.payment();
     return Boolean(change) && Number(change) < Number(this.cart().total);
   });
   protected readonly isPlacing = signal(false);
-  /** The server has not said whether it took the order. */
+  /** Whether it is unknown if the server took the order: a message then asks the customer to tap again. */
   protected readonly isUnconfirmed = signal(false);
 
   constructor() {

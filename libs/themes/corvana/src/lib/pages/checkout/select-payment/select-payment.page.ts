@@ -145,7 +145,7 @@ export class SelectPaymentPage {
   /** The customer's pick from the method's extra options, such as the brand of their card. */
   protected readonly detail = signal('');
   private readonly codeField = viewChild<string, IonInput>('codeField', { read: IonInput });
-  /** Whether an arrow key has selected the option: the customer may be on the way to another one. */
+  /** Whether an arrow key has selected the option: no field gets the focus then, since the customer may move on. */
   private isByArrowKey = false;
   private isBusy = false;
 

@@ -72,7 +72,7 @@ export class AccountFormPage {
   private readonly goBack = wayBack('/cdash/account-info');
 
   protected readonly customer = customerRecord();
-  /** Set only when the form is filled: a person's account never becomes a company's. */
+  /** Whether the account is a person's, with a CPF, or a company's, with a CNPJ. Set when the form is filled. */
   protected readonly isPerson = signal(true);
 
   protected readonly form = new FormGroup({

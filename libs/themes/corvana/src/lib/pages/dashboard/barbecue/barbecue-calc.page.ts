@@ -13,7 +13,7 @@ import { chevronForward } from 'ionicons/icons';
 import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
 import { shoppingList } from './shopping-list';
 
-/** Anything else in the address counts as 0, since a link can have any text there. */
+/** Anything else in the URL counts as 0, since a link can have any text there. */
 const count = (segment: string) => (/^\d{1,4}$/.test(segment) ? Number(segment) : 0);
 
 /** The shopping list for a barbecue. Each line links to a search for the product. */
@@ -99,7 +99,7 @@ const count = (segment: string) => (/^\d{1,4}$/.test(segment) ? Number(segment) 
   `,
 })
 export class BarbecueCalcPage {
-  /** The address's segments: men, women, children and beer drinkers. */
+  /** The URL's segments: men, women, children and beer drinkers. */
   readonly m = input.required<string>();
   readonly f = input.required<string>();
   readonly c = input.required<string>();

@@ -77,7 +77,7 @@ const guests = (picture: string, label: string) => ({ picture, label, count: sig
 export class BarbecuePage {
   private readonly navigation = inject(NavController);
 
-  /** In the order in which the address of the shopping list names them. */
+  /** In the order in which the shopping list's URL has them. */
   protected readonly guests = [
     guests('men', 'Homens'),
     guests('woman', 'Mulheres'),

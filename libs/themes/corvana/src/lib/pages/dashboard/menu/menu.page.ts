@@ -32,7 +32,7 @@ interface Row {
   name: string;
   icon: string;
   to: string;
-  /** Leaves the customer's pages, with no way back to them. */
+  /** Whether the row leads out of the customer's pages, with no way back to them. */
   isExit?: boolean;
 }
 

@@ -44,7 +44,7 @@ export class PaymentBookPage {
     include: CreditCardModel.include,
     filter: { one_time_use: 0, user__id: user },
   }));
-  /** Without a gateway nothing could charge a new card. Undefined until that is known. */
+  /** Whether a card can be added: a gateway must charge it. Undefined until the settings are loaded. */
   protected readonly takesCards = computed(() => {
     const settings = this.settings();
     return settings && Boolean(settings.default_gateway);

@@ -128,7 +128,7 @@ export class CatalogPage implements ViewDidEnter {
     error: this.isFailing,
     reload: askAgainNow,
   };
-  /** The category of the address, with those below it. */
+  /** The category in the URL, with its subcategories. */
   protected readonly category = rxResource({
     params: () => this.c(),
     stream: ({ params }) =>

@@ -24,7 +24,7 @@ export function searchSuggestions() {
   );
   return {
     shown: toSignal(found, { initialValue: [] }),
-    /** Takes the whole text after each letter. */
+    /** Call it with the whole text after each typed letter. */
     follow: (text: string) => (text.trim() ? typed.next(text.trim()) : ended.next()),
     /** Removes the suggestions and cancels pending requests. */
     end: () => ended.next(),

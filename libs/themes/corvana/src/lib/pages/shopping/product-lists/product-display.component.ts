@@ -83,7 +83,7 @@ export class ProductDisplayComponent {
   readonly titlePluralMap = input(COUNTED_PRODUCTS);
   /** The text for an empty list, in place of its count. */
   readonly emptyText = input<string>();
-  /** Asks visitors to sign in, in place of the list. */
+  /** The text that asks visitors to sign in, in place of the list. */
   readonly signInText = input<string>();
 
   protected readonly isLow = isLowWindow();

@@ -35,11 +35,11 @@ import { ShippingPlaces, type Reach } from './shipping-places.service';
 
 /** The options of the address chooser. */
 export interface AddressChoice {
-  /** Offers only this way of getting the order. */
+  /** The only way to get the order that the chooser offers: delivery or pickup. */
   onlyTab?: ShippingType;
-  /** Accepts only new addresses with a postal code to which a store delivers. */
+  /** New addresses need a postal code to which a store delivers. */
   limitPostalCode?: boolean;
-  /** Keeps the chooser open until the customer has chosen, unless there is nothing to choose from. */
+  /** The customer can't close the chooser without a choice, unless there is nothing to choose from. */
   filterWarehouse?: boolean;
 }
 
@@ -115,7 +115,7 @@ export class SelectShippingAddressPage {
   readonly onlyTab = input<ShippingType>();
   readonly limitPostalCode = input(false);
   readonly filterWarehouse = input(false);
-  /** Query parameter: the address of the page to open after the choice. */
+  /** Query parameter: the URL of the page to open after the choice. */
   readonly redirect = input<string>();
 
   /** Null for visitors, who have nothing to choose from, and while a customer's record fails to load. */
@@ -156,7 +156,7 @@ export class SelectShippingAddressPage {
     computation: ({ likely }) => likely,
   });
   protected readonly isSending = signal(false);
-  /** Without anything to choose from, the customer would be locked in. */
+  /** Whether the customer can leave without a choice. With nothing to choose from, they would be locked in. */
   protected readonly isClosable = computed(
     () => !this.filterWarehouse() || this.user() === null || Boolean(this.reach.error()),
   );

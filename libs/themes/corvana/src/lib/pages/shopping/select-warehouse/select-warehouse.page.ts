@@ -26,11 +26,11 @@ import { pickLocation, type Place } from './location-picker.component';
 
 /** The options of the store chooser. */
 export interface StoreChoice {
-  /** Returns the chosen store without changing the cart. */
+  /** The caller gets the chosen store, and the cart stays as it is. */
   noSave?: boolean;
   /** The customer has no store yet, so no change has to be confirmed. */
   firstPick?: boolean;
-  /** Keeps the chooser open until the customer has chosen, unless there is nothing to choose from. */
+  /** The customer can't close the chooser without a choice, unless there is nothing to choose from. */
   preventClose?: boolean;
   onlyDeliveries?: boolean;
   /** The postal code to search from, in place of the customer's own. */
@@ -113,7 +113,7 @@ export class SelectWarehousePage implements OnInit {
   protected readonly warehouse = linkedSignal(
     () => this.listed().find((entry) => entry.warehouse.id === this.cartStore()?.id)?.warehouse.id,
   );
-  /** Without a store to choose, the customer would be locked in. */
+  /** Whether the customer can leave without a choice. With no store to choose, they would be locked in. */
   protected readonly isClosable = computed(
     () => !this.preventClose() || (this.list.hasValue() ? !this.listed().length : Boolean(this.list.error())),
   );

@@ -87,7 +87,7 @@ import type { OrderDue } from './order-due';
 export class OrderDueComponent {
   readonly due = input.required<OrderDue>();
   readonly heading = input.required<string>();
-  /** Prints the amount due larger than the heading. It stays below the heading. */
+  /** Whether the amount due is larger than the heading. It stands below the heading either way. */
   readonly sumFirst = input(false, { transform: booleanAttribute });
 
   protected readonly isPaid = computed(() => {

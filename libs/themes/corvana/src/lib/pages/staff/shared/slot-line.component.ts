@@ -39,7 +39,7 @@ export function dayWord(day: Date, today = new Date()): string {
 })
 export class SlotLineComponent {
   readonly slot = input<BookingSlotModel | null>();
-  /** Shows only when the slot begins: the deadline of pickers and packers. */
+  /** Prints the slot's start without its end: the deadline of collectors. */
   readonly start = input(false, { transform: booleanAttribute });
   /** Leaves out the label "Agendamento:". */
   readonly bare = input(false, { transform: booleanAttribute });

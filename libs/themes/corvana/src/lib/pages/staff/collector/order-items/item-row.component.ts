@@ -21,9 +21,9 @@ export class ItemRowComponent {
   private readonly dialogs = inject(Dialogs);
 
   readonly line = input.required<OrderLineModel>();
-  /** For a line that needs no more work: turns off its buttons. */
+  /** Whether the row's buttons are disabled, since the line needs no more work. */
   readonly disabled = input.required<boolean>();
-  /** Offers to replace the product instead of picking it. */
+  /** Whether the row has a button to replace the product, in place of the one to pick it. */
   readonly isMissing = input.required<boolean>();
   readonly isPicked = input.required<boolean>();
 
@@ -35,7 +35,7 @@ export class ItemRowComponent {
   protected readonly ordered = computed(() => getTotalQty(this.line()));
   protected readonly weight = computed(() => getAproxWeight(this.line()));
   protected readonly notes = computed(() => notesText(this.line()));
-  /** Puts the ordered quantity below the picked one: together they are too long for one row. */
+  /** Whether the ordered quantity stands below the picked one: together they are too long for one row. */
   protected readonly isWide = computed(() => {
     const { product, quantity_fulfilled } = this.line();
     return isPricedByKilo(product ?? undefined) || quantity_fulfilled > 99;

@@ -66,7 +66,7 @@ export class OrderItems {
   private readonly view = computed(() => lineView(this.func()));
   private refreshing?: Subscription;
   private wasToldEnd = false;
-  /** The lines saved since the list was last requested, by id: the copies in its answer may be older. */
+  /** The lines saved since the list was last requested, by line id: the copies in its answer may be older. */
   private readonly saved = new Map<string, OrderLineModel>();
 
   readonly loaded = loadOnce(

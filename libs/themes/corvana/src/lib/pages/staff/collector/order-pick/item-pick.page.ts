@@ -54,7 +54,7 @@ export class ItemPickPage {
   protected readonly isWeighed = computed(() => isPricedByKilo(this.line().product ?? undefined));
   /** Units, or kilograms of what is weighed. */
   protected readonly fulfilledQty = signal(0);
-  /** The collector has answered "Sim para todos" to the question whether to exceed the ordered quantity. */
+  /** Whether the collector may exceed the ordered quantity without being asked again, after "Sim para todos". */
   private allowExtra = false;
   /** The quantity sent last: the server may have saved it even if its answer was lost. */
   private sent?: number;
@@ -162,7 +162,7 @@ export class ItemPickPage {
     await this.backToOrderItem();
   }
 
-  /** The found quantity was added without a check, so it may exceed the ordered one. */
+  /** Whether more was found than this collector may pick: the found quantity was added without a check. */
   private isBeyondRights(): boolean {
     const { quantity, quantity_fulfilled: saved, replaces } = this.line();
     const mayExceed = this.isWeighed() || replaces || this.settings()?.allow_order_changes;

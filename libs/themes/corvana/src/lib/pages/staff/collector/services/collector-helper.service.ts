@@ -19,7 +19,7 @@ const LIST = '/staff/collector/order-list';
 /** Which of an order's lines a page shows: those to pick, those with a problem, those picked. */
 export type LineFilter = 'collect' | 'missing' | 'ok';
 
-/** Neither picked, replaced nor taken off: a product that was not found still waits for a decision. */
+/** Neither picked, replaced nor removed from the order: a product that was not found still waits for a decision. */
 export const isOpen = ({ product_id, collected, replaced, cancelled }: OrderLineModel) =>
   // A discount is a line, too, and nobody picks it.
   Boolean(product_id) && !collected && !replaced && !cancelled;

@@ -41,7 +41,7 @@ export class DeliveryInfoPage implements OnInit, OnDestroy {
   private readonly allBoxes = orderBoxes(() => this.orders);
 
   protected readonly boxes = computed(() => this.allBoxes().get(this.order!.id));
-  /** Undefined until the search for the address has ended. */
+  /** The coordinates of the order's address; undefined until they have loaded. */
   protected readonly pin = computed(() => {
     const address = this.order?.shipping_address;
     return address ? this.points().get(address.id) : NOWHERE;

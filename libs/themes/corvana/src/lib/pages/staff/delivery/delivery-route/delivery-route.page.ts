@@ -90,7 +90,7 @@ export class DeliveryRoutePage {
   protected doReorder({
     detail,
   }: CustomEvent<{ from: number; to: number; complete(keep: boolean): unknown }>): void {
-    // Angular draws the new order, so Ionic must first put the dragged row back.
+    // Angular draws the new sequence of stops, so Ionic must first put the dragged row back.
     detail.complete(false);
     this.move(detail.from, detail.to);
   }

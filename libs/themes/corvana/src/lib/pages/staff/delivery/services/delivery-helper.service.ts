@@ -69,11 +69,11 @@ export class DeliveryHelperService {
 
   /** Reads the held run again. Resolves to undefined when none is held, and when the request fails. */
   updateDeliveryList = () => this.driverRun.update();
-  /** Like `updateDeliveryList`, but finds the run if none is held, and creates one if the last is closed. */
+  /** Like `updateDeliveryList`, but finds the run if none is held, and creates one if the driver has no open run. */
   refresh = () => this.driverRun.refresh();
   updateDeliveryLineStatus = () => this.driverRun.updateStatuses();
 
-  /** Puts the stops in another order. */
+  /** Changes the sequence of the stops. */
   arrange(stops: readonly DeliveryLineModel[]): void {
     this.driverRun.setStops(stops);
   }

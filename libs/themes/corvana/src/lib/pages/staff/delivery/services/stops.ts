@@ -10,7 +10,7 @@ export function isArranged(stops: readonly Stop[]): boolean {
   return stops.length > 0 && stops.every(({ position }) => typeof position === 'number');
 }
 
-/** In the order of the route, once there is one. */
+/** The stops sorted by their position in the route, once they are arranged. */
 export const inRouteOrder = <T extends Stop>(stops: readonly T[]): T[] =>
   isArranged(stops) ? [...stops].sort((one, other) => one.position! - other.position!) : [...stops];
 

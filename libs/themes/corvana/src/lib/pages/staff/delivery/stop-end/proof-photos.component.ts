@@ -71,7 +71,7 @@ export class ProofPhotosComponent {
 
   /** JPEGs in base64, as they were taken. */
   readonly pictures = model.required<readonly string[]>();
-  /** Disables the button on a device without a camera. Otherwise a tap there opens a message. */
+  /** Whether the button is disabled on devices without a camera. If not, a tap there opens a message. */
   readonly onPhoneOnly = input(false, { transform: booleanAttribute });
 
   protected readonly addressOf = (picture: string) => `data:image/jpeg;base64,${picture}`;

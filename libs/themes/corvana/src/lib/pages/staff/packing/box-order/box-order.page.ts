@@ -107,7 +107,7 @@ export class BoxOrderPage {
     type: new FormControl<BoxKind>('regular', { nonNullable: true, validators: [Validators.required] }),
   });
   protected readonly kinds = Object.entries(BOX_KINDS).map(([value, { name }]) => ({ value, name }));
-  /** The last save has failed, or its answer was lost: the server may have the record. */
+  /** Whether to read the boxes again before the next save: the last one failed, but may have reached the server. */
   private mayBeSaved = false;
 
   constructor() {

@@ -59,7 +59,7 @@ export class PickupListPage {
       return { ...READ, ...(warehouse__id && { filter: { warehouse__id } }) };
     },
   });
-  /** Whether each order is paid, by its id. */
+  /** Whether each order is paid, by order id. */
   protected readonly statusArray = factsByOrder(this.ordersList.value, (order) =>
     from(this.orderStatus(order)).pipe(map((status) => [order.id, status])),
   );
