@@ -8,11 +8,11 @@ import { createRun } from './runs.ts';
 
 interface Screen {
   path: string;
-  /** A text that the screen shows last. */
+  /** A text that is visible once the screen has loaded. */
   shows: string;
-  /** What must be there before the app opens. */
+  /** Sets up the server's records and the browser before the app opens. */
   prepare?: (page: Page, server: StoreServer) => Promise<unknown>;
-  /** Who is signed in, by e-mail. */
+  /** The e-mail address of the signed-in user. */
   who?: string;
   /** What the customer does to reach the screen, if the URL alone is not enough. */
   steps?: (page: Page) => Promise<unknown>;
@@ -32,7 +32,7 @@ async function endStop(page: Page, end: string): Promise<void> {
   await expect(page.getByText('Fotos:')).toBeVisible();
 }
 
-/** Every screen stands here once. */
+/** Every screen, by the name of its test. */
 const SCREENS: Record<string, Screen> = {
   'the start page': { path: '/home', shows: 'Picanha Bovina' },
   'the welcome slides': { path: '/welcome', shows: 'A feira na sua mão' },

@@ -66,7 +66,7 @@ test.describe('from the start page on', () => {
   });
 
   interface Order {
-    /** With the transitions that most customers see. */
+    /** Whether pages change with a transition, as most customers see them. */
     isAnimated?: boolean;
     isFetched?: boolean;
     voucher?: string;

@@ -180,7 +180,7 @@ test('a page that has lost what was found leads on', async ({ page, server }) =>
   await tap(page, 'Separar');
   await line(page, 'Leite').getByRole('button', { name: 'Encontrado' }).click();
   await confirm(page, '3/3', 2);
-  // The line's page comes before in the history. It has no found quantity now, and leads on to the order.
+  // "Back" opens the line's page again. It has no found quantity any more, and so leads on to the order.
   await page.evaluate(() => history.back());
   await expect(page).toHaveURL(`/staff/collector/order-info/${order}`);
   await page.reload();

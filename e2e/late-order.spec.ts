@@ -94,7 +94,7 @@ test.describe('with transitions', () => {
   }) => {
     const takeEffect = await orderAndClose(page, server);
     await takeEffect();
-    // Delays the next cart, which first needs its store.
+    // Delays the next cart by holding back its store, which the app reads first.
     await page.route(/warehouse\/1\//, async (route) => {
       await page.waitForURL(/order-success/);
       await route.continue();

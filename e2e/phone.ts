@@ -30,7 +30,7 @@ export class Phone {
     this.page = page;
   }
 
-  /** `lacks` names a plug-in that does not work there. */
+  /** `lacks` names a plug-in that this phone does not have. */
   static async around(page: Page, { lacks = '' } = {}): Promise<Phone> {
     const present = Object.entries(PLUGINS).filter(([name]) => name !== lacks);
     await page.addInitScript((plugins) => {
@@ -141,7 +141,7 @@ export class Phone {
     );
   }
 
-  /** Presses until Ionic reacts: it listens only after the browser was idle, and not during the last press. */
+  /** Presses until Ionic reacts: it listens only after the browser was idle, and not while it handles a press. */
   async pressBack(): Promise<void> {
     await this.page.waitForFunction(() => {
       let isHeard = false;

@@ -233,7 +233,7 @@ test('a browser says that it has no scanner', async ({ page }) => {
   await expect(page.getByRole('alertdialog')).toContainText('Opção disponível apenas para celulares');
 });
 
-/** How many products a store has in stock, as its other lists count them. */
+/** The number of products in a store's stock that match the filter. */
 async function productsIn(store: string, filter: string, request: APIRequestContext): Promise<number> {
   const [name, value] = filter.split('=');
   const stock = `filter[inventory__warehouse]=${store}&filter[inventory__quantity__gt]=0`;

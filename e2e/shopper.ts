@@ -37,7 +37,7 @@ const openTab = (screen: Locator, name: string | RegExp) =>
 
 /** A customer who reads what the app says and taps what leads on, whatever happens, until the order is confirmed. */
 export class Shopper {
-  /** The total of the order that the app has shown last. */
+  /** The order's total, as the app last showed it. */
   total = '';
   /** The order's number, once the app has confirmed the order. */
   private order = '';

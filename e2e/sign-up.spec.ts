@@ -262,7 +262,7 @@ test('a guest whose number has an account goes there, or signs out at any step',
   const signIn = page.locator('qov-market-signin');
   await toAccount.click();
   await expect(signIn).toBeVisible();
-  // The guest stays signed in until another account is.
+  // The guest stays signed in until they sign in to another account.
   await page.goBack();
   await toAccount.click();
   await expect(signIn).toBeVisible();

@@ -65,7 +65,7 @@ test('a visitor who signs in finds the earlier cart in the present one, whatever
     ['PATCH', 'store/cart/*'],
     ['DELETE', 'store/cart/*'],
   ] as const)
-    // The browser sends some of them again by itself.
+    // The browser sends some of these requests again by itself.
     await server.fault({ method, path, drop: 'after', times: 4 });
   await signIn(page);
   await expect(news(page)).toBeVisible({ timeout: 30_000 });

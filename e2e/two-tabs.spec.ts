@@ -6,7 +6,7 @@ import { tap } from './gestures.ts';
 
 const beans = (page: Page) => page.getByRole('listitem').filter({ hasText: 'Feijão Carioca' });
 
-/** Takes the store whose beans cost R$ 8,19; in the first one they cost R$ 8,49. */
+/** Changes to the store where beans cost R$ 8,19. In the store chosen before they cost R$ 8,49. */
 async function chooseOther(page: Page): Promise<void> {
   await page.goto('/home');
   await tap(page, 'Loja Jardim das Flores');
