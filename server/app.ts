@@ -91,7 +91,7 @@ export function createApp({
   }
   app.all('/api/*', async (c) => answerRecords(await callOf(c)));
 
-  // The app's sign-in library calls these two routes without the prefix `/api`.
+  // The app's `LoginStrategy` calls these two routes without the prefix `/api`.
   app.delete('/logout', async (c) => {
     const { user, session, world } = await callOf(c);
     if (user) endSession(session!, user, world);

@@ -26,7 +26,7 @@ const OTHERS: ModelClass[] = [
   PageRedirectModel,
 ];
 
-/** Types of which the demo server has no list. */
+/** Types that `recordTypes` leaves out, because the demo server can't list all their records. */
 const UNLISTED = [
   'CartItem',
   'CeleryWorkerViewSet',

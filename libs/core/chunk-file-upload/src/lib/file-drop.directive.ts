@@ -11,7 +11,7 @@ import type { FileUploader, FileUploaderOptions } from './file-uploader.class';
 })
 export class FileDropDirective implements OnInit {
   readonly uploader = input.required<FileUploader>();
-  /** Whether `fileOver` also emits when a drag enters the window, so that the parent can show where to drop. */
+  /** Whether `fileOver` emits true when a drag enters the window, to show where to drop. A drop always emits false. */
   readonly fullScreen = input(true);
   readonly fileOver = output<boolean>();
   // eslint-disable-next-line @angular-eslint/no-output-on-prefix -- templates bind this name

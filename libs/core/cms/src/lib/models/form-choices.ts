@@ -25,7 +25,7 @@ export const FieldOptions = choicesOf({
   jsonLogic: 'Json Logic',
 });
 
-/** The types of a text box. */
+/** Values of `input_type`: types of an HTML `<input>`, and "multiple" for a select that takes several choices. */
 export const InputTypes = choicesOf({
   text: 'Text',
   button: 'Button',

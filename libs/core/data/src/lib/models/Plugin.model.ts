@@ -7,7 +7,7 @@ import { AbstractModel } from './abstract.model';
 import { AuthorModel } from './Author.model';
 import type { SmartTableOptions } from './smart-table-options';
 
-/** An installed plug-in. */
+/** The server's record of an installed plug-in. No screen of the app loads it. */
 export class PluginModel extends AbstractModel {
   static override readonly type: string = 'core_plugin';
   static override readonly endpoint: string = 'core_plugin';

@@ -9,7 +9,7 @@ const MS_PER_AVERAGE_YEAR = 365.2425 * 24 * 60 * 60 * 1000;
 /** Form checks for general and Brazilian formats. Screens choose their messages by the error's key. */
 export class QOVValidators {
   static json(control: AbstractControl): ValidationErrors | null {
-    // Before an editor turns it into text, a field may still hold the structure itself.
+    // The control holds an object until the user types into the code editor, which then writes JSON text.
     if (!control.value || typeof control.value !== 'string') return null;
     try {
       JSON.parse(control.value);

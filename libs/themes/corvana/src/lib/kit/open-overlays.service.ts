@@ -47,7 +47,7 @@ export class OpenOverlays {
   private readonly focused = new WeakMap<HTMLElement, HTMLElement[]>();
   /**
    * Whether no key or pointer was pressed since the current page was opened or returned to. If the focused element
-   * is removed in that time, the page's heading gets the focus.
+   * is removed in that time, the page's heading gets the focus; later, the element's nearest ancestor that can.
    */
   private isUntouched = false;
 

@@ -15,7 +15,7 @@ export class OpenListDirective {
   }
 
   protected keepKey(event: Event): void {
-    // An open list has already handled the key and prevented its default action.
+    // The key has closed the open list, so it must not reach the window around the form.
     if (event.defaultPrevented) event.stopPropagation();
   }
 }

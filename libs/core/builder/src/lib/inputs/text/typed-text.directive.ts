@@ -27,8 +27,8 @@ function inLocalTime(text: string): string {
 export const isTickKind = (kind: string): boolean => kind === 'checkbox' || kind === 'radio';
 
 /**
- * Binds a box to its control. A rule may rewrite the text while it is being typed: the caret then stays
- * before the same text.
+ * Binds an input element to its control. A field's `conditionalValue` may rewrite the text while it is being typed,
+ * as with a product's SKU: `writeValue` then keeps the caret before the same text.
  */
 @Directive({
   selector: 'input[qovTypedText], textarea[qovTypedText]',

@@ -1,7 +1,7 @@
 import type { SmartTableOptions } from '@qov/core/data';
 import { CartTextModel } from './CartText.model';
 
-/** A text about the contract period, which the back office attaches to carts. */
+/** A text about the contract period, which the back office attaches to carts. The storefront doesn't show it. */
 export class CartContractPeriodModel extends CartTextModel {
   static override readonly type: string = 'CartContractPeriod';
   static override readonly endpoint: string = 'store/cart-contract-period';

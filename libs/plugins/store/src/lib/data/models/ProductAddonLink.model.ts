@@ -2,7 +2,7 @@ import { AbstractModel, Attribute, BelongsTo, type SmartTableOptions } from '@qo
 import { ExtraOptions } from '@qov/core/decorator';
 import type { ProductModel } from './Product.model';
 
-/** Offers one product as an add-on to another. */
+/** Offers `to_product` as an add-on to `from_product`. */
 export class ProductAddonLinkModel extends AbstractModel {
   static override readonly type = 'ProductAddonLink';
   static override readonly endpoint = 'store/product-addon-link';

@@ -39,7 +39,7 @@ export function listingQuery(selection: ProductSelection): Query {
   };
 }
 
-/** Like `listingQuery`, for the search: its filters have other names, and callers cannot change them. */
+/** Like `listingQuery`, with the search's filter names. Here the built-in filters win over the caller's. */
 export function searchQuery(selection: ProductSelection): Query {
   const { minInventory, warehouse, page, filter, search, sort, fields } = selection;
   const { search: _text, ...filters } = filter ?? {};

@@ -7,7 +7,7 @@ import { CreditCardModel } from '../models/CreditCard.model';
 import { PaymentMethodModel } from '../models/PaymentMethod.model';
 import { TransactionModel } from '../models/Transaction.model';
 
-/** Checks whether an order is paid and whether a card's security code is right, and records payments to the staff. */
+/** Checks an order's payment and a card's security code, and records money that staff received from customers. */
 @Injectable({ providedIn: 'root' })
 export class StorePaymentService {
   private readonly dataStore = inject(BrevaneDataStore);

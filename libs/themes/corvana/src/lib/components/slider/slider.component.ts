@@ -53,7 +53,7 @@ export class SliderComponent {
   readonly reached = this.seen.asReadonly();
 
   private readonly row: HTMLElement = inject(ElementRef).nativeElement;
-  /** How far beyond the visible part items count as reached, in widths of the row. */
+  /** Items within this distance of the visible part count as reached: widths of the row, 1 after `HEAD_START`. */
   private ahead = 0.25;
   private isHeld = false;
   private restTimer?: ReturnType<typeof setTimeout>;
