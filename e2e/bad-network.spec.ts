@@ -104,7 +104,7 @@ test('the delivery address of the cart outlives a restart of the app', async ({ 
   const [address] = await server.records('Address', { user: '2' });
   const links = {
     warehouse: { data: { type: 'Warehouse', id: '2' } },
-    shipping_address: { data: { type: 'Address', id: address.id } },
+    shipping_address: { data: { type: 'Address', id: address!.id } },
   };
   await request.post('/api/store/cart/', {
     headers: { Authorization: `Bearer ${token}` },
@@ -116,7 +116,7 @@ test('the delivery address of the cart outlives a restart of the app', async ({ 
     await page.waitForTimeout(500);
   }
   const [cart] = await server.records('Cart', { user: '2' });
-  expect([cart['shipping_address'], cart['warehouse']]).toEqual([address.id, '2']);
+  expect([cart!['shipping_address'], cart!['warehouse']]).toEqual([address!.id, '2']);
 });
 
 test('what is bought after the cart was ordered on another phone lies in a new one', async ({

@@ -32,8 +32,8 @@ test('the cards of a strip ask for their stock together', async ({ page, server 
 
 test('one broken banner definition leaves the rest of the home page standing', async ({ page, server }) => {
   const [home] = await server.records('Page', { slug: 'home' });
-  const content = String(home.content).replace(`{"slides":[`, `{"slides":[{"src": oops}`);
-  await server.change('Page', home.id, { content });
+  const content = String(home!.content).replace(`{"slides":[`, `{"slides":[{"src": oops}`);
+  await server.change('Page', home!.id, { content });
   await page.goto('/home');
   await expect(page.getByRole('link', { name: 'Hortifruti', exact: true })).toBeVisible();
   await expect(

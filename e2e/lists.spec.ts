@@ -57,7 +57,7 @@ test('offers come in the order that was picked, as cards or rows, and stay when 
   await retry.click();
   await expect.poll(() => products.count()).toBeGreaterThan(16);
   const [last] = (await server.requests('GET', 'store/product')).slice(-1);
-  expect(last.query).toMatchObject({ 'page[number]': '2', sort: '-pricing_sorting' });
+  expect(last!.query).toMatchObject({ 'page[number]': '2', sort: '-pricing_sorting' });
   await expect(page.locator('qov-product-a1').first()).toBeAttached();
 });
 

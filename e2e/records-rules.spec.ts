@@ -29,7 +29,7 @@ test('a new discount keeps its conditions, also while the variables are refused'
   await expect.poll(stored).toMatchObject({ value: '5.5', conditions: { AND: [{ AND: [contains] }] } });
 
   await server.fault({ path: 'store/discount/catalog-rule/discount_options', status: 500 });
-  await page.goto(`/test/records/CatalogRules/${(await stored()).id}`);
+  await page.goto(`/test/records/CatalogRules/${(await stored())!.id}`);
   await expect(editor.getByRole('alert')).toBeVisible();
   await expect(editor.getByLabel('Value')).toHaveValue('novo');
   await addCondition.first().click();

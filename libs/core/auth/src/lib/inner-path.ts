@@ -11,7 +11,7 @@ const REFUSED = /^\/auth(?![^/;?#])|^[^?#]*\/\.\.?(?![^/;?#])/;
  */
 export function innerPath(url: unknown): string | undefined {
   if (typeof url !== 'string' || !/^\/(?![/\\])/.test(url)) return undefined;
-  const [path] = url.split(/[?#]/, 1);
+  const path = url.split(/[?#]/, 1)[0]!;
   const pieces = path.split('/').filter(Boolean);
   try {
     const address = addresses.serialize(addresses.parse(`/${pieces.join('/')}${url.slice(path.length)}`));

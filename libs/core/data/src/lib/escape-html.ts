@@ -8,5 +8,5 @@ const ENTITIES: Record<string, string> = {
 
 /** A text as it stands inside markup, so that what people typed never becomes markup itself. */
 export function escapeHtml(text: unknown): string {
-  return String(text ?? '').replace(/[&<>"']/g, (mark) => ENTITIES[mark]);
+  return String(text ?? '').replace(/[&<>"']/g, (mark) => ENTITIES[mark]!);
 }

@@ -79,7 +79,7 @@ describe('inputs with choices', () => {
     );
     expect(ticks()).toEqual([true, false, true]);
     expect(page.querySelector('label i')?.textContent).toBe('Segunda');
-    boxes()[1].click();
+    boxes()[1]!.click();
     expect(group.value.days).toEqual([0, 1, '2', 9]);
 
     group.setValue({ days: [1] });
@@ -91,9 +91,9 @@ describe('inputs with choices', () => {
     const group = new FormGroup({ days: new FormControl<unknown>(null) });
     const config = { type: 'checkbox', name: 'days', options: DAYS.slice(0, 1) } as const;
     const { boxes } = await show(BuilderFormCheckboxComponent, config, group);
-    boxes()[0].click();
+    boxes()[0]!.click();
     expect(group.value.days).toBe(0);
-    boxes()[0].click();
+    boxes()[0]!.click();
     expect(group.value.days).toBe(false);
   });
 
@@ -108,7 +108,7 @@ describe('inputs with choices', () => {
     answer('Spice', spices('Sal', 'Salsa'));
     await settle();
     const select = page.querySelector('select')!;
-    expect(select.selectedOptions[0].text).toBe('Salsa');
+    expect(select.selectedOptions[0]!.text).toBe('Salsa');
     select.value = '1';
     select.dispatchEvent(new Event('change'));
     expect(form.value.main.id).toBe('1');
@@ -254,7 +254,7 @@ describe('inputs with choices', () => {
     answer('Dish/1', { data: { type: 'Dish', id: '1', relationships: { hot } }, included });
     await settle();
     expect(ticks()).toEqual([false, true]);
-    boxes()[0].click();
+    boxes()[0]!.click();
     form.updateModel(dish);
     expect(dish.hot!.map(({ id }) => id).sort()).toEqual(['1', '2', '7']);
   });

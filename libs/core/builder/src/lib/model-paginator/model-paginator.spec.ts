@@ -18,13 +18,13 @@ function slowStore() {
     return answer;
   };
   const answer = (at: number, pages: number) => {
-    const { page } = asked[at].query;
+    const { page } = asked[at]!.query;
     const pagination = { page: page!.number!, pages, count: pages * 12 };
-    asked[at].answer.next(
+    asked[at]!.answer.next(
       new QueryResult([{ id: `of page ${page!.number}` } as Jar], { meta: { pagination } }),
     );
   };
-  const fail = (at: number, status: number) => asked[at].answer.error(new ErrorResponse(status, []));
+  const fail = (at: number, status: number) => asked[at]!.answer.error(new ErrorResponse(status, []));
   const options = {
     modelToPaginate: Jar,
     useDatastore: { findAll },
@@ -75,9 +75,9 @@ describe('ModelPaginatorControls', () => {
     expect([controls.getCurrentPage(), controls.hasFailed()]).toEqual([1, true]);
 
     controls.tryAgain();
-    expect(asked[2].query.page).toEqual({ size: 12, number: 3 });
+    expect(asked[2]!.query.page).toEqual({ size: 12, number: 3 });
     fail(2, 404);
-    expect(asked[3].query.page).toEqual({ size: 12, number: 2 });
+    expect(asked[3]!.query.page).toEqual({ size: 12, number: 2 });
     answer(3, 2);
     expect([controls.getCurrentPage(), controls.getTotalPages()]).toEqual([2, 2]);
   });

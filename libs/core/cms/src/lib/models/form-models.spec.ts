@@ -77,7 +77,7 @@ describe('Records of forms', () => {
   ])('tells who sent %o', (data, cells) => {
     const { columns } = FormSubmittedModel.smartTableOptions!;
     const row = store.createRecord(FormSubmittedModel, { data });
-    const shown = ['data', 'email', 'taxvat'].map((key) => columns[key].valuePrepareFunction!(null, row));
+    const shown = ['data', 'email', 'taxvat'].map((key) => columns[key]!.valuePrepareFunction!(null, row));
     expect(shown).toEqual(cells);
   });
 });

@@ -198,8 +198,8 @@ describe('AbstractForm', () => {
       expect(idsIn(first.request.request.body, 'parts')).toEqual(['12', '11']);
       first.request.flush(answer);
       const [lock, key] = server.match('/api/Part');
-      lock.flush({ data: { type: 'Part', id: '13' } });
-      key.flush({}, refuse);
+      lock!.flush({ data: { type: 'Part', id: '13' } });
+      key!.flush({}, refuse);
       expect(first.ended).toHaveBeenCalledWith('refused');
 
       const second = save(form);
@@ -251,8 +251,8 @@ describe('AbstractForm', () => {
         'POST /api/Part',
         'PATCH /api/Part/13',
       ]);
-      sent[0].flush({ data: { type: 'Part', id: '14' } });
-      sent[1].flush({ data: made });
+      sent[0]!.flush({ data: { type: 'Part', id: '14' } });
+      sent[1]!.flush({ data: made });
     });
 
     it('creates no record twice of which the answer was lost, and takes no similar one for it', () => {
@@ -293,8 +293,8 @@ describe('AbstractForm', () => {
       save(form).request.flush(shelf);
       server.expectOne('/api/Box').flush({ data: box });
       const [lock, key] = server.match('/api/Part');
-      lock.flush({}, refuse);
-      key.error(new ProgressEvent('error'));
+      lock!.flush({}, refuse);
+      key!.error(new ProgressEvent('error'));
 
       form.save().subscribe();
       const made = { type: 'Part', id: '13' };
@@ -418,9 +418,9 @@ describe('AbstractForm', () => {
       const form = formOf(readBox('1', { title: 'A', colour: 'red', settings: { wide: true } }));
       const { colour, settings } = form.controls;
       const { request } = save(form);
-      settings.setValue('{"wide":');
-      colour.setValue(null);
-      colour.setErrors({ invalidDate: true });
+      settings!.setValue('{"wide":');
+      colour!.setValue(null);
+      colour!.setErrors({ invalidDate: true });
       request.flush({ data: { type: 'Box', id: '1' } });
 
       const refuse = vi.fn();

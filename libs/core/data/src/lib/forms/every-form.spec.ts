@@ -80,7 +80,7 @@ describe('The form of every record', () => {
 
   it.each(types)('sends of a %s what was changed, once', (_type, model) => {
     const { form, linked } = openThin(model);
-    const [untouched] = save(form);
+    const untouched = save(form)[0]!;
     expect(untouched.attributes).toEqual({});
     const links = Object.entries(untouched.relationships ?? {});
     expect(links.map(([name, { data }]) => [name, (data as Resource).id])).toEqual(linked);
@@ -116,7 +116,7 @@ describe('The form of every record', () => {
     const again = save(form);
     expect(again).toHaveLength(1);
     const added = created.map(({ type }) => ({ type, id: String(lastId) }));
-    expect(again[0].relationships![name].data).toEqual([...held, ...added]);
+    expect(again[0]!.relationships![name]!.data).toEqual([...held, ...added]);
   });
 
   it.each([
@@ -130,8 +130,8 @@ describe('The form of every record', () => {
     expect(shown).toContain(form.getFormFieldByName(field));
     if (form.get(field) instanceof FormControl) form.get(field)!.setValue('9');
     else form.get(field)!.patchValue({ id: '9' });
-    const [{ type, attributes, relationships }] = save(form);
+    const { type, attributes, relationships } = save(form)[0]!;
     expect(type).toBe(resource.type);
-    expect(attributes![field] ?? (relationships![field].data as Resource).id).toBe('9');
+    expect(attributes![field] ?? (relationships![field]!.data as Resource).id).toBe('9');
   });
 });

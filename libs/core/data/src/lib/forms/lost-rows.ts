@@ -98,7 +98,7 @@ export class LostRows {
         const unclaimed = listOf(found, propertyName).filter(({ id }) => !rows.some((row) => row.id === id));
         for (const row of rows.filter(({ id }) => !id)) {
           const place = unclaimed.findIndex((one) => matches(one, valuesOf(row)));
-          if (place >= 0) row.id = unclaimed.splice(place, 1)[0].id;
+          if (place >= 0) row.id = unclaimed.splice(place, 1)[0]!.id;
         }
       }),
     );

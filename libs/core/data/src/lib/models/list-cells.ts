@@ -16,4 +16,4 @@ export function localTime(moment: unknown): string {
 export const wordFor =
   (words: Record<string, string>, other: string) =>
   (value: unknown): string =>
-    Object.hasOwn(words, String(value)) ? words[String(value)] : other;
+    Object.hasOwn(words, String(value)) ? words[String(value)]! : other;

@@ -79,7 +79,7 @@ function patternError(control: AbstractControl, pattern: RegExp): ValidationErro
 
 /** The local start of a day written DD/MM/YYYY; null when the calendar has no such day. */
 function readDay(text: string): Date | null {
-  const [, day, month, year] = (DAY_PATTERN.exec(text) ?? []).map(Number);
+  const [, day = 0, month = 0, year = 0] = (DAY_PATTERN.exec(text) ?? []).map(Number);
   if (!day) return null;
   const read = new Date(2000, 0, 1);
   // The constructor would take the years 0 to 99 for those of the last century.

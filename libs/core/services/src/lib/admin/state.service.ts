@@ -18,11 +18,11 @@ export class StateService implements OnDestroy {
     { name: 'Two Column', icon: 'nb-layout-two-column', id: 'two-column' },
     { name: 'Center Column', icon: 'nb-layout-centre', id: 'center-column' },
   ];
-  private readonly sidebars: LayoutChoice[] = [
+  private readonly sidebars: [start: LayoutChoice, end: LayoutChoice] = [
     { name: 'Sidebar at layout start', icon: 'nb-layout-sidebar-left', id: 'start', selected: true },
     { name: 'Sidebar at layout end', icon: 'nb-layout-sidebar-right', id: 'end' },
   ];
-  private readonly layoutState$ = new BehaviorSubject(this.layouts[0]);
+  private readonly layoutState$ = new BehaviorSubject(this.layouts[0]!);
   private readonly sidebarState$ = new BehaviorSubject(this.sidebars[0]);
 
   alive = true;
@@ -32,8 +32,8 @@ export class StateService implements OnDestroy {
     inject(LayoutDirectionService)
       .changes.pipe(takeWhile(() => this.alive))
       .subscribe((direction) => {
-        const sides = ['nb-layout-sidebar-left', 'nb-layout-sidebar-right'];
-        [start.icon, end.icon] = direction === 'ltr' ? sides : sides.reverse();
+        const [left, right] = ['nb-layout-sidebar-left', 'nb-layout-sidebar-right'];
+        [start.icon, end.icon] = direction === 'ltr' ? [left, right] : [right, left];
       });
   }
 

@@ -18,7 +18,7 @@ export class GoogleTag {
   install({ tagManagerId, conversionId, trackingId }: GoogleTagIds): void {
     const ids = [tagManagerId, conversionId, trackingId].filter((id) => id !== undefined);
     if (!ids.length) return;
-    this.scripts.load(`https://www.googletagmanager.com/gtag/js?id=${encodeURIComponent(ids[0])}`);
+    this.scripts.load(`https://www.googletagmanager.com/gtag/js?id=${encodeURIComponent(ids[0]!)}`);
     const queue = (this.window.dataLayer ??= []);
     const gtag = (this.window.gtag ??= function () {
       // eslint-disable-next-line prefer-rest-params -- Google's library takes no other list for a command

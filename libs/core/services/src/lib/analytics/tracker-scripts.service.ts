@@ -20,7 +20,7 @@ export class TrackerScripts {
     this.router.events.pipe(filter((event) => event instanceof ResolveEnd)).subscribe((event) => {
       if (this.allowed || holdsSecret(event.urlAfterRedirects)) return;
       const [page] = this.location.path().split(/[?;]/, 1);
-      this.location.replaceState(page, '', this.location.getState());
+      this.location.replaceState(page!, '', this.location.getState());
     });
   }
 

@@ -149,7 +149,7 @@ describe('BrevaneDataStore', () => {
       { type: 'Shelf', id: '7' },
       { type: 'Box', id: '2' },
     ]);
-    const [shelf, part] = [box.shelf, box.parts![0]];
+    const [shelf, part] = [box.shelf, box.parts![0]!];
     const change = () => {
       box.label = 'B';
       box.data!['a'] = 2;
@@ -237,14 +237,15 @@ describe('BrevaneDataStore', () => {
 
   it('saves a child again whose save failed, and lets the others go on', () => {
     const shelf = store.createRecord(Shelf, { label: 'S' });
-    const [lost, other] = ['lost', 'other'].map((label) => store.createRecord(Box, { label }));
+    const lost = store.createRecord(Box, { label: 'lost' });
+    const other = store.createRecord(Box, { label: 'other' });
     shelf.box = [lost, other];
     const failed = vi.fn();
     shelf.saveAll().subscribe({ error: failed });
     server.expectOne('/api/store/shelf').flush({ data: { type: 'Shelf', id: '9' } });
     const [first, second] = server.match('/api/Box');
-    first.flush({}, { status: 500, statusText: 'Error' });
-    second.flush({ data: { type: 'Box', id: '11' } });
+    first!.flush({}, { status: 500, statusText: 'Error' });
+    second!.flush({ data: { type: 'Box', id: '11' } });
     expect(failed).toHaveBeenCalledOnce();
     expect([other.id, lost.shelf]).toEqual(['11', shelf]);
 
@@ -317,7 +318,7 @@ describe('BrevaneDataStore', () => {
     ];
     const box = read({ relationships }, included('Wall', 'red'));
     const shelf = box.shelf!;
-    const [neighbour] = shelf.box!;
+    const neighbour = shelf.box![0]!;
     neighbour.label = 'B';
     neighbour.owner = box;
     box.save({ include: 'shelf.box' }).subscribe();
@@ -376,8 +377,8 @@ describe('BrevaneDataStore', () => {
     let boxes: Box[] = [];
     store.findAll(Box).subscribe((result) => (boxes = result.getModels()));
     server.expectOne('/api/Box').flush({ data: [{ type: 'Box', id: null, attributes: { label: 'A' } }] });
-    expect(boxes[0].id).toBeUndefined();
-    boxes[0].save().subscribe();
+    expect(boxes[0]!.id).toBeUndefined();
+    boxes[0]!.save().subscribe();
     expect(server.expectOne('/api/Box').request.method).toBe('POST');
   });
 

@@ -70,7 +70,7 @@ export class DocumentReader {
   private linkAll(resources: Resource[], records: AbstractModel[], sent?: Sent): void {
     const included = (this.document.included ?? []).filter((resource) => !this.records.has(keyOf(resource)));
     const related = included.map((resource) => this.buildRelated(resource));
-    resources.forEach((resource, place) => this.link(records[place], resource, sent));
+    resources.forEach((resource, place) => this.link(records[place]!, resource, sent));
     included.forEach((resource, place) => {
       const record = related[place];
       if (record) this.link(record, resource);

@@ -46,7 +46,7 @@ function measure(read: (document: ApiDocument) => unknown, text: string): number
     read(document);
     return performance.now() - start;
   });
-  return times.sort((one, other) => one - other)[200];
+  return times.sort((one, other) => one - other)[200]!;
 }
 
 // Run by `npm run bench`: prints the times and expects nothing of them.

@@ -4,7 +4,7 @@ import { Injectable } from '@angular/core';
 @Injectable({ providedIn: 'root' })
 export class StringToolsService {
   getFirstName(fullName?: string | null): string {
-    return wordsOf(fullName)[0];
+    return wordsOf(fullName)[0]!;
   }
 
   getMiddleName(fullName?: string | null): string {

@@ -115,7 +115,7 @@ export class UserModel extends AbstractModel {
   }
   set full_name(typed: string) {
     const [first, ...others] = typed.trim().split(' ');
-    this.first_name = first;
+    this.first_name = first!;
     const last = others.pop();
     if (last === undefined) return;
     this.middle_name = others.join(' ');

@@ -43,7 +43,7 @@ describe('PagedList', () => {
     fail();
     expect([shown(), list.error(), list.moreError()]).toEqual(['ab', undefined, 'lost']);
     void list.more();
-    expect(asked[0].page).toBe(2);
+    expect(asked[0]!.page).toBe(2);
     // The second one has moved on since the first page was read.
     answer('bc');
     expect([shown(), list.moreError(), list.isComplete()]).toEqual(['abc', undefined, false]);
@@ -58,13 +58,13 @@ describe('PagedList', () => {
     expect([shown(), list.isComplete()]).toEqual(['abcdef', false]);
     void list.more();
     asked.shift()!.answer.error(new ErrorResponse(404, [{ detail: 'Página inválida.' }]));
-    expect(asked[0].page).toBe(2);
+    expect(asked[0]!.page).toBe(2);
     answer('fg', 2, 4);
     expect([shown(), list.isComplete()]).toEqual(['abcdefg', true]);
   });
 
   it('drops the answer to a list that was left', () => {
-    const [{ answer: late }] = asked.splice(0);
+    const { answer: late } = asked.shift()!;
     void list.start('pears');
     answer('x', 1);
     late.next(new QueryResult([{ id: 'a' }], {}));

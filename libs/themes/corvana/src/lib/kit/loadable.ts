@@ -59,10 +59,10 @@ export function loadOnce<T>(
     computation: ({ owner, now }, before) =>
       before && !now.length && before.source.owner === owner ? before.value : now,
   });
-  const hasValue = () => shown().length > 0 && isStillTrue(shown()[0], resource.error());
+  const hasValue = () => shown().length > 0 && isStillTrue(shown()[0] as T, resource.error());
   return {
     hasValue,
-    value: () => shown()[0],
+    value: () => shown()[0] as T,
     error: () => (hasValue() ? undefined : resource.error()),
     reload: () => resource.reload(),
     refresh: async () => {

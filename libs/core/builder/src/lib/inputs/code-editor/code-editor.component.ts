@@ -25,7 +25,7 @@ const LANGUAGES: Record<string, () => Promise<Extension>> = {
 /** Two of the theme's colours are too dark to be read on its ground. */
 const LIGHTER: Record<string, string> = { [color.coral]: '#e67e86', [color.stone]: '#949eae' };
 const THEME = [
-  EditorView.theme({ '.cm-gutters': { color: LIGHTER[color.stone] } }),
+  EditorView.theme({ '.cm-gutters': { color: LIGHTER[color.stone]! } }),
   oneDarkTheme,
   syntaxHighlighting(
     HighlightStyle.define(
@@ -74,7 +74,7 @@ export class BuilderFormCodeComponent extends BuilderInput implements OnInit {
     this.show(this.text());
     const { language = 'html' } = (this.config().options ?? {}) as { language?: string };
     if (!Object.hasOwn(LANGUAGES, language)) return;
-    this.language = await LANGUAGES[language]();
+    this.language = await LANGUAGES[language]!();
     this.editor.dispatch({ effects: this.languageSlot.reconfigure(this.language) });
   }
 

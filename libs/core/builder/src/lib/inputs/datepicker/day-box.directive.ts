@@ -53,6 +53,6 @@ function withDay(held: unknown, day: string): Date | string {
   if (typeof held === 'string' && DAY.test(held)) return day;
   const [year, month, date] = day.split('-').map(Number);
   const picked = new Date(dateOf(held) ?? new Date(2000, 0, 1));
-  picked.setFullYear(year, month - 1, date);
+  picked.setFullYear(year!, month! - 1, date);
   return picked;
 }

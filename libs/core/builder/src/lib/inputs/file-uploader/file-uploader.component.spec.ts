@@ -67,13 +67,13 @@ describe('BuilderFormFileUploaderComponent', () => {
     await settle();
     expect(text()).toContain('máximo de arquivos permitidos: 2');
 
-    buttons()[0].click();
+    buttons()[0]!.click();
     expect(uploads.busy()).toBe(true);
     server.expectOne({ method: 'DELETE', url: '/api/media/1' }).flush(null, { status: 500, statusText: '' });
     await settle();
     expect([uploads.busy(), value()]).toEqual([false, linkTo('1') + linkTo('2')]);
     expect(text()).toContain('Não foi possível remover a foto.');
-    buttons()[0].click();
+    buttons()[0]!.click();
     server.expectOne({ method: 'DELETE', url: '/api/media/1' }).flush(null, { status: 404, statusText: '' });
     await settle();
     expect([uploads.busy(), value(), buttons().length]).toEqual([false, linkTo('2'), 1]);
@@ -104,7 +104,7 @@ describe('BuilderFormFileUploaderComponent', () => {
     const { value, server, settle, choose, store, buttons } = await open();
     await choose();
     await store('1');
-    buttons()[0].click();
+    buttons()[0]!.click();
     server.expectOne({ method: 'DELETE', url: '/api/media/1' }).flush(null, { status: 401, statusText: '' });
     await settle();
     expect([value(), buttons().length]).toEqual(['', 0]);
@@ -116,7 +116,7 @@ describe('BuilderFormFileUploaderComponent', () => {
     await store('1');
     uploads.keep();
     await settle();
-    buttons()[0].click();
+    buttons()[0]!.click();
     await settle();
     expect([value(), buttons().length]).toEqual(['', 0]);
     await choose();

@@ -15,7 +15,7 @@ describe('BuilderFormFilesCardComponent', () => {
     const told: string[][] = [];
     fixture.componentInstance.positionChange.subscribe((list) => told.push(list.map(({ id }) => id)));
     const move = (place: number, way: 'esquerda' | 'direita') => {
-      const card = (fixture.nativeElement as HTMLElement).querySelectorAll('li')[place];
+      const card = (fixture.nativeElement as HTMLElement).querySelectorAll('li')[place]!;
       const arrow = card.querySelector<HTMLElement>(`[aria-label$=${way}]`)!;
       arrow.focus();
       arrow.click();

@@ -172,7 +172,7 @@ const withPoint = (text: string): string =>
 /** Key and value of an object that has just one. */
 function onlyEntry(rule: unknown): [key: string, value: unknown] {
   const entries = typeof rule === 'object' && rule && !Array.isArray(rule) ? Object.entries(rule) : [];
-  return entries.length === 1 ? entries[0] : ['', undefined];
+  return entries.length === 1 ? entries[0]! : ['', undefined];
 }
 
 const isPlain = (value: unknown): value is PlainValue => value === null || typeof value !== 'object';

@@ -77,7 +77,7 @@ export class AmountMask implements TextMask {
     const parts = text.replaceAll(thousand, '').split(/[.,]/);
     const [whole, ...rest] = parts.map((part) => part.replace(/\D/g, ''));
     const sign = isSigned && text.startsWith('-') ? '-' : '';
-    const grouped = sign + whole.replace(/\B(?=(\d{3})+$)/g, thousand);
+    const grouped = sign + whole!.replace(/\B(?=(\d{3})+$)/g, thousand);
     const decimals = rest.join('').slice(0, this.places);
     this.decimals = decimals.length;
     if (rest.length && this.places) return grouped + decimalCaracter + decimals;

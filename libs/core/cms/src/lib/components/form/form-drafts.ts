@@ -93,9 +93,9 @@ export class FormDrafts {
     sessionStorage.removeItem(keyOf(id));
     if (!document.hidden || !group.dirty || group.formSubmiting) return;
     const answers = fields
-      .filter(({ slug }) => group.controls[slug].dirty)
+      .filter(({ slug }) => group.controls[slug]!.dirty)
       .map((field) => {
-        const control = group.controls[field.slug];
+        const control = group.controls[field.slug]!;
         const files = uploadsOf(group)
           .of(control)
           .filter(({ isRemoving }) => !isRemoving);
@@ -117,7 +117,7 @@ export class FormDrafts {
     for (const { slug, question, value, files } of note.answers) {
       const field = fields.find((one) => one.slug === slug);
       if (!field || questionOf(field) !== question) continue;
-      const control = group.controls[slug];
+      const control = group.controls[slug]!;
       if (!files.length) control.setValue(value);
       for (const file of files) uploadsOf(group).add({ ...file, control });
       control.markAsDirty();

@@ -76,8 +76,8 @@ describe('CoreCmsFormComponent', () => {
       await Promise.all([submit(), submit()]);
       const [one, ...others] = sent();
       expect(others).toEqual([]);
-      expect(dataOf(one)).toEqual({ data: { name: who, from: 'app', code: who.toLowerCase() } });
-      await answer(one, 201);
+      expect(dataOf(one!)).toEqual({ data: { name: who, from: 'app', code: who.toLowerCase() } });
+      await answer(one!, 201);
       expect(page.textContent).toContain('Mensagem Enviada com sucesso!');
     }
   });
@@ -90,7 +90,7 @@ describe('CoreCmsFormComponent', () => {
     const { page, submit, write, sent, answer, group } = await open([name, send], form);
     await write('Nome', 'Ana');
     await submit();
-    await answer(sent()[0], 400, errors);
+    await answer(sent()[0]!, 400, errors);
     const box = page.querySelector('.outcome')!;
     expect([box.textContent, document.activeElement]).toEqual([says, box]);
     expect(group.value).toEqual({ name: 'Ana', send: null });
@@ -151,7 +151,7 @@ describe('CoreCmsFormComponent', () => {
     leave();
     const { page, form } = await open([name]);
     expect(form()).toBeUndefined();
-    sent()[0].flush(
+    sent()[0]!.flush(
       { data: { type: 'FormSubmitted', id: '9' }, errors: [{ detail: 'Dois' }] },
       { status, statusText: '' },
     );

@@ -199,7 +199,7 @@ export class CoreCmsFormComponent {
     for (const control of Object.values(controls)) control.markAsTouched({ onlySelf: true });
     const first = this.fields()!
       .list()
-      .findIndex(({ slug }) => controls[slug].invalid);
+      .findIndex(({ slug }) => controls[slug]!.invalid);
     this.goTo(() => this.places()[first]?.nativeElement.querySelector(FOCUSABLE));
   }
 

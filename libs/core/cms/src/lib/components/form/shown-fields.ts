@@ -32,7 +32,7 @@ export class ShownFields {
    * inputs have added.
    */
   private check(slug: string): void {
-    const control = this.group.controls[slug];
+    const control = this.group.controls[slug]!;
     const checksOf = (fields: FormFieldModel[]) =>
       fields.filter((field) => field.slug === slug).flatMap(({ validators }) => validators);
     control.removeValidators(checksOf(this.fields));

@@ -90,6 +90,6 @@ export class CoreCmsGalleryComponent {
     const [path, query = ''] = url.split('?');
     const pairs = query.split('&').filter((pair) => pair.includes('='));
     const queryParams = Object.fromEntries(pairs.map((pair) => pair.split('=')));
-    void this.router.navigate([`/${path.replace(/^\/+/, '')}`], { queryParams });
+    void this.router.navigate([`/${path!.replace(/^\/+/, '')}`], { queryParams });
   }
 }

@@ -14,7 +14,7 @@ const make = <T extends AbstractModel>(model: ModelClass<T>, id: string, attribu
   new model({} as DataStore, { id, attributes });
 
 const cell = ({ smartTableOptions }: ModelClass, column: string, value: unknown) =>
-  smartTableOptions!.columns[column].valuePrepareFunction!(value, {});
+  smartTableOptions!.columns[column]!.valuePrepareFunction!(value, {});
 
 const campinas = make(CityModel, '4', { name: 'Campinas' });
 const odd = make(CityModel, '5', { name: '<b>Sul & "Centro"' });

@@ -7,5 +7,5 @@ it.each([
   { column: 'repeat', value: 'every_day', shown: 'Todos os Dias - Meia Noite' },
   { column: 'repeat', value: null, shown: '' },
 ])('lists the $column "$value" as "$shown"', ({ column, value, shown }) =>
-  expect(ReportModel.smartTableOptions.columns[column].valuePrepareFunction!(value, {})).toBe(shown),
+  expect(ReportModel.smartTableOptions.columns[column]!.valuePrepareFunction!(value, {})).toBe(shown),
 );

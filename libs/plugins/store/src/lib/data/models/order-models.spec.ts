@@ -106,7 +106,7 @@ describe('the records of orders', () => {
     expect(bank.toString()).toBe('Loja - Santander [ID: 9]');
     const pix = store.createRecord(PaymentPixModel, { id: '4', pix_integration: bank });
     const form = pix.getForm();
-    expect(form.displayGroups.map(({ groups }) => groups[0].fields!.length)).toEqual([11, 1, 1]);
+    expect(form.displayGroups.map(({ groups }) => groups[0]!.fields!.length)).toEqual([11, 1, 1]);
     form.generateForm();
     form.populateForm(pix);
     form.updateModel(pix);
@@ -119,7 +119,7 @@ describe('the records of orders', () => {
   it('saves a new price range along with its new carrier', () => {
     const carrier = store.createRecord(StoreCarrierManualModel, { name: 'Moto' });
     const form = carrier.getForm();
-    expect(form.displayGroups.map(({ groups }) => groups[0].fields!.length)).toEqual([6, 6, 1, 1, 1, 1]);
+    expect(form.displayGroups.map(({ groups }) => groups[0]!.fields!.length)).toEqual([6, 6, 1, 1, 1, 1]);
     carrier.store_postal_codes = [store.createRecord(StorePostalCodeRangeModel, { price: '9.90' })];
     carrier.saveAll().subscribe();
     server.expectOne('/api/store/shipping-method').flush({ data: { type: 'StoreCarrierManual', id: '8' } });
@@ -131,7 +131,7 @@ describe('the records of orders', () => {
   it('asks for the hours, the lead time and the capacity of a booking rule', () => {
     const form = store.createRecord(BookingRulesModel).getForm();
     form.generateForm();
-    const invalid = Object.keys(form.controls).filter((name) => form.controls[name].invalid);
+    const invalid = Object.keys(form.controls).filter((name) => form.controls[name]!.invalid);
     expect(invalid).toEqual(['time_start', 'time_end', 'safe_time', 'max_per_slot']);
     const offered = form.getFormFieldByName('interval')!.options as { id: number; name: string }[];
     expect(offered.map(({ id, name }) => `${id}: ${name}`).join(', ')).toBe(
@@ -198,7 +198,7 @@ describe('the records of orders', () => {
         expect(shown(day)).toBe('08/03/2026, 00:00:00');
         expect(shown(datetime_start!)).toBe('08/03/2026, 08:30:00');
         expect(shown(datetime_end!)).toBe('09/03/2026, 00:00:00');
-        const column = BookingSlotModel.smartTableOptions!.columns['day'];
+        const column = BookingSlotModel.smartTableOptions!.columns['day']!;
         expect(column.valuePrepareFunction!(day, null)).toBe('2026-03-08');
       },
     );

@@ -19,7 +19,7 @@ describe('BookingService', () => {
     vi.useFakeTimers({ now: new Date(2026, 4, 1, 23, 59) });
     const bookings = new BookingService();
     const asked = () => {
-      const { isToday, isTomorrow } = Object.values(bookings.groupBookingSlotsByDay([slotAt(2)]))[0];
+      const { isToday, isTomorrow } = Object.values(bookings.groupBookingSlotsByDay([slotAt(2)]))[0]!;
       return { isToday, isTomorrow };
     };
     expect(asked()).toEqual({ isToday: false, isTomorrow: true });

@@ -29,12 +29,12 @@ describe('ShoppingCartService', () => {
   it('returns to the old quantity when an increase is refused, and then sends the right one', () => {
     phone.startWithLine();
     let failure: ErrorResponse | undefined;
-    phone.cart.increaseProductQty(phone.lines[0]).subscribe({ error: (error) => (failure = error) });
+    phone.cart.increaseProductQty(phone.lines[0]!).subscribe({ error: (error) => (failure = error) });
     const refusal = { errors: [{ detail: 'Limite atingido' }] };
     phone.take('PATCH', 'store/cart-item/70').flush(refusal, { status: 400, statusText: 'Refused' });
     expect(failure?.details).toEqual(['Limite atingido']);
-    expect(phone.lines[0].quantity).toBe(2);
-    phone.cart.increaseProductQty(phone.lines[0]);
+    expect(phone.lines[0]!.quantity).toBe(2);
+    phone.cart.increaseProductQty(phone.lines[0]!);
     expect(phone.take('PATCH', 'store/cart-item/70').request.body.data.attributes).toEqual({ quantity: 3 });
   });
 
@@ -109,7 +109,7 @@ describe('ShoppingCartService', () => {
       phone.signIn(phone.user('9'));
       phone.take('PATCH', 'store/cart/5').flush(cartAnswer('5'));
       let failure: ErrorResponse | undefined;
-      phone.cart.increaseProductQty(phone.lines[0]).subscribe({ error: (error) => (failure = error) });
+      phone.cart.increaseProductQty(phone.lines[0]!).subscribe({ error: (error) => (failure = error) });
       phone.miss('PATCH', 'store/cart-item/70');
       phone.miss('GET', 'store/cart/t5/by_token/');
       phone.take('GET', 'store/cart').flush(cartList('6'));
@@ -145,7 +145,7 @@ describe('ShoppingCartService', () => {
     expect(phone.cart.getPaymentInfo().paymentMethod!.display_name).toBe('Dinheiro');
     expect(phone.cart.getShippingMethodType()).toBe('pickup');
 
-    phone.cart.increaseProductQty(phone.lines[0]);
+    phone.cart.increaseProductQty(phone.lines[0]!);
     phone.take('PATCH', 'store/cart-item/70').flush({ data: line('70', '7', 3) });
     phone.cart.wholeCart().subscribe(({ total }) => told(total));
     expect(told).toHaveBeenCalledOnce();

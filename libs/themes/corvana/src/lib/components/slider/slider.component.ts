@@ -130,14 +130,14 @@ export class SliderComponent {
   private async turn(): Promise<void> {
     if (this.mustStandStill()) return this.settle();
     const [here, next] = [0, 1].map((step) => this.middleOf(this.copies() + this.place() + step));
-    const way = { transform: ['none', `translateX(${here - next}px)`] };
+    const way = { transform: ['none', `translateX(${here! - next!}px)`] };
     // Animated by transform: the duration of smooth scrolling can't be set.
     this.turning = Array.from(this.row.children, (item) =>
       item.animate(way, { duration: this.turnTime(), easing: 'ease' }),
     );
     await Promise.all(this.turning.map((move) => move.finished));
     this.turning = [];
-    this.row.scrollLeft = next;
+    this.row.scrollLeft = next!;
   }
 
   /** The row doesn't turn under a mouse or the keyboard's focus, out of sight, or with reduced motion. */

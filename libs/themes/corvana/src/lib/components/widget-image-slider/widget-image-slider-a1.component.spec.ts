@@ -55,13 +55,13 @@ it.each([
 ])('reports the link to $href and opens it', async ({ href, target, promotion, outside }) => {
   const slider = await show(JSON.stringify({ slides: [{ src: 'a.png', href, target }] }));
   const goTo = vi.spyOn(TestBed.inject(Router), 'navigateByUrl').mockResolvedValue(true);
-  banners(slider)[0].click();
+  banners(slider)[0]!.click();
   expect(analytics.pixelEvent).toHaveBeenCalledWith(
     'BannerLinkA1',
     { url: href, banner_img: 'a.png' },
     'trackCustom',
   );
-  expect(analytics.firebaseEvent.mock.calls[0][1]).toMatchObject({ promotion_id: promotion });
+  expect(analytics.firebaseEvent.mock.calls[0]![1]).toMatchObject({ promotion_id: promotion });
   expect(browser.open.mock.calls).toEqual(outside ? [[href]] : []);
   expect(goTo.mock.calls).toEqual(outside ? [] : [[href]]);
 });
@@ -75,7 +75,7 @@ it.each([
     { title: 'Carvão', href: '/b', target: 'app' },
     last,
   ];
-  banners(await show(JSON.stringify({ slides: [{ src: 'a.png', links }] })))[0].click();
-  expect(dialogs.choose.mock.calls[0][1].map(({ text }) => text)).toEqual(options);
+  banners(await show(JSON.stringify({ slides: [{ src: 'a.png', links }] })))[0]!.click();
+  expect(dialogs.choose.mock.calls[0]![1].map(({ text }) => text)).toEqual(options);
   expect(analytics.pixelEvent).not.toHaveBeenCalled();
 });

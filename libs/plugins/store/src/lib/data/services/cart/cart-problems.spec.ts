@@ -75,7 +75,7 @@ describe('faultyProducts', () => {
 
   it('finds what the store does not keep, once the lines were read for it', () => {
     const elsewhere = lineOf(1, 'regular', 1, {});
-    elsewhere.product.inventory![0].warehouse = new WarehouseModel(store, { id: '2' });
+    elsewhere.product.inventory![0]!.warehouse = new WarehouseModel(store, { id: '2' });
     expect(faultyProducts([elsewhere], false)).toEqual([]);
     expect(faultyProducts([elsewhere], true)).toEqual(['7']);
   });

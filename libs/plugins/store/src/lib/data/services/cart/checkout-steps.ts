@@ -98,4 +98,4 @@ export class CheckoutSteps {
 }
 
 // Without the query: the sign-in page has the address of the checkout in it.
-export const liesInCheckout = (address: string) => address.split(/[?#]/)[0].includes('/checkout/');
+export const liesInCheckout = (address: string) => address.split(/[?#]/)[0]!.includes('/checkout/');

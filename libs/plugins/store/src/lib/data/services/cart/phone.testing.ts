@@ -48,7 +48,7 @@ export const line = (id: string, product: string, quantity: number) => ({
   relationships: { product: { data: { type: 'Product', id: product } } },
 });
 
-const path = (url: string) => decodeURIComponent(url.split('?')[0]).replace(/^\/?(api\/)?/, '');
+const path = (url: string) => decodeURIComponent(url.split('?')[0]!).replace(/^\/?(api\/)?/, '');
 
 /** A phone with a cart, whose server the test plays. */
 export class TestPhone {

@@ -129,7 +129,7 @@ it.each<{ func: LineFilter; lines: string[]; said: string[] }>([
   { func: 'missing', lines: ['picked', 'removed'], said: ['Atenção: Você terminou essa lista'] },
   { func: 'ok', lines: ['waiting'], said: [] },
 ])('leads on from "$func" when all is $lines', async ({ func, lines, said }) => {
-  await open(func, ...lines.map((name) => MARKS[name]));
+  await open(func, ...lines.map((name) => MARKS[name]!));
   expect(dialogs.said).toEqual(said);
   expect(went).toHaveBeenCalledWith('/staff/collector/order-info/9');
 });
@@ -167,7 +167,7 @@ it.each<{ what: string; lines: Line[]; typed?: string; opened?: string; quantity
 )('a code that stands for $what opens it or says why not', async ({ lines, opened, quantity, said = [] }) => {
   scanned = LABEL;
   const { items, picking } = await open('collect', ...lines);
-  if (lines.length > 1) items.shown()[0].collected = 1;
+  if (lines.length > 1) items.shown()[0]!.collected = 1;
   await picking.scanBarcode();
   expect(dialogs.said).toEqual(said);
   expect(went.mock.calls).toEqual(opened ? [[`/staff/collector/order-pick/9/${opened}`]] : []);
@@ -192,7 +192,7 @@ it('lets the code decide where every item has to be scanned', async () => {
   settings.force_barcode_scan = true;
   scanned = LABEL;
   const { items, picking } = await open('collect', {}, { product_sku: SKU });
-  await picking.prePicking(items.shown()[0]);
+  await picking.prePicking(items.shown()[0]!);
   expect(went).toHaveBeenCalledWith('/staff/collector/order-pick/9/2');
 });
 
@@ -224,13 +224,13 @@ it('shows what the page of a line has saved, and nothing older than its own save
   const [picked, other] = items.shown();
   helper.pickedLine = record(OrderLineModel, { id: '1', quantity_fulfilled: 2 });
   items.comeBack();
-  expect([picked.quantity_fulfilled, helper.pickedLine]).toEqual([2, undefined]);
-  await items.save(other, { collected: 1 });
+  expect([picked!.quantity_fulfilled, helper.pickedLine]).toEqual([2, undefined]);
+  await items.save(other!, { collected: 1 });
   fresh.next(new QueryResult([record(OrderLineModel, { id: '2', collected: 0 })], {}));
-  expect(other.collected).toBe(1);
+  expect(other!.collected).toBe(1);
   items.comeBack();
   fresh.next(new QueryResult([record(OrderLineModel, { id: '1', collected: 1 })], {}));
-  expect(picked.collected).toBe(1);
+  expect(picked!.collected).toBe(1);
 });
 
 describe('an order of several pages', () => {
@@ -251,7 +251,7 @@ describe('an order of several pages', () => {
     pages!.next(pageOf(first, 1, 3));
     await settled();
     expect(ids(items)).toBe('1');
-    await items.save(items.shown()[0], { collected: 1 });
+    await items.save(items.shown()[0]!, { collected: 1 });
     await items.checkAllProcessed();
     expect(dialogs.said).toEqual([]);
 
@@ -287,11 +287,11 @@ describe('an order of several pages', () => {
     dialogs.answer = '0000000000002';
     const typing = picking.manualBarcode();
     await vi.waitFor(() => expect(pages!.observed).toBe(true));
-    await items.save(items.shown()[0], { collected: 1 });
+    await items.save(items.shown()[0]!, { collected: 1 });
     pages.next(pageOf([lineOf('1'), lineOf('2')], 2, 2));
     pages.complete();
     await typing;
-    expect([ids(items), items.shown()[0].collected]).toEqual(['1,2', 1]);
+    expect([ids(items), items.shown()[0]!.collected]).toEqual(['1,2', 1]);
     expect(went).toHaveBeenCalledWith('/staff/collector/order-pick/9/2');
   });
 });
