@@ -469,5 +469,5 @@ function labelsCutOff(): string[] {
       ...field.querySelectorAll('[slot=label]'),
     ])
     .filter((label) => label.scrollWidth > label.clientWidth + 1)
-    .map((label) => label.textContent!.trim());
+    .map((label) => label.textContent.trim());
 }

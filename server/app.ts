@@ -76,7 +76,7 @@ export function createApp({
       world: worldOf(c.req.raw),
       request: c.req.raw,
       sender: c.env.incoming?.socket.remoteAddress,
-      params: c.req.param() as Record<string, string>,
+      params: c.req.param(),
       session: await sessionOf(c.req.raw),
     });
     if (route) call.needAction(route);

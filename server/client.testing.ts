@@ -46,7 +46,7 @@ export class Visitor {
       ...this.headers,
       ...(!(body instanceof FormData) && { 'Content-Type': 'application/vnd.api+json' }),
     };
-    const sent = isPlain ? JSON.stringify(body) : (body as string | FormData | undefined);
+    const sent = isPlain ? JSON.stringify(body) : body;
     // Empty bindings: these requests come without a network connection.
     return app.request(url, { method, headers, body: sent }, {});
   }

@@ -128,7 +128,7 @@ export class World {
 
   /** What the shop has set for its stores and its staff. */
   settings(): Partial<StoreSettings> {
-    return (this.get('CoreConfig', 'store_manager_config')?.['value'] ?? {}) as Partial<StoreSettings>;
+    return this.get('CoreConfig', 'store_manager_config')?.['value'] ?? {};
   }
 
   /** Data of this copy that is no record, such as unfinished uploads. `make` creates it on first use. */

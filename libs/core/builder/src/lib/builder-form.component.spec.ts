@@ -49,7 +49,7 @@ describe('BuilderFormComponent', () => {
       TestBed.tick();
       fixture.detectChanges();
     };
-    const labels = () => [...page.querySelectorAll('label')].map((label) => label.textContent!.trim());
+    const labels = () => [...page.querySelectorAll('label')].map((label) => label.textContent.trim());
     return { form, jar, page, draw, labels, component: fixture.componentInstance };
   }
 
@@ -104,7 +104,7 @@ describe('BuilderFormComponent', () => {
     const { page, component } = open({ id: '1' }, { inceptionForm: true, remove: true });
     const remove = vi.fn();
     component.onRemove.subscribe(remove);
-    const button = [...page.querySelectorAll('button')].find((one) => one.textContent!.includes('Remove'))!;
+    const button = [...page.querySelectorAll('button')].find((one) => one.textContent.includes('Remove'))!;
     button.dispatchEvent(new MouseEvent('pointerdown'));
     vi.advanceTimersByTime(held);
     button.dispatchEvent(new MouseEvent('pointerup'));
@@ -133,7 +133,7 @@ describe('BuilderFormComponent', () => {
       component.onSubmit.subscribe(save);
       for (let press = 0; press < 2; press++)
         document.dispatchEvent(new KeyboardEvent('keydown', { code: 'KeyS', ctrlKey: true }));
-      return save.mock.calls.map(([{ redirect }]) => redirect as boolean);
+      return save.mock.calls.map(([{ redirect }]) => redirect);
     });
     expect(heard).toEqual([[false], []]);
   });

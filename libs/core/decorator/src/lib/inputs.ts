@@ -59,4 +59,4 @@ export function inputs(shared: Partial<FieldOptions> = {}) {
 const optionsOf = (choices: Choices) =>
   Array.isArray(choices)
     ? choices.map((text: string) => ({ id: text, name: text }))
-    : Object.entries(choices).map(([id, name]) => ({ id, name: name as string }));
+    : Object.entries(choices).map(([id, name]) => ({ id, name }));

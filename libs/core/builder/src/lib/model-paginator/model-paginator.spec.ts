@@ -49,7 +49,7 @@ describe('ModelPaginatorControls', () => {
 
   it('shows a fixed list whole', () => {
     const controls = new ModelPaginatorControls();
-    controls.initControls({ options: [{ id: '1' } as Jar, { id: '2' } as Jar] });
+    controls.initControls({ options: [{ id: '1' }, { id: '2' }] as Jar[] });
     expect([controls.getCount(), controls.getCurrentPage(), controls.getTotalPages()]).toEqual([2, 0, 0]);
   });
 

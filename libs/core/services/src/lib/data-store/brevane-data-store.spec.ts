@@ -12,7 +12,7 @@ import {
   type QueryResult,
 } from '@qov/core/data';
 import { BrevaneDataStore } from './brevane-data-store';
-import type { ApiDocument, Resource } from './document';
+import type { Resource } from './document';
 
 class Shelf extends AbstractModel {
   static override readonly type: string = 'Shelf';
@@ -64,9 +64,7 @@ describe('BrevaneDataStore', () => {
   const read = (resource: Partial<Resource>, included?: Resource[]): Box => {
     let box!: Box;
     store.findRecord(Box, '1').subscribe((record) => (box = record));
-    server
-      .expectOne('/api/Box/1')
-      .flush({ data: { type: 'Box', id: '1', ...resource }, included } as ApiDocument);
+    server.expectOne('/api/Box/1').flush({ data: { type: 'Box', id: '1', ...resource }, included });
     return box;
   };
   const expectSave = (url: string) => server.expectOne(url).request.body.data;

@@ -106,7 +106,7 @@ describe('BuilderFormArrayComponent', () => {
     name.value = 'Jam';
     name.dispatchEvent(new Event('input'));
     await settle();
-    [...dialog()!.querySelectorAll('button')].find((one) => one.textContent!.includes('Save'))!.click();
+    [...dialog()!.querySelectorAll('button')].find((one) => one.textContent.includes('Save'))!.click();
     server
       .expectOne({ method: 'PATCH' })
       .flush({ errors: [{ detail: 'No jam' }] }, { status: 400, statusText: 'Bad Request' });

@@ -1,6 +1,6 @@
 import { Dialog } from '@angular/cdk/dialog';
 import { Component, type ElementRef, inject, input, output, viewChild } from '@angular/core';
-import type { AbstractModel, ModelClass, Query } from '@qov/core/data';
+import type { AbstractModel, ModelClass } from '@qov/core/data';
 import type { MediaModel } from '@qov/core/media';
 import { BrevaneDataStore } from '@qov/core/services';
 import { FilePictureComponent } from '../file-picture.component';
@@ -71,7 +71,7 @@ export class BuilderFormSelectImageModalComponent {
             modelToPaginate: model,
             useDatastore: this.store,
             // Leaves out private files: customers have sent them.
-            options: { is_secure: false, ...(options as object) } as Query,
+            options: { is_secure: false, ...(options as object) },
           }
         : { options: options as AbstractModel[] }),
     }).subscribe((file) => file && this.select.emit(file));

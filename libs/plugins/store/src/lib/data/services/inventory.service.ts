@@ -79,7 +79,7 @@ export class InventoryService {
     return this.cart.cartChanges.pipe(
       map(() => this.cart.getWarehouseId()),
       first((store) => store !== undefined),
-      switchMap((store) => read(store!)),
+      switchMap((store) => read(store)),
     );
   }
 

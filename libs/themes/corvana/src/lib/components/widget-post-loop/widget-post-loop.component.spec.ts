@@ -39,7 +39,7 @@ describe('WidgetPostLoopComponent', () => {
   });
   const text = async () => {
     await posts.whenStable();
-    return (posts.nativeElement as HTMLElement).textContent!.replace(/\s+/g, '');
+    return (posts.nativeElement as HTMLElement).textContent.replace(/\s+/g, '');
   };
   it('brings the next posts as the customer nears the end', async () => {
     posts.detectChanges();

@@ -53,7 +53,7 @@ it('goes on asking for the order, and then tells the trackers once and lets the 
   });
   const page = TestBed.createComponent(OrderSuccessPage);
   page.componentRef.setInput('id', '9');
-  const shown = () => (page.nativeElement as HTMLElement).textContent!.replace(/\s+/g, ' ');
+  const shown = () => (page.nativeElement as HTMLElement).textContent.replace(/\s+/g, ' ');
   const answer = async (
     ...[body, options]: Parameters<ReturnType<HttpTestingController['expectOne']>['flush']>
   ) => {

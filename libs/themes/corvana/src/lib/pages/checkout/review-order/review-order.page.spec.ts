@@ -49,7 +49,7 @@ describe('The review of an order', () => {
   };
   const text = async () => {
     await page.whenStable();
-    return (page.nativeElement as HTMLElement).textContent!.replace(/\s+/g, ' ');
+    return (page.nativeElement as HTMLElement).textContent.replace(/\s+/g, ' ');
   };
   const open = (values: object = {}) => {
     carts.next(create(values));

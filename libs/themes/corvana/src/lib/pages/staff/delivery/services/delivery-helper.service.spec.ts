@@ -60,7 +60,7 @@ class Server {
       if (saved instanceof DeliveryModel && saved.id) return this.answer('save run', () => saved);
       const [kind, list] =
         saved instanceof DeliveryModel ? ['create run', this.runs] : ['create stop', this.stops];
-      return this.answer(kind as string, () => {
+      return this.answer(kind, () => {
         saved.id = `${list.length + 1}`;
         (list as AbstractModel[]).push(saved);
         return saved;
