@@ -4,8 +4,8 @@ import { SLOWDOWN } from './e2e/machine.ts';
 import { findChromium } from './tools/chromium.ts';
 
 /** Any free port, so that no other checkout's server is tested. The workers read this file again and keep it. */
-process.env['TEST_PORT'] ??= await freePort();
-const port = process.env['TEST_PORT'];
+process.env.TEST_PORT ??= await freePort();
+const port = process.env.TEST_PORT;
 
 function freePort(): Promise<string> {
   return new Promise((resolve) => {
@@ -19,11 +19,11 @@ function freePort(): Promise<string> {
 export default defineConfig({
   testDir: 'e2e',
   fullyParallel: true,
-  forbidOnly: Boolean(process.env['CI']),
-  retries: process.env['CI'] ? 1 : 0,
+  forbidOnly: Boolean(process.env.CI),
+  retries: process.env.CI ? 1 : 0,
   timeout: 60_000 * SLOWDOWN,
   expect: { timeout: 10_000 * SLOWDOWN },
-  workers: process.env['CI'] ? 4 : undefined,
+  workers: process.env.CI ? 4 : undefined,
   reporter: [['list'], ['json', { outputFile: 'test-results/browser.json' }]],
   use: {
     ...devices['Pixel 7'],

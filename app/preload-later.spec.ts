@@ -19,10 +19,10 @@ it('fetches a screen once the one before has come or failed, and the screens of 
   preload('review').subscribe();
   await vi.advanceTimersByTimeAsync(10_000);
   expect(asked).toEqual(['cart']);
-  answers['cart']!.complete();
+  answers.cart!.complete();
   await vi.advanceTimersByTimeAsync(1000);
   expect(asked).toEqual(['cart', 'orders']);
-  answers['orders']!.error(new Error('No network'));
+  answers.orders!.error(new Error('No network'));
   await vi.advanceTimersByTimeAsync(1000);
   expect(asked).toEqual(['cart', 'orders', 'checkout', 'review']);
   vi.unstubAllGlobals();

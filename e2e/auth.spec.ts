@@ -91,7 +91,7 @@ test('a visitor signs in on the way to the checkout and takes the cart along', a
 
 test('a customer who has to sign in again while paying goes on from there', async ({ page, server }) => {
   const id = await fillWholeCart(page, server);
-  const slot = async () => (await server.records('Cart', { id }))[0]!['booking_slot'];
+  const slot = async () => (await server.records('Cart', { id }))[0]!.booking_slot;
   const booked = await slot();
   await page.goto('/checkout/select-payment');
   await expect(page.getByText('Cartão reserva')).toBeVisible();
@@ -272,7 +272,7 @@ test('the next customer of a phone sees nothing of the former one, and is asked 
   await signOut(page);
   await expect(page).toHaveURL('/welcome');
   await expect(page.locator('theme-corvana')).toHaveCount(0);
-  const ended = async () => (await server.records('User', { id: '2' }))[0]!['ended_sessions'];
+  const ended = async () => (await server.records('User', { id: '2' }))[0]!.ended_sessions;
   await expect.poll(ended).toHaveLength(1);
   await chooseStore(page, 'Loja Beira-Mar');
   await page.getByRole('button', { name: 'Já tenho conta' }).click();

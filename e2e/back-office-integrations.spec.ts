@@ -23,5 +23,5 @@ test('an ERP opened from the list of another kind stays its own, also while its 
   expect(body).toHaveProperty('data.type', 'Voalle');
   expect(body).toHaveProperty('data.attributes', { syndata: 'novo' });
   const [after] = await server.records('Integration', { id: before!.id });
-  expect(after).toEqual({ ...before, syndata: 'novo', updated: after!['updated'] });
+  expect(after).toEqual({ ...before, syndata: 'novo', updated: after!.updated });
 });

@@ -98,7 +98,7 @@ test('a removed file goes from the server, and its row also when it was gone alr
 });
 
 test('the page before follows when the last card of a page is deleted', async ({ page, server }) => {
-  const open = (await server.records('Media')).filter((file) => !file['is_secure']);
+  const open = (await server.records('Media')).filter((file) => !file.is_secure);
   for (let count = open.length; count % 10 !== 1; count++)
     await server.create('Media', { file: `${count}.png`, file_url: `/media/${count}.png`, is_secure: false });
   await page.reload();

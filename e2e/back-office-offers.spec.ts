@@ -52,6 +52,6 @@ test('a new prize has a discount unless it is none, and goes onto a wheel', asyn
   await page.goto('/test/records/Wheel/2');
   await page.getByRole('checkbox', { name: 'Frete grátis' }).click();
   await page.getByRole('button', { name: 'Save & Continue' }).click();
-  const onWheel = async () => (await server.records('Wheel', { id: '2' }))[0]!['prize_list'];
+  const onWheel = async () => (await server.records('Wheel', { id: '2' }))[0]!.prize_list;
   await expect.poll(onWheel).toEqual(['2', (await prize())!.id]);
 });

@@ -93,7 +93,7 @@ test('a map goes into the media library, from there to a source of coverage, and
   await expect(page.getByRole('img', { name: 'Uploaded' })).toBeVisible();
   await page.goto('/test/records/Kmz/4');
   const save = page.getByRole('button', { name: 'Save & Continue' });
-  const map = async () => (await server.records('Coverage', { id: '4' }))[0]!['kmz_file'];
+  const map = async () => (await server.records('Coverage', { id: '4' }))[0]!.kmz_file;
   await page.getByRole('button', { name: 'Selecionar imagem' }).click();
   await page.getByRole('dialog').getByRole('button', { name: 'vinhedo.kmz' }).click();
   await save.click();

@@ -28,7 +28,7 @@ for (const [group, types] of Object.entries(GROUPS)) {
     for (const [type, info] of Object.entries(types)) {
       const records = (await server.records(type)).reverse();
       // The first of each kind stands on the list's first page.
-      const kinds = new Map(records.map((record) => [String(record['subtype'] ?? type), record]));
+      const kinds = new Map(records.map((record) => [String(record.subtype ?? type), record]));
       for (const [kind, before] of kinds) {
         await test.step(kind, async () => {
           // Navigates without a reload, which would take most of the time.
@@ -52,7 +52,7 @@ for (const [group, types] of Object.entries(GROUPS)) {
           const [sent] = await server.requests('PATCH', path);
           expect(sent!.body).toMatchObject({ data: { type: kind, attributes: {} } });
           const [after] = await server.records(type, { id: before.id });
-          expect({ ...after, updated: before['updated'] }).toEqual(before);
+          expect({ ...after, updated: before.updated }).toEqual(before);
         });
       }
     }

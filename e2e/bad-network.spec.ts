@@ -116,7 +116,7 @@ test('the delivery address of the cart outlives a restart of the app', async ({ 
     await page.waitForTimeout(500);
   }
   const [cart] = await server.records('Cart', { user: '2' });
-  expect([cart!['shipping_address'], cart!['warehouse']]).toEqual([address!.id, '2']);
+  expect([cart!.shipping_address, cart!.warehouse]).toEqual([address!.id, '2']);
 });
 
 test('what is bought after the cart was ordered on another phone lies in a new one', async ({
@@ -177,7 +177,7 @@ for (const { act, at, next } of [
 
     await next(page);
     await expect(page.getByRole('alertdialog')).toContainText(
-      `Seu carrinho anterior virou o pedido #${order!['order_num']}`,
+      `Seu carrinho anterior virou o pedido #${order!.order_num}`,
     );
   });
 }

@@ -61,7 +61,7 @@ test('a refused change says why and brings the old count back, and the stepper w
 });
 
 test('a cut of meat is not left without saying how it is wanted', async ({ page, server }) => {
-  const note = async () => (await server.records('CartItem'))[0]?.['customer_notes'];
+  const note = async () => (await server.records('CartItem'))[0]?.customer_notes;
   await page.goto('/home');
   await button(card(page, 'Picanha'), /^Comprar/).click();
   await expect(details(page).getByRole('heading', { name: 'Picanha Bovina Peça' })).toBeVisible();

@@ -42,7 +42,7 @@ test('a customer who signs in with a full cart says where, how and when', async 
   await expect(page.getByRole('heading', { name: 'Pagamento' })).toBeFocused();
   const [cart] = await server.records('Cart', { id });
   expect(cart).toMatchObject({ user: '2', shipping_address: '102', shipping_method: DELIVERY });
-  expect(cart!['booking_slot']).toBeTruthy();
+  expect(cart!.booking_slot).toBeTruthy();
 });
 
 test('what is impossible says why; a pickup takes the order to the store', async ({ page, server }) => {
@@ -58,7 +58,7 @@ test('what is impossible says why; a pickup takes the order to the store', async
   await expect(page).toHaveURL(BOOKING);
   const [cart] = await server.records('Cart', { id });
   const [store] = await server.records('Warehouse', { id: '1' });
-  expect(cart).toMatchObject({ shipping_method: PICKUP, shipping_address: store!['address'] });
+  expect(cart).toMatchObject({ shipping_method: PICKUP, shipping_address: store!.address });
 
   await booking(page).getByRole('button', { name: 'Voltar' }).click();
   await expect(option(page, 'Retirada na loja').getByRole('radio')).toBeChecked();
@@ -108,11 +108,10 @@ test('a time that somebody else has just taken can no longer be chosen', async (
   const id = await fillCart(page, server);
   await page.goto(BOOKING);
   const tomorrow = (await server.records('BookingSlot', { day: shopDay(1) })).filter(
-    (slot) =>
-      [slot['shipping_methods']].flat().includes(DELIVERY) && slot['allocated'] !== slot['max_allowed'],
+    (slot) => [slot.shipping_methods].flat().includes(DELIVERY) && slot.allocated !== slot.max_allowed,
   );
   const [taken, free] = tomorrow.map((slot) =>
-    option(page, String(slot['time_start']).slice(0, 5).replace(':', 'h') + ' -'),
+    option(page, String(slot.time_start).slice(0, 5).replace(':', 'h') + ' -'),
   );
   await turnToTomorrow(page);
   await taken!.click();

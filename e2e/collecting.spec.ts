@@ -253,7 +253,7 @@ test('a long order is picked from its first lines on, and ends only with its las
   await server.create('OrderLine', {
     ...copy,
     product: rice!.id,
-    product_name: rice!['name'],
+    product_name: rice!.name,
     product_sku: RICE,
   });
 

@@ -95,7 +95,7 @@ test.describe('with the transitions that most people see', () => {
     await expect(page).toHaveURL(JOURNEY);
     await expect(stops(page)).toHaveText([/Ana/, /Padaria/, /Marina/, /Padaria/, /Lúcia/]);
     const lines = await server.records('DeliveryLine');
-    expect(lines.sort((one, other) => Number(one['position']) - Number(other['position']))).toMatchObject(
+    expect(lines.sort((one, other) => Number(one.position) - Number(other.position))).toMatchObject(
       [ANA, BAKERY[0], MARINA, BAKERY[1], LUCIA].map((order, position) => ({ order, position })),
     );
 

@@ -16,7 +16,7 @@ async function placeOrder(page: Page, server: StoreServer): Promise<string> {
   await tap(page, 'Finalizar Compra');
   await tap(page, 'Acompanhar Pedido');
   const [order] = await server.records('Order', { cart });
-  return String(order!['order_num']);
+  return String(order!.order_num);
 }
 
 /** Signs in a staff member, who opens the order from this list. */

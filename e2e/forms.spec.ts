@@ -41,7 +41,7 @@ test('a visitor complains about an order with a photo, and staff finds it in the
 
   const [answer, ...others] = await server.records('FormSubmitted');
   expect(others).toEqual([]);
-  const { fotos, ...data } = answer!['data'] as Record<string, string>;
+  const { fotos, ...data } = answer!.data as Record<string, string>;
   expect(data).toMatchObject({ name: 'Lia Souza', assunto: 'reclamacao', pedido: '48012' });
   expect(fotos).toMatch(/^<a href="[^"]+tomate.png">tomate.png<\/a><br>$/);
   await expect.poll(() => server.records('Media', { file: 'caixa.png' })).toEqual([]);
@@ -89,7 +89,7 @@ test('a form gets through a bad day: not loaded, a slow photo, Enter twice, an a
   await page.getByLabel('Nome').press('Enter');
   await expect(page.getByText('Recebemos sua mensagem!')).toBeVisible();
   const [answer] = await server.records('FormSubmitted');
-  expect((answer!['data'] as Record<string, string>)['fotos']).toContain('tomate.png');
+  expect((answer!.data as Record<string, string>).fotos).toContain('tomate.png');
 });
 
 test('a refused sending leads to the first wrong field and has its message read out', async ({ page }) => {

@@ -23,7 +23,7 @@ async function expectOrder(page: Page, server: StoreServer): Promise<void> {
   await expect(page.getByRole('heading', { name: 'Compra realizada' })).toBeVisible();
   const order = (await server.records('Order')).at(-1)!;
   await expect(page).toHaveURL(`/checkout/order-success/${order.id}`);
-  await expect(page.locator('qov-order-success')).toContainText(`#${order['order_num']}`);
+  await expect(page.locator('qov-order-success')).toContainText(`#${order.order_num}`);
 }
 
 const tapOn = async (page: Page, product: string, name: RegExp) => {

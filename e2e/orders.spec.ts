@@ -23,7 +23,7 @@ test('an order is followed from the checkout to the door', async ({ page, server
   await page.getByRole('button', { name: 'Acompanhar Pedido' }).click();
   const [order] = (await server.records('Order', { user: ANA })).slice(-1);
   for (const text of [
-    `#${order!['order_num']}`,
+    `#${order!.order_num}`,
     /Pedido Realizado\s*há menos de um minuto, \d/,
     /Entrega agendada\s*Minha casa\s*Rua das Camélias, 215/,
     booked.slice(booked.indexOf('entre')),
@@ -35,7 +35,7 @@ test('an order is followed from the checkout to the door', async ({ page, server
 
   await page.getByRole('button', { name: 'Voltar' }).click();
   await expect(cards(page).first()).toContainText(
-    new RegExp(`${order!['order_num']}.*hoje às.*Aguardando Separação`),
+    new RegExp(`${order!.order_num}.*hoje às.*Aguardando Separação`),
   );
   await cards(page).first().getByRole('link').click();
   const steps = details(page).locator('qov-widget-order-status').getByRole('listitem');

@@ -16,7 +16,7 @@ const openList = async (page: Page, server: StoreServer, who = 'paula', path = L
   await page.goto(path);
 };
 const row = (page: Page, order: Record<string, unknown>) =>
-  page.getByRole('button', { name: new RegExp(`#${order['order_num']}\\)`) });
+  page.getByRole('button', { name: new RegExp(`#${order.order_num}\\)`) });
 const boxes = (page: Page) => page.locator('qov-box-order .rows').getByRole('listitem');
 
 async function dismiss(page: Page, words: string): Promise<void> {
@@ -38,7 +38,7 @@ test('an order is packed into two boxes, gets its labels and goes to the drivers
   await openList(page, server);
   await row(page, order).click();
   const question = page.getByRole('alertdialog', { name: 'Criando empacotamento' });
-  await expect(question.getByRole('textbox')).toHaveValue(String(order['order_num']));
+  await expect(question.getByRole('textbox')).toHaveValue(String(order.order_num));
   await tap(page, 'Ok');
 
   const code = page.getByRole('textbox', { name: 'Código' });
@@ -108,7 +108,7 @@ test('a packer who goes back while an order is being assigned stays on that page
   await page.goBack();
   await expect(page.getByText('Salvando Empacotador')).toBeHidden();
   await tap(page, 'Empacotador');
-  await expect(page.getByRole('button', { name: `Continuar pedido #${order['order_num']}` })).toBeVisible();
+  await expect(page.getByRole('button', { name: `Continuar pedido #${order.order_num}` })).toBeVisible();
 });
 
 test('only free orders are taken, and only where packers may choose', async ({ page, server }) => {
@@ -161,7 +161,7 @@ test('lost answers make no second packing and no second box', async ({ page, ser
 async function breakingLine(paths: RegExp): Promise<string> {
   const broken = new Set<string>();
   const line = createServer((phone) => {
-    const server = connect(Number(process.env['TEST_PORT']));
+    const server = connect(Number(process.env.TEST_PORT));
     let breaks = false;
     phone.on('data', (sent) => {
       const [, path] = /^POST (\S+)/.exec(sent.toString('latin1')) ?? [];

@@ -79,7 +79,7 @@ test('on a desktop texts and forms stay readable, and shelves take the whole wid
   const [recipe] = await server.records('Page', { slug: 'salada-de-manga' });
   const more =
     '<article><p>Rende quatro porções.</p></article><cms-link link="/ajuda">Ajuda</cms-link><qov-form id="1"></qov-form>';
-  await server.change('Page', recipe!.id, { content: more + String(recipe!['content']) });
+  await server.change('Page', recipe!.id, { content: more + String(recipe!.content) });
   await page.goto('/salada-de-manga');
   const shelf = page.locator('qov-widget-specific-products-vertical');
   await expect(shelf.getByRole('button', { name: /Comprar/ }).first()).toBeVisible();

@@ -123,7 +123,7 @@ export class Phone {
       (status) => {
         const { phoneListeners, phoneNetwork } = window as unknown as ShellWindow;
         phoneNetwork.connected = status.connected;
-        for (const tell of phoneListeners['networkStatusChange'] ?? []) tell(status);
+        for (const tell of phoneListeners.networkStatusChange ?? []) tell(status);
       },
       { connected },
     );
@@ -134,8 +134,8 @@ export class Phone {
     await this.page.waitForFunction(
       (event) => {
         const { phoneListeners } = window as unknown as ShellWindow;
-        phoneListeners['appUrlOpen']?.forEach((tell) => tell(event));
-        return phoneListeners['appUrlOpen'];
+        phoneListeners.appUrlOpen?.forEach((tell) => tell(event));
+        return phoneListeners.appUrlOpen;
       },
       { url },
     );

@@ -5,7 +5,7 @@ import { expect, knowTheShop, test } from './fixture.ts';
 import { Shopper, type Purchase } from './shopper.ts';
 
 /** `SEED=anything npx playwright test random-purchases` makes other purchases under other faults. */
-const SEED = process.env['SEED'] ?? 'goiaba';
+const SEED = process.env.SEED ?? 'goiaba';
 const CUSTOMERS = 10;
 const PURCHASES = 3;
 
@@ -129,7 +129,7 @@ for (let customer = 1; customer <= CUSTOMERS; customer++) {
         const { id, shipping_price } = orders.at(-1)!;
         const lines = await server.records('OrderLine', { order: id });
         expect(amounts(lines)).toEqual(wantedAmounts(purchase.goods));
-        const total = lines.reduce((sum, line) => sum + Number(line['total']), Number(shipping_price));
+        const total = lines.reduce((sum, line) => sum + Number(line.total), Number(shipping_price));
         expect(shopper.total).toBe(money(total));
       }
     } finally {

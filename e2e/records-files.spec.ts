@@ -41,9 +41,7 @@ test('a new product shows its pictures in the order that staff gave them before 
   const { id } = (await product())!;
   const names = async () => {
     const images = await server.records('ProductMedia', { product: id });
-    return images
-      .sort((one, other) => Number(one['position']) - Number(other['position']))
-      .map(({ file }) => file);
+    return images.sort((one, other) => Number(one.position) - Number(other.position)).map(({ file }) => file);
   };
   await expect.poll(names).toEqual(['tres.png', 'um.png', 'dois.png']);
 });
@@ -61,7 +59,7 @@ test('a picture that is sent later goes behind the last one, however far that is
   await page.locator('qov-form-media input').setInputFiles(photo('nova.png'));
   await expect(cards).toHaveCount(3);
   const [added] = await server.records('ProductMedia', { product: '101', file: 'nova.png' });
-  expect(added!['position']).toBeGreaterThan(9);
+  expect(added!.position).toBeGreaterThan(9);
 });
 
 test('a picture that was deleted elsewhere leaves the list, and the others are put in order', async ({
@@ -110,7 +108,7 @@ test('of two windows that move the same pictures, the last one puts them in orde
   );
   const stored = async () => {
     const files = await server.records('ProductMedia', { product: '101' });
-    return files.sort((one, next) => Number(one['position']) - Number(next['position'])).map(({ id }) => id);
+    return files.sort((one, next) => Number(one.position) - Number(next.position)).map(({ id }) => id);
   };
   const [first, second] = await stored();
   for (const tab of [page, other]) await tab.goto('/test/records/Product/101');
@@ -180,9 +178,7 @@ test('a picked picture that was deleted before the save can be taken away', asyn
   await page.getByRole('alertdialog').getByRole('button').click();
   await icon.getByRole('alert').getByRole('button', { name: 'Remover' }).click();
   await save.click();
-  await expect
-    .poll(async () => (await server.records('ProductCategory', { id: '1' }))[0]!['icon'])
-    .toBeNull();
+  await expect.poll(async () => (await server.records('ProductCategory', { id: '1' }))[0]!.icon).toBeNull();
 });
 
 test("a category's icon is picked from the library, and gone once it was taken away", async ({
@@ -193,7 +189,7 @@ test("a category's icon is picked from the library, and gone once it was taken a
   await page.goto('/test/records/ProductCategory/1');
   const icon = page.getByRole('group', { name: 'Icone da Category' });
   const save = page.getByRole('button', { name: 'Save & Continue' });
-  const stored = async () => (await server.records('ProductCategory', { id: '1' }))[0]!['icon'];
+  const stored = async () => (await server.records('ProductCategory', { id: '1' }))[0]!.icon;
   const before = await stored();
 
   await icon.getByRole('button', { name: /^Selecionar imagem/ }).click();
@@ -206,7 +202,7 @@ test("a category's icon is picked from the library, and gone once it was taken a
   await saved(page);
   expect(await stored()).not.toBe(before);
   const [picked] = await server.records('Media', { id: String(await stored()) });
-  expect([picked!['alt'], picked!['file']]).toContain(name);
+  expect([picked!.alt, picked!.file]).toContain(name);
 
   await icon.getByRole('button', { name: 'Remover imagem atual' }).click();
   await save.click();

@@ -59,9 +59,7 @@ test('a shipping method holds exactly the slot rules that its table shows, also 
   await page.getByRole('dialog').getByLabel('Horário Final').fill('055000');
   await page.getByRole('dialog').getByRole('button', { name: 'Save' }).click();
   await expect(page.getByRole('dialog')).toHaveCount(0);
-  await row(`${seen[0]!['time_start']} ${seen[0]!['time_end']}`)
-    .getByRole('button', { name: 'Delete' })
-    .click();
+  await row(`${seen[0]!.time_start} ${seen[0]!.time_end}`).getByRole('button', { name: 'Delete' }).click();
 
   const refusal = { errors: [{ status: '400', detail: 'Horário ocupado' }] };
   await server.fault({ method: 'POST', path: 'store/booking-rules', status: 400, times: 1, body: refusal });

@@ -240,7 +240,7 @@ test('a company that signed up without an address is asked for it as a company',
   await expect(page).toHaveURL('/home');
   const { id, ...company } = await findCustomer(server, CNPJ);
   expect(company).toMatchObject({ first_name: 'Padaria Sol', middle_name: '', last_name: 'Sol Pães Ltda' });
-  expect(company['dob']).toBeFalsy();
+  expect(company.dob).toBeFalsy();
   expect(await server.records('Address', { user: id })).toMatchObject([
     { nickname: 'Empresa', company_name: 'Padaria Sol' },
   ]);

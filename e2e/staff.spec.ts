@@ -37,7 +37,7 @@ async function waitingOrder(server: StoreServer) {
   const order = waiting.find(({ collector_assigned }) => !collector_assigned);
   return {
     id: order!.id,
-    order_num: String(order!['order_num']),
+    order_num: String(order!.order_num),
     address: `/staff/collector/order-info/${order!.id}`,
   };
 }

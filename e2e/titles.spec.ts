@@ -70,7 +70,7 @@ test('orders and pages that do not exist have titles of their own', async ({ pag
   await server.signIn(page, 'ana@example.org', DEMO_PASSWORD);
   const [order] = await server.records('Order');
   await page.goto(`/cdash/order-details/${order!.id}`);
-  await isCalled(page, `Pedido ${order!['order_num']}`);
+  await isCalled(page, `Pedido ${order!.order_num}`);
   await page.goto('/nao/existe');
   await isCalled(page, 'Página não encontrada');
 });

@@ -33,7 +33,7 @@ for (const { network, drops } of [
     ).toEqual([['POST', 3], ...Array(drops + 1).fill(['PATCH', 3]), ['PATCH', 1]]);
     const [stored] = await server.records('Media', { file: 'foto.png' });
     expect(stored).toMatchObject({ bytes: 7 * MIB, total_chunks: 3, current_chunk: 3 });
-    const answer = await page.request.get(String(stored!['file_url']));
+    const answer = await page.request.get(String(stored!.file_url));
     expect(file.buffer.equals(await answer.body())).toBe(true);
   });
 }

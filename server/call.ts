@@ -51,7 +51,7 @@ export class RequestCall implements Call {
     this.query = new URL(request.url).searchParams;
     const user = session && world.get('User', session.user_id);
     // A blocked user counts as a visitor, even with a token from before the block.
-    const isSignedIn = user && user['is_active'] !== false && isOpen(session, user);
+    const isSignedIn = user && user.is_active !== false && isOpen(session, user);
     this.session = isSignedIn ? session : undefined;
     this.user = isSignedIn ? user : undefined;
     this.groups = groupsOf(this.user, world);
@@ -163,10 +163,10 @@ function groupsOf(user: Entry | undefined, world: World): Set<Group> {
   const groups = new Set<Group>(['anyone']);
   if (!user) return groups;
   groups.add('signed in');
-  const isSuperuser = user['is_superuser'] === true;
+  const isSuperuser = user.is_superuser === true;
   const settings = world.settings();
   for (const [group, setting] of STAFF_GROUPS)
-    if (isSuperuser || idsIn(user['groups']).some((id) => id === settings[setting]))
+    if (isSuperuser || idsIn(user.groups).some((id) => id === settings[setting]))
       groups.add(group).add('staff');
   return isSuperuser ? groups.add('superuser') : groups;
 }

@@ -15,9 +15,9 @@ export interface LineAmounts {
 }
 
 export function lineAmounts(line: Entry, world: World): LineAmounts {
-  const cart = world.get('Cart', line['cart']);
-  const product = world.get('Product', line['product']);
-  if (product) return goodsAmounts(product, Number(line['quantity']), cart?.['warehouse'], world);
+  const cart = world.get('Cart', line.cart);
+  const product = world.get('Product', line.product);
+  if (product) return goodsAmounts(product, Number(line.quantity), cart?.warehouse, world);
   const off = cart ? cartTotals(cart, world).discount : 0;
   return { base_price: off, price: off, total: off, total_without_discount: off, discount: 0 };
 }
@@ -39,10 +39,10 @@ function goodsAmounts(product: Entry, quantity: number, store: unknown, world: W
 /** The customer's own lines, without those for discounts. */
 export const goodsIn = (cart: Entry, world: World) =>
   world.with('CartItem', 'cart', cart.id).flatMap((line) => {
-    const product = world.get('Product', line['product']);
+    const product = world.get('Product', line.product);
     if (!product) return [];
-    const quantity = Number(line['quantity']);
-    return { line, product, quantity, ...goodsAmounts(product, quantity, cart['warehouse'], world) };
+    const quantity = Number(line.quantity);
+    return { line, product, quantity, ...goodsAmounts(product, quantity, cart.warehouse, world) };
   });
 
 export function cartTotals(cart: Entry, world: World) {
@@ -54,12 +54,12 @@ export function cartTotals(cart: Entry, world: World) {
     total_quantity: sum(({ quantity }) => quantity),
     weight: weightOf(goods.map(({ product, quantity }) => kilogramsOf(product) * quantity)),
   };
-  const method = goods.length ? world.get('ShippingMethod', cart['shipping_method']) : undefined;
+  const method = goods.length ? world.get('ShippingMethod', cart.shipping_method) : undefined;
   // Null if the method does not deliver to the cart's address.
   const shipping_price = method
     ? (shippingPrice(method, postalCodeOf(cart, world), load.weight, world) ?? null)
     : 0;
-  const discount = 0 - voucherDiscount(cart['voucher_code'], load, goods, world);
+  const discount = 0 - voucherDiscount(cart.voucher_code, load, goods, world);
   return {
     ...load,
     savings: sum(({ discount: off }) => -off),
@@ -68,7 +68,7 @@ export function cartTotals(cart: Entry, world: World) {
     fees: shipping_price ?? 0,
     taxes: 0,
     total: cents(load.subtotal + discount + (shipping_price ?? 0)),
-    has_variable_weight: goods.some(({ product }) => !!product['variable_weight']),
+    has_variable_weight: goods.some(({ product }) => !!product.variable_weight),
     is_shipping_required: goods.length > 0,
   };
 }
@@ -78,11 +78,11 @@ const weightOf = (weights: number[]) => Number(weights.reduce((sum, weight) => s
 
 /** The shipping methods that the store offers for this cart. */
 export const cartOffers = (cart: Entry, world: World) =>
-  offeredMethods(cart['warehouse'], postalCodeOf(cart, world), cartTotals(cart, world), world);
+  offeredMethods(cart.warehouse, postalCodeOf(cart, world), cartTotals(cart, world), world);
 
 function postalCodeOf(cart: Entry, world: World): string | undefined {
-  const address = world.get('Address', cart['shipping_address']);
-  return address && String(address['postal_code'] ?? '');
+  const address = world.get('Address', cart.shipping_address);
+  return address && String(address.postal_code ?? '');
 }
 
 export const discountLines = (cart: Entry, world: World) =>
@@ -90,8 +90,8 @@ export const discountLines = (cart: Entry, world: World) =>
 
 /** Adds, replaces or removes the cart line that shows the voucher's discount. */
 export function updateDiscountLine(cart: Entry, world: World): void {
-  const rule = cartTotals(cart, world).discount ? ruleFor(cart['voucher_code'], world) : undefined;
-  const name = rule?.['name'];
+  const rule = cartTotals(cart, world).discount ? ruleFor(cart.voucher_code, world) : undefined;
+  const name = rule?.name;
   const shown = discountLines(cart, world);
   for (const line of shown) if (discountName(line) !== name) world.remove('CartItem', line.id);
   if (name && !shown.some((line) => discountName(line) === name))
@@ -104,4 +104,4 @@ export function updateDiscountLine(cart: Entry, world: World): void {
     });
 }
 
-export const discountName = ({ data }: Entry) => (data as Record<string, unknown> | undefined)?.['name'];
+export const discountName = ({ data }: Entry) => (data as Record<string, unknown> | undefined)?.name;

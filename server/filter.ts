@@ -31,7 +31,7 @@ export function matching(filters: [string, string][], kind: Kind, reader: Reader
 /** The test for a search box: every word must occur in some text attribute of the record. */
 export function finding(text: string, kind: Kind, reader: Reader, call: Call): Test {
   if (!text) return () => true;
-  const own = kind.rules.filters?.['search'];
+  const own = kind.rules.filters?.search;
   if (own) return (row) => own(row, text, call);
   const words = folded(text).split(/\s+/);
   return (row) => {

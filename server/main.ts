@@ -6,7 +6,7 @@ import { PORT, shopAddress } from './shop-address.ts';
 
 const test = process.argv.includes('--test');
 /** `APP_DIST` names the folder of another build, such as the one for browser tests. */
-const appFolder = process.env['APP_DIST'] ?? fileURLToPath(new URL('../dist/app', import.meta.url));
+const appFolder = process.env.APP_DIST ?? fileURLToPath(new URL('../dist/app', import.meta.url));
 
 serve({ fetch: createApp({ test, appFolder }).fetch, port: PORT }, () => {
   console.info(`A loja está aberta em ${shopAddress()}`);

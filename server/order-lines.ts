@@ -6,13 +6,13 @@ export function orderLineOf(product: Entry, prices: Prices, quantity: number, ca
   const weighed = isWeighed(product);
   return {
     product: product.id,
-    product_name: product['name'],
-    product_sku: product['sku'],
-    product_weight: product['weight'],
-    product_unit_type: product['unit_type'],
+    product_name: product.name,
+    product_sku: product.sku,
+    product_weight: product.weight,
+    product_unit_type: product.unit_type,
     categories: categories.map(({ id, name }) => ({ id, name })),
     quantity,
-    unit_cost: product['cost'],
+    unit_cost: product.cost,
     unit_base_price: prices.base_price,
     // Weighed goods are paid by the kilogram.
     unit_price: weighed ? prices.kilogram_price : prices.price,
@@ -25,7 +25,7 @@ export function orderLineOf(product: Entry, prices: Prices, quantity: number, ca
 
 /** The line for a product that a store sells now. */
 export function lineSoldNow(product: Entry, quantity: number, store: unknown, world: World) {
-  const ids = product['categories'] as string[];
+  const ids = product.categories as string[];
   const categories = ids.flatMap((id) => world.get('ProductCategory', id) ?? []);
   return orderLineOf(product, pricesIn(world, product, String(store)), quantity, categories);
 }
@@ -62,7 +62,7 @@ const UNTOUCHED = {
 
 /** What the picked goods of a line cost. */
 export const pickedTotal = (line: Entry): number =>
-  cents(Number(line['unit_price']) * Number(line['quantity_fulfilled']));
+  cents(Number(line.unit_price) * Number(line.quantity_fulfilled));
 
 /**
  * The amount that a line adds to its order: for the ordered quantity until the collector has settled the line, then
@@ -70,9 +70,9 @@ export const pickedTotal = (line: Entry): number =>
  * Once the whole order is picked, lines without a mark count as not picked. Discounts stay as they were.
  */
 function amountOf(line: Entry, isOrderPicked: boolean): number {
-  const isSettled = line['collected'] || line['replaced'] || line['cancelled'];
-  if (!line['product']) return line['cancelled'] ? 0 : Number(line['total']);
-  return isOrderPicked || isSettled ? pickedTotal(line) : Number(line['total']);
+  const isSettled = line.collected || line.replaced || line.cancelled;
+  if (!line.product) return line.cancelled ? 0 : Number(line.total);
+  return isOrderPicked || isSettled ? pickedTotal(line) : Number(line.total);
 }
 
 export function orderTotals(order: Entry, lines: readonly Entry[], isOrderPicked: boolean) {
@@ -80,7 +80,7 @@ export function orderTotals(order: Entry, lines: readonly Entry[], isOrderPicked
     cents(some.reduce((total, line) => total + amountOf(line, isOrderPicked), 0));
   const subtotal = sum(lines.filter(({ product }) => product));
   const discount = sum(lines.filter(({ product }) => !product));
-  const shipping = Number(order['shipping_price']) || 0;
+  const shipping = Number(order.shipping_price) || 0;
   return {
     subtotal,
     discount,

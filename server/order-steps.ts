@@ -16,6 +16,6 @@ export function isPicked({ step, status }: Entry, world: World): boolean {
 
 /** Whether an order is already beyond a step. */
 export function hasPassed(step: unknown, order: Entry, world: World): boolean {
-  if (!order['step']) return order['status'] === 'cancelled' || LEFT_STORE.includes(String(order['status']));
-  return placeOf(step, world) < placeOf(order['step'], world);
+  if (!order.step) return order.status === 'cancelled' || LEFT_STORE.includes(String(order.status));
+  return placeOf(step, world) < placeOf(order.step, world);
 }

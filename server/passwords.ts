@@ -67,11 +67,11 @@ export async function isPasswordOf(
 
   refuseMore();
   // Names without an account cost a hash too: a faster answer would reveal them.
-  const stored = user?.['password'] ?? NO_ACCOUNT;
+  const stored = user?.password ?? NO_ACCOUNT;
   const fits = await matches(password, stored);
   // During the hash, other attempts may have failed and the password may have changed.
   refuseMore();
-  const isRight = fits && user?.['password'] === stored;
+  const isRight = fits && user?.password === stored;
   if (isRight) failures.delete(tried);
   else failures.set(tried, { count: (failures.get(tried)?.count ?? 0) + 1, last: Date.now() });
   return isRight;

@@ -18,13 +18,13 @@ export const isWeighed = ({ unit_type }: Entry) =>
   unit_type === 'by_weight' || unit_type === 'weight_by_unit';
 
 /** The weight of one piece, pack or portion; a portion without a weight of its own has a kilogram. */
-export const kilogramsOf = (product: Entry) => Number(product['weight']) || (isWeighed(product) ? 1 : 0);
+export const kilogramsOf = (product: Entry) => Number(product.weight) || (isWeighed(product) ? 1 : 0);
 
 /** Prices of a product from those entered for it: in a store's inventory, or at the product itself. */
 export function pricesOf(product: Entry, entered: Entry): Prices {
-  const list = Number(entered['pricing_list']);
-  const sale = Number(entered['pricing_sale']);
-  const club = Number(entered['exclusive_pricing_sale']);
+  const list = Number(entered.pricing_list);
+  const sale = Number(entered.pricing_sale);
+  const club = Number(entered.exclusive_pricing_sale);
   const onSale = sale > 0 && sale < list;
   const forClub = club > 0 && club < list;
   const current = forClub ? club : onSale ? sale : list;
@@ -44,7 +44,7 @@ export const storeOf = ({ query, warehouse }: Call): string | undefined =>
 
 /** A store's stock and prices of a product; undefined if the store does not sell it. */
 export const inventoryIn = (world: World, product: Entry, store: string | undefined): Entry | undefined =>
-  world.with('Inventory', 'product', product.id).find((inventory) => inventory['warehouse'] === store);
+  world.with('Inventory', 'product', product.id).find((inventory) => inventory.warehouse === store);
 
 /** Prices of a product in a store; its general ones where the store does not keep it, or none is chosen. */
 export const pricesIn = (world: World, product: Entry, store: string | undefined): Prices =>

@@ -36,8 +36,8 @@ const OWN = ['owner', 'superuser'] as const;
 const hasNoOwner = (_row: Entry, owner: unknown) => !owner;
 /** A visitor's cart is open to whoever knows its id. */
 const CART = [...OWN, hasNoOwner];
-const isPublic = (media: Entry) => !media['is_secure'];
-const isPrivate = (media: Entry) => media['is_secure'] === true;
+const isPublic = (media: Entry) => !media.is_secure;
+const isPrivate = (media: Entry) => media.is_secure === true;
 /** Files that visitors attach to forms: anyone who knows the random id may change or delete such a file. */
 const isFromVisitor = (media: Entry, owner: unknown) => isPrivate(media) && !owner;
 

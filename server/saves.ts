@@ -7,10 +7,10 @@ import type { Entry, World } from './world.ts';
 
 /** Attributes and links of a JSON:API document, links as ids. Leaves out links that the other records store. */
 export function readDocument(body: unknown, kind: Kind, schema: Schema): Values {
-  const data = isObject(body) && body['data'];
+  const data = isObject(body) && body.data;
   if (!isObject(data)) throw invalid('O corpo precisa ser um documento JSON:API com "data".');
-  if (!kind.names.has(String(data['type'])))
-    throw invalid(`Tipo "${data['type']}" recebido onde "${kind.info.ownType ?? kind.name}" é esperado.`);
+  if (!kind.names.has(String(data.type)))
+    throw invalid(`Tipo "${data.type}" recebido onde "${kind.info.ownType ?? kind.name}" é esperado.`);
   const { attributes = {}, relationships = {} } = data;
   if (!isObject(attributes) || !isObject(relationships))
     throw invalid('"attributes" e "relationships" precisam ser objetos.');
@@ -24,23 +24,23 @@ export function readDocument(body: unknown, kind: Kind, schema: Schema): Values 
   for (const [field, relationship] of Object.entries(relationships)) {
     const link = links.get(field);
     if (!link || link.by) continue;
-    const linked = isObject(relationship) ? relationship['data'] : undefined;
+    const linked = isObject(relationship) ? relationship.data : undefined;
     if (linked === undefined || Array.isArray(linked) !== link.many)
       throw invalid(`O relacionamento "${field}" não tem a forma esperada.`);
     values[field] = Array.isArray(linked)
       ? linked.map((one) => idOf(one, field, link.to))
       : linked && idOf(linked, field, link.to);
   }
-  if (data['type'] !== kind.name && data['type'] !== kind.info.ownType) values['subtype'] = data['type'];
+  if (data.type !== kind.name && data.type !== kind.info.ownType) values.subtype = data.type;
   return values;
 }
 
 const FIELD = /^[a-z]\w*$/i;
 
 function idOf(identifier: unknown, field: string, to: Kind): string {
-  if (!isObject(identifier) || !identifier['id'] || !to.names.has(String(identifier['type'])))
+  if (!isObject(identifier) || !identifier.id || !to.names.has(String(identifier.type)))
     throw invalid(`O relacionamento "${field}" espera registros do tipo "${to.name}".`);
-  return String(identifier['id']);
+  return String(identifier.id);
 }
 
 /** Empty lists for the to-many links that the form of a new record did not send. */
@@ -105,7 +105,7 @@ export class Saves {
     const counted = Object.keys(rules.computed ?? {});
     const closed = [...(rules.fixed ?? []), ...counted, 'created', 'updated'];
     for (const field of closed) delete values[field];
-    if (before) delete values['subtype'];
+    if (before) delete values.subtype;
     return values;
   }
 

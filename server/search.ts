@@ -41,7 +41,7 @@ export class ProductSearch {
 
   constructor(products: Entry[], tagsOf: (product: Entry) => string) {
     this.shelf = products.map((product) => {
-      const text = `${product['name']} ${product['brand'] ?? ''} ${tagsOf(product)}`;
+      const text = `${product.name} ${product.brand ?? ''} ${tagsOf(product)}`;
       return { product, text, words: wordsOf(text) };
     });
   }

@@ -20,29 +20,28 @@ export function shippingPrice(
 ): number | undefined {
   const { fixed_price: fixed } = method;
   const isFixed = fixed !== null && fixed !== undefined && fixed !== '';
-  if (method['method_type'] === 'pickup') return Number(fixed) || 0;
+  if (method.method_type === 'pickup') return Number(fixed) || 0;
   const code = Number(postalCode?.replace(/\D/g, ''));
   const grams = Math.round(weight * 1000);
   const row = world.with('StorePostalCodeRange', 'storecarriermanual', method.id).find((range) => {
     const isThere =
       postalCode === undefined ||
-      (Number(range['postal_code_start']) <= code && code <= Number(range['postal_code_end']));
-    const isHeavy =
-      grams > (Number(range['weight_end']) || Infinity) || grams < Number(range['weight_start'] ?? 0);
+      (Number(range.postal_code_start) <= code && code <= Number(range.postal_code_end));
+    const isHeavy = grams > (Number(range.weight_end) || Infinity) || grams < Number(range.weight_start ?? 0);
     return isThere && (isFixed || !isHeavy);
   });
-  return row && Number(isFixed ? fixed : row['price']);
+  return row && Number(isFixed ? fixed : row.price);
 }
 
 /** Whether the customer of a cart or an order comes to the store for it. */
 export const isPickup = ({ shipping_method }: Entry, world: World): boolean =>
-  world.get('ShippingMethod', shipping_method)?.['method_type'] === 'pickup';
+  world.get('ShippingMethod', shipping_method)?.method_type === 'pickup';
 
 /** The delivery and pickup methods of a store for a cart, each with its price and the limits that the cart breaks. */
 export function offeredMethods(store: unknown, postalCode: string | undefined, load: Load, world: World) {
   return world
     .all('ShippingMethod')
-    .filter((method) => method['enabled'] && (method['warehouse'] as unknown[]).includes(store))
+    .filter((method) => method.enabled && (method.warehouse as unknown[]).includes(store))
     .flatMap((method) => {
       const price = shippingPrice(method, postalCode, load.weight, world);
       if (price === undefined) return [];

@@ -7,7 +7,7 @@ export const shopDay = (daysAhead = 0): string =>
   new Date(Date.now() + daysAhead * DAY_MS).toLocaleDateString('sv-SE', { timeZone: 'America/Sao_Paulo' });
 
 /** The offset is fixed: Brazil has had no daylight saving time since 2019. */
-const startOf = (slot: Entry) => Date.parse(`${slot['day']}T${slot['time_start']}-03:00`);
+const startOf = (slot: Entry) => Date.parse(`${slot.day}T${slot.time_start}-03:00`);
 
 /** The slots that the booking rules of a method make on one day, each with an id of its own. */
 export function slotsOn(day: string, method: Entry, rules: readonly Entry[]): Row[] {
@@ -16,19 +16,19 @@ export function slotsOn(day: string, method: Entry, rules: readonly Entry[]): Ro
   return rules
     .filter(({ weekdays }) => [weekdays ?? []].flat().map(Number).includes(weekday))
     .flatMap((rule) => {
-      const length = Number(rule['interval']) || 60;
-      const last = minutes(rule['time_end']) - length;
+      const length = Number(rule.interval) || 60;
+      const last = minutes(rule.time_end) - length;
       const starts = [];
-      for (let start = minutes(rule['time_start']); start <= last; start += length) starts.push(start);
+      for (let start = minutes(rule.time_start); start <= last; start += length) starts.push(start);
       return starts.map((start) => ({
         id: `${method.id}${day.slice(2)}${clock(start).slice(0, 5)}`.replace(/\D/g, ''),
         day,
         time_start: clock(start),
         time_end: clock(start + length),
-        safe_time: Number(rule['safe_time']),
-        max_allowed: Number(rule['max_per_slot']),
+        safe_time: Number(rule.safe_time),
+        max_allowed: Number(rule.max_per_slot),
         allocated: 0,
-        warehouse_id: (method['warehouse'] as string[])[0],
+        warehouse_id: (method.warehouse as string[])[0],
         shipping_methods: [method.id],
       }));
     });
@@ -45,9 +45,9 @@ const clock = (time: number) =>
 /** Makes the slots that are still missing, from today on. */
 export function makeSlots(world: World): void {
   for (const method of world.all('ShippingMethod')) {
-    if (!method['enabled']) continue;
+    if (!method.enabled) continue;
     const rules = world.with('BookingRules', 'storecarriermanual', method.id);
-    for (let ahead = 0; ahead <= Number(method['days_ahead']); ahead++)
+    for (let ahead = 0; ahead <= Number(method.days_ahead); ahead++)
       for (const slot of slotsOn(shopDay(ahead), method, rules))
         if (!world.get('BookingSlot', slot.id)) world.add('BookingSlot', slot);
   }
@@ -55,7 +55,7 @@ export function makeSlots(world: World): void {
 
 /** How many other customers hold a place while they check out: one each, however many carts they have. */
 export function placesHeld(slot: Entry, user: unknown, world: World): number {
-  const customers = world.with('Cart', 'booking_slot', slot.id).map((cart) => cart['user']);
+  const customers = world.with('Cart', 'booking_slot', slot.id).map((cart) => cart.user);
   return new Set(customers.filter((customer) => customer !== user)).size;
 }
 
@@ -63,9 +63,9 @@ export const isFull = ({ allocated, max_allowed }: Entry): boolean =>
   Number(allocated) >= Number(max_allowed);
 
 export const hasPlace = (slot: Entry, user: unknown, world: World): boolean =>
-  Number(slot['allocated']) + placesHeld(slot, user, world) < Number(slot['max_allowed']) &&
+  Number(slot.allocated) + placesHeld(slot, user, world) < Number(slot.max_allowed) &&
   startOf(slot) > Date.now();
 
 /** Whether there is still time to prepare the order. */
 export const isInTime = (slot: Entry): boolean =>
-  startOf(slot) >= Date.now() + Number(slot['safe_time'] ?? 0) * 60_000;
+  startOf(slot) >= Date.now() + Number(slot.safe_time ?? 0) * 60_000;

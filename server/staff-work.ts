@@ -32,10 +32,10 @@ const isWork = (field: string | undefined): field is Work => !!field && Object.h
 /** Refuses changes to an order that are the job of another staff group or of the person already assigned. */
 export function refuseOthers(values: Values, order: Entry, call: Call): void {
   if (call.superuser) return;
-  const step = call.world.get('OrderStep', values['step']);
+  const step = call.world.get('OrderStep', values.step);
   for (const field of Object.keys(values)) {
     if (values[field] === order[field]) continue;
-    const work = field === 'step' ? STEPS[String(step?.['slug'])] : field;
+    const work = field === 'step' ? STEPS[String(step?.slug)] : field;
     if (!isWork(work) || !call.groups.has(WORK[work].group)) throw forbidden();
     if (field === 'step' && work === 'packer_assigned' && !isPicked(order, call.world))
       throw forbidden('A separação desse pedido ainda não terminou.');
@@ -58,14 +58,14 @@ export function refuseSecond(work: Work, order: Entry | undefined, call: Call): 
 /** Refuses a collector's changes to what was ordered, unless the settings allow them. A new line has no `line`. */
 export function refuseDeviation(values: Values, line: Entry | undefined, call: Call): void {
   if (call.superuser || call.world.settings().allow_order_changes) return;
-  if (!line || values['cancelled'] || values['replaced'] || isOtherAmount(values, line))
+  if (!line || values.cancelled || values.replaced || isOtherAmount(values, line))
     throw forbidden('Ação não autorizada.');
 }
 
 /** Whether the picked amount differs from the ordered one. Weighed goods always differ a little and don't count. */
 function isOtherAmount(values: Values, line: Entry): boolean {
-  if (isWeighed({ ...line, unit_type: line['product_unit_type'] }) || line['replaces']) return false;
-  const [ordered, saved] = [Number(line['quantity']), Number(line['quantity_fulfilled'])];
-  const picked = Number(values['quantity_fulfilled'] ?? saved);
-  return picked > Math.max(ordered, saved) || (!!values['collected'] && picked < ordered);
+  if (isWeighed({ ...line, unit_type: line.product_unit_type }) || line.replaces) return false;
+  const [ordered, saved] = [Number(line.quantity), Number(line.quantity_fulfilled)];
+  const picked = Number(values.quantity_fulfilled ?? saved);
+  return picked > Math.max(ordered, saved) || (!!values.collected && picked < ordered);
 }

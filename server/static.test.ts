@@ -54,11 +54,11 @@ test('the test switches and the choice of a copy exist only when tests start the
 });
 
 test('behind a proxy, pictures and links lead to the public address', async () => {
-  process.env['PUBLIC_URL'] = 'https://loja.example';
+  process.env.PUBLIC_URL = 'https://loja.example';
   const visitor = new Visitor();
   const { website } = (await visitor.get('core_init/')).body.data;
   const { first_image } = (await visitor.get('store/product/101/')).body.data.attributes;
-  delete process.env['PUBLIC_URL'];
+  delete process.env.PUBLIC_URL;
   assert.deepEqual(website, { protocol: 'https', domain: 'loja.example' });
   assert.match(first_image, /^https:\/\/loja\.example\/media\//);
 });

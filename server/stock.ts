@@ -4,26 +4,26 @@ import type { Entry, World } from './world.ts';
 
 /** Refuses a cart line that the store can't sell: unavailable, over the limit per purchase, or too few left. */
 export function checkStock(line: Entry, world: World): void {
-  const product = world.get('Product', line['product']);
-  const store = world.get('Cart', line['cart'])?.['warehouse'];
+  const product = world.get('Product', line.product);
+  const store = world.get('Cart', line.cart)?.warehouse;
   if (!product) throw invalid('Produto não encontrado.');
   if (!store) return;
 
   const stock = inventoryIn(world, product, String(store));
-  const left = Number(stock?.['quantity'] ?? 0);
+  const left = Number(stock?.quantity ?? 0);
   // Without a price the product is not for sale; 0 is a price.
-  const isPriced = !Number.isNaN(parseFloat(String(stock?.['pricing_list'])));
-  if (!stock?.['is_active'] || !product['is_active'] || !isPriced || left <= 0)
-    throw invalid(`${product['name']}: indisponível nessa loja.`);
+  const isPriced = !Number.isNaN(parseFloat(String(stock?.pricing_list)));
+  if (!stock?.is_active || !product.is_active || !isPriced || left <= 0)
+    throw invalid(`${product.name}: indisponível nessa loja.`);
   const weight = isWeighed(product) ? kilogramsOf(product) : 0;
   const unit = weight ? 'kg' : 'un';
-  const asked = amountTaken(product, line['quantity']);
-  const most = Number(stock['max_quantity_per_sale']) || Infinity;
+  const asked = amountTaken(product, line.quantity);
+  const most = Number(stock.max_quantity_per_sale) || Infinity;
   // Portions rarely add up to the limit exactly, so the last one may exceed it by half its weight.
   if (asked > most + weight / 2)
-    throw invalid(`${product['name']}: limite de ${inWords(most)} ${unit} por compra.`);
-  if (product['track_inventory'] && asked > left)
-    throw invalid(`${product['name']}: restam só ${inWords(left)} ${unit}.`);
+    throw invalid(`${product.name}: limite de ${inWords(most)} ${unit} por compra.`);
+  if (product.track_inventory && asked > left)
+    throw invalid(`${product.name}: restam só ${inWords(left)} ${unit}.`);
 }
 
 /** What a quantity takes from the stock: kilograms of weighed goods, else units. */

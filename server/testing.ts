@@ -81,8 +81,8 @@ export function addTestSwitches(app: Hono<Env>, seed: Tables): (request: Request
 
   app.post('/test/faults', async (c) => {
     const fault = await objectOf(c);
-    if (typeof fault['path'] !== 'string') throw invalid('"path" is missing.');
-    faultsOf(worldOf(c.req.raw)).push({ times: 1, path: fault['path'], ...fault });
+    if (typeof fault.path !== 'string') throw invalid('"path" is missing.');
+    faultsOf(worldOf(c.req.raw)).push({ times: 1, path: fault.path, ...fault });
     return c.body(null, 204);
   });
   app.delete('/test/faults', (c) => {
@@ -94,14 +94,14 @@ export function addTestSwitches(app: Hono<Env>, seed: Tables): (request: Request
   app.patch('/test/settings/:group', async (c) => {
     const world = worldOf(c.req.raw);
     const group = stored(world, 'CoreConfig', c.req.param('group'));
-    const value = { ...(group['value'] as object), ...(await objectOf(c)) };
+    const value = { ...(group.value as object), ...(await objectOf(c)) };
     return c.json(world.change('CoreConfig', group.id, { value }));
   });
 
   app.post('/test/categories/:id', async (c) => {
     const world = worldOf(c.req.raw);
     const { id } = stored(world, 'ProductCategory', c.req.param('id'));
-    fillCategory(world, id, Number((await objectOf(c))['products']));
+    fillCategory(world, id, Number((await objectOf(c)).products));
     return c.body(null, 204);
   });
 

@@ -33,14 +33,14 @@ export async function sessionOf(request: Request): Promise<Session | undefined> 
 
 /** A new password ends every session of its user but the one that set it. */
 export const isOpen = ({ jti, password }: Session, user: Entry): boolean =>
-  !endedSessions(user).includes(jti) && (password === fingerprintOf(user) || jti === user['kept_session']);
+  !endedSessions(user).includes(jti) && (password === fingerprintOf(user) || jti === user.kept_session);
 
 /** Signs out. The token's signature stays valid for a year, so the user's record lists the ended sessions. */
 export function endSession({ jti }: Session, user: Entry, world: World): void {
   world.change('User', user.id, { ended_sessions: [...endedSessions(user), jti] });
 }
 
-const endedSessions = (user: Entry) => (user['ended_sessions'] ?? []) as readonly string[];
+const endedSessions = (user: Entry) => (user.ended_sessions ?? []) as readonly string[];
 
 const fingerprintOf = (user: Entry) =>
-  createHash('sha256').update(String(user['password'])).digest('base64url').slice(0, 16);
+  createHash('sha256').update(String(user.password)).digest('base64url').slice(0, 16);

@@ -14,28 +14,28 @@ interface Goods {
 /** The discount of a voucher code on these goods; 0 while the cart does not meet the voucher's conditions. */
 export function voucherDiscount(code: unknown, cart: Records[string], goods: Goods[], world: World): number {
   const rule = ruleFor(code, world);
-  if (!rule || !isMet(rule['conditions'], { Cart: cart })) return 0;
+  if (!rule || !isMet(rule.conditions, { Cart: cart })) return 0;
   const counted = goods.filter(({ product }) =>
-    isMet(rule['item_conditions'], { Cart: cart, Product: product }),
+    isMet(rule.item_conditions, { Cart: cart, Product: product }),
   );
   const sum = counted.reduce((total, one) => total + one.total, 0);
-  const value = Number(rule['value']) || 0;
-  return cents(Math.max(0, Math.min(sum, rule['rule_type'] === 'percentage' ? (sum * value) / 100 : value)));
+  const value = Number(rule.value) || 0;
+  return cents(Math.max(0, Math.min(sum, rule.rule_type === 'percentage' ? (sum * value) / 100 : value)));
 }
 
 /** The rule of a voucher code, if it is valid now. */
 export function ruleFor(code: unknown, world: World): Entry | undefined {
   const now = Date.now();
   return world.all('CartRule').find((rule) => {
-    const limit = Number(rule['usage_limit']) || Infinity;
+    const limit = Number(rule.usage_limit) || Infinity;
     return (
       !!code &&
-      !!rule['voucher'] &&
-      sameCode(rule['voucher'], code) &&
-      !!rule['is_active'] &&
-      Number(rule['used'] ?? 0) < limit &&
-      (!rule['start'] || Date.parse(String(rule['start'])) <= now) &&
-      (!rule['end'] || Date.parse(String(rule['end'])) > now)
+      !!rule.voucher &&
+      sameCode(rule.voucher, code) &&
+      !!rule.is_active &&
+      Number(rule.used ?? 0) < limit &&
+      (!rule.start || Date.parse(String(rule.start)) <= now) &&
+      (!rule.end || Date.parse(String(rule.end)) > now)
     );
   });
 }
@@ -62,7 +62,7 @@ function isMet(condition: unknown, records: Records): boolean {
   if (operator === 'AND') return parts.every((part) => isMet(part, records));
   if (operator === 'OR') return parts.some((part) => isMet(part, records));
   const [field, asked] = parts;
-  const [record = '', attribute = ''] = String(isObject(field) ? field['var'] : '').split('.');
+  const [record = '', attribute = ''] = String(isObject(field) ? field.var : '').split('.');
   return compare(operator, records[record]?.[attribute], asked);
 }
 

@@ -103,7 +103,7 @@ export class World {
 
   /** Adds a record, with a new id unless `values` has one. Skips rights and hooks; `Call.save` runs them. */
   add(type: TypeName, values: Record<string, unknown>): Entry {
-    const row = { ...values, id: values['id'] ? String(values['id']) : String(++this.lastId) };
+    const row = { ...values, id: values.id ? String(values.id) : String(++this.lastId) };
     this.table(type).set(row.id, row);
     this.dropIndexes(type);
     return row;
@@ -128,7 +128,7 @@ export class World {
 
   /** What the shop has set for its stores and its staff. */
   settings(): Partial<StoreSettings> {
-    return this.get('CoreConfig', 'store_manager_config')?.['value'] ?? {};
+    return this.get('CoreConfig', 'store_manager_config')?.value ?? {};
   }
 
   /** Data of this copy that is no record, such as unfinished uploads. `make` creates it on first use. */

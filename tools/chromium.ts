@@ -8,7 +8,7 @@ const HEADLESS = 'chromium-headless-shell';
 const NAMES = [HEADLESS, 'chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
 
 function findOnPath(): string | undefined {
-  const folders = (process.env['PATH'] ?? '').split(delimiter);
+  const folders = (process.env.PATH ?? '').split(delimiter);
   return NAMES.flatMap((name) => folders.map((folder) => join(folder, name))).find((file) =>
     existsSync(file),
   );
@@ -16,7 +16,7 @@ function findOnPath(): string | undefined {
 
 /** The Chromium of this machine: the one named in CHROME_PATH, on the PATH, or Playwright's own. */
 export function findChromium(): string | undefined {
-  const candidates = [process.env['CHROME_PATH'], findOnPath(), chromium.executablePath()];
+  const candidates = [process.env.CHROME_PATH, findOnPath(), chromium.executablePath()];
   return candidates.find((file) => file && existsSync(file));
 }
 

@@ -9,7 +9,7 @@ rmSync(folder, { recursive: true, force: true });
 mkdirSync(`${folder}/dist/app`, { recursive: true });
 for (const file of ['capacitor.config.ts', 'package.json']) copyFileSync(file, `${folder}/${file}`);
 process.chdir(folder);
-process.env['CAP_TELEMETRY_DISABLED'] = '1';
+process.env.CAP_TELEMETRY_DISABLED = '1';
 writeFileSync('dist/app/index.html', '<head></head>');
 copyApp('dist/app', 'dist/phone', 'https://api.loja.example');
 

@@ -108,7 +108,7 @@ function readCount(count: Check['count'], output: string): Count {
 rmSync(REPORTS, { recursive: true, force: true });
 mkdirSync(REPORTS, { recursive: true });
 const counts = await Promise.all(SIDE_BY_SIDE.map(check));
-process.env['CHROME_PATH'] = ensureChromium();
+process.env.CHROME_PATH = ensureChromium();
 counts.push(await check(BROWSER));
 
 if (retried.length) console.log(`\nPassed only at the second try:\n  ${retried.join('\n  ')}`);

@@ -124,7 +124,7 @@ export class RecordPage {
 
 /** The page that opened the form, from the parameter `return_url`, or else the list of records. */
 const pageBefore = ({ params, queryParams }: ActivatedRouteSnapshot) =>
-  innerPath(queryParams['return_url']) ?? `/test/records/${params['type']}`;
+  innerPath(queryParams.return_url) ?? `/test/records/${params.type}`;
 
 function filledForm(record: AbstractModel): AbstractForm {
   const form = record.getForm();

@@ -26,7 +26,7 @@ export const ACCOUNT: Extension = {
     'POST token': async (call) => {
       const { username_or_email: name, password } = isObject(call.body) ? call.body : {};
       const user = userNamed(call, name);
-      if (!(await isPasswordOf(user, password, call, name)) || !user || user['is_active'] === false)
+      if (!(await isPasswordOf(user, password, call, name)) || !user || user.is_active === false)
         throw invalid('Usuário ou senha inválidos.');
       call.world.change('User', user.id, { last_login: new Date().toISOString() });
       return call.plain({ data: { token: await tokenFor(user) } });
@@ -66,7 +66,7 @@ export const ACCOUNT: Extension = {
     'PATCH user/change_pass': async (call) => {
       const user = call.user!;
       const { password, data } = call.sent('User');
-      const hash = await hashNew(isObject(data) ? data['newPass'] : undefined);
+      const hash = await hashNew(isObject(data) ? data.newPass : undefined);
       if (!(await isPasswordOf(user, password, call)))
         throw invalid('A senha digitada não é a da sua conta.');
       // Ends all sessions but the one that sent this request.
@@ -79,10 +79,10 @@ export const ACCOUNT: Extension = {
 
     'GET userpermissions': (call) => {
       const user = call.user!;
-      const groups = idsIn(user['groups']).flatMap((id) => call.world.get('Group', id) ?? []);
+      const groups = idsIn(user.groups).flatMap((id) => call.world.get('Group', id) ?? []);
       const held = new Set([
-        ...idsIn(user['user_permissions']),
-        ...groups.flatMap((group) => idsIn(group['permissions'])),
+        ...idsIn(user.user_permissions),
+        ...groups.flatMap((group) => idsIn(group.permissions)),
       ]);
       const all = call.world.all('Permission');
       return call.list('Permission', {
@@ -125,7 +125,7 @@ export function userNamed(call: Call, name: unknown): Entry | undefined {
   if (!text) return undefined;
   return call.world
     .all('User')
-    .find((user) => user['username'] === text || String(user['email'] ?? '').toLowerCase() === text);
+    .find((user) => user.username === text || String(user.email ?? '').toLowerCase() === text);
 }
 
 /** Saves an account from the back office's form, in which superusers can also set the password. */

@@ -7,22 +7,22 @@ import { keepOnly } from '../values.ts';
 export const ADDRESSES: Extension = {
   actions: {
     'GET address/:code{[0-9]{8}}/postal_code': (call) => {
-      const place = placeOf(call.params['code']!);
+      const place = placeOf(call.params.code!);
       if (!place) throw notFound('CEP não encontrado.');
       return call.one('Address', {
-        id: call.params['code']!,
+        id: call.params.code!,
         street_address_1: place.street ?? '',
         street_address_3: place.district ?? '',
         city: place.city,
         state: place.state,
-        postal_code: call.params['code'],
+        postal_code: call.params.code,
       });
     },
 
     'GET address/:id/geocode': (call) => {
-      const address = call.find('Address', call.params['id']);
-      if (address['latitude'] == null || address['longitude'] == null) {
-        const place = placeOf(String(address['postal_code'] ?? '').replace(/\D/g, ''));
+      const address = call.find('Address', call.params.id);
+      if (address.latitude == null || address.longitude == null) {
+        const place = placeOf(String(address.postal_code ?? '').replace(/\D/g, ''));
         if (!place) throw notFound('Endereço não localizado.');
         call.world.change('Address', address.id, { latitude: place.latitude, longitude: place.longitude });
       }
@@ -33,7 +33,7 @@ export const ADDRESSES: Extension = {
   types: {
     Address: {
       // The copy that an order keeps once the customer changes or deletes their address.
-      unlisted: (address) => address['archived'] === true,
+      unlisted: (address) => address.archived === true,
       secret: ['archived'],
       fixed: ['archived'],
       saving: (values, before) => {
@@ -49,7 +49,7 @@ export const ADDRESSES: Extension = {
       },
       saved: (address, call, before) => {
         if (before && hasChanged(before, address)) keepForOrders(before, call.world);
-        if (address['is_default'] !== true || before?.['is_default'] === true) return;
+        if (address.is_default !== true || before?.is_default === true) return;
         makeDefault(call, address);
       },
     },
@@ -81,11 +81,11 @@ function keepForOrders(address: Entry, world: World): void {
 }
 
 function refuseArchived(address: Entry | undefined): void {
-  if (address?.['archived']) throw forbidden('O endereço de um pedido feito não muda mais.');
+  if (address?.archived) throw forbidden('O endereço de um pedido feito não muda mais.');
 }
 
 function makeDefault({ world }: Call, address: Entry): void {
-  const user = world.get('User', address['user']);
+  const user = world.get('User', address.user);
   if (!user) return;
   for (const other of world.with('Address', 'user', user.id))
     if (other.id !== address.id) world.change('Address', other.id, { is_default: false });

@@ -17,8 +17,8 @@ function removeParts(type: TypeName, id: string, world: World): void {
 /** Names a new record after its subtype, since the form has no field for the name. */
 const namedByKind: TypeRules = {
   saving: (values, before) => {
-    const kind = values['subtype'] ?? values['integration'] ?? '';
-    if (!before) values['name'] = String(kind).replace(/Method$/, '');
+    const kind = values.subtype ?? values.integration ?? '';
+    if (!before) values.name = String(kind).replace(/Method$/, '');
   },
 };
 

@@ -24,24 +24,24 @@ export const BOOKING: Extension = {
 
 /** Holds a slot for the cart that is being saved, or gives the former one back. */
 export function reserve(values: Values, before: Entry | undefined, call: Call): void {
-  const former = before?.['booking_slot'] ?? null;
-  const method = values['shipping_method'] ?? before?.['shipping_method'];
+  const former = before?.booking_slot ?? null;
+  const method = values.shipping_method ?? before?.shipping_method;
   // Each shipping method has slots of its own.
-  if (former && before?.['shipping_method'] !== method && (values['booking_slot'] ?? former) === former)
-    values['booking_slot'] = null;
+  if (former && before?.shipping_method !== method && (values.booking_slot ?? former) === former)
+    values.booking_slot = null;
   if (!('booking_slot' in values)) return;
 
   // A save of the whole cart includes its slot; only a save of the slot alone renews the deadline.
-  if (values['booking_slot'] === former && Object.keys(values).length > 1) return;
-  const slot = call.world.get('BookingSlot', values['booking_slot']);
+  if (values.booking_slot === former && Object.keys(values).length > 1) return;
+  const slot = call.world.get('BookingSlot', values.booking_slot);
   if (slot) refuseUnlessFree(slot, method, before, call);
-  values['booking_deadline'] = slot ? deadline(call.world) : null;
+  values.booking_deadline = slot ? deadline(call.world) : null;
 }
 
 function refuseUnlessFree(slot: Entry, method: unknown, cart: Entry | undefined, call: Call): void {
-  if (!(slot['shipping_methods'] as unknown[]).includes(method))
+  if (!(slot.shipping_methods as unknown[]).includes(method))
     throw invalid('Esse horário é de outro método de envio. Escolha um novo horário.');
-  if (!hasPlace(slot, cart?.['user'] ?? call.user?.id, call.world))
+  if (!hasPlace(slot, cart?.user ?? call.user?.id, call.world))
     throw invalid('Esse horário acabou de ser preenchido. Escolha outro horário.');
   if (!isInTime(slot)) throw invalid('Não há mais tempo de preparar o pedido para esse horário.');
 }
@@ -55,7 +55,7 @@ function deadline(world: World): string {
 export function freeAtDeadline({ id, booking_deadline: end }: Entry, world: World): void {
   if (!end) return;
   const free = () => {
-    if (world.get('Cart', id)?.['booking_deadline'] === end)
+    if (world.get('Cart', id)?.booking_deadline === end)
       world.change('Cart', id, { booking_slot: null, booking_deadline: null });
   };
   setTimeout(free, Date.parse(String(end)) - Date.now()).unref();

@@ -20,13 +20,13 @@ export const CART_LINES: Extension = {
 
     'POST store/cart-item': (call) => {
       const sent = call.sent('CartItem');
-      const cart = call.find('Cart', sent['cart']);
+      const cart = call.find('Cart', sent.cart);
       const same = call.world
         .with('CartItem', 'cart', cart.id)
-        .find(({ product }) => product && product === sent['product']);
+        .find(({ product }) => product && product === sent.product);
       if (!same) return call.one('CartItem', call.save('CartItem', sent), 201);
-      const { customer_notes = same['customer_notes'] } = sent;
-      const quantity = Number(same['quantity']) + amountOf(sent['quantity']);
+      const { customer_notes = same.customer_notes } = sent;
+      const quantity = Number(same.quantity) + amountOf(sent.quantity);
       return call.one('CartItem', call.save('CartItem', { quantity, customer_notes }, same.id), 201);
     },
   },
@@ -37,22 +37,22 @@ export const CART_LINES: Extension = {
         ...Object.fromEntries(
           AMOUNTS.map((name) => [name, (line: Entry, { world }: Call) => lineAmounts(line, world)[name]]),
         ),
-        name: (line, { world }) => productOf(line, world)?.['name'] ?? discountName(line),
-        sku: (line, { world }) => productOf(line, world)?.['sku'] ?? '',
-        unit_type: (line, { world }) => productOf(line, world)?.['unit_type'] ?? 'regular',
-        is_shipping_required: (line) => !!line['product'],
+        name: (line, { world }) => productOf(line, world)?.name ?? discountName(line),
+        sku: (line, { world }) => productOf(line, world)?.sku ?? '',
+        unit_type: (line, { world }) => productOf(line, world)?.unit_type ?? 'regular',
+        is_shipping_required: (line) => !!line.product,
       },
       saving: (values, before, { world }) => {
         if (before) refuseDiscount(before);
         keepOnly(values, ['quantity', 'data', 'customer_notes', ...(before ? [] : ['cart', 'product'])]);
         if (!before) Object.assign(values, { id: unguessableId(world), customer_notes: null, ...values });
         // The collector's page for the order would fail on a note that is no text.
-        if (typeof (values['customer_notes'] ?? '') !== 'string') throw invalid('A observação é um texto.');
-        if (!before || 'data' in values) values['data'] = isObject(values['data']) ? values['data'] : {};
+        if (typeof (values.customer_notes ?? '') !== 'string') throw invalid('A observação é um texto.');
+        if (!before || 'data' in values) values.data = isObject(values.data) ? values.data : {};
         if (before && !('quantity' in values)) return;
-        values['quantity'] = amountOf(values['quantity']);
+        values.quantity = amountOf(values.quantity);
         // A smaller quantity is always accepted, even if the store has less than that.
-        if (Number(values['quantity']) <= Number(before?.['quantity'] ?? 0)) return;
+        if (Number(values.quantity) <= Number(before?.quantity ?? 0)) return;
         checkStock({ id: '', ...before, ...values }, world);
       },
       saved: renewCart,

@@ -38,7 +38,7 @@ export const CART: Extension = {
   actions: {
     // Anyone with the token may read the cart; the app checks whether it belongs to its customer.
     'GET store/cart/:token/by_token': (call) => {
-      const [cart] = call.world.with('Cart', 'token', call.params['token']);
+      const [cart] = call.world.with('Cart', 'token', call.params.token);
       if (!cart) throw notFound('Carrinho não encontrado.');
       // A voucher may have ended since the cart was last changed.
       updateDiscountLine(cart, call.world);
@@ -70,7 +70,7 @@ export const CART: Extension = {
       },
       saved: (cart, { world }, before) => {
         updateDiscountLine(cart, world);
-        if (cart['booking_deadline'] !== before?.['booking_deadline']) freeAtDeadline(cart, world);
+        if (cart.booking_deadline !== before?.booking_deadline) freeAtDeadline(cart, world);
       },
       removed: (cart, { world }) => {
         for (const line of world.with('CartItem', 'cart', cart.id)) world.remove('CartItem', line.id);
@@ -98,14 +98,14 @@ const PAYMENT_CHOICE = [
 
 /** Drops all other payment data: staff can read carts and orders, which must not hold a card's number or code. */
 function keepChoiceOnly(values: Values): void {
-  const payment = values['payment_method_extra_data'];
-  if (isObject(payment)) values['payment_method_extra_data'] = pick(payment, PAYMENT_CHOICE);
+  const payment = values.payment_method_extra_data;
+  if (isObject(payment)) values.payment_method_extra_data = pick(payment, PAYMENT_CHOICE);
 }
 
 function checkVoucher(values: Values, before: Entry | undefined, world: World): void {
-  if (!('voucher_code' in values) || values['voucher_code'] === before?.['voucher_code']) return;
-  const code = String(values['voucher_code'] ?? '').trim();
-  values['voucher_code'] = code;
+  if (!('voucher_code' in values) || values.voucher_code === before?.voucher_code) return;
+  const code = String(values.voucher_code ?? '').trim();
+  values.voucher_code = code;
   if (!code) return;
   const cart = { ...before, ...values, id: before?.id ?? '' };
   const goods = goodsIn(cart, world);
@@ -113,5 +113,5 @@ function checkVoucher(values: Values, before: Entry | undefined, world: World): 
   const rule = ruleFor(code, world);
   if (!rule) throw REFUSED.unknown();
   if (!voucherDiscount(code, cartTotals(cart, world), goods, world)) throw REFUSED.nothingOff();
-  values['voucher_code'] = rule['voucher'];
+  values.voucher_code = rule.voucher;
 }

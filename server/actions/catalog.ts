@@ -8,7 +8,7 @@ import { takePictures } from './uploads.ts';
 export const CATALOG: Extension = {
   actions: {
     'GET store/product/:id/create_update_inventory': (call) => {
-      fillStores(call.find('Product', call.params['id']), call);
+      fillStores(call.find('Product', call.params.id), call);
       return call.plain({ data: {} });
     },
 
@@ -35,7 +35,7 @@ export const CATALOG: Extension = {
         // The price that product cards show, so that a list sorted by price looks sorted.
         pricing_sorting: (product, call) =>
           priceHere(isWeighed(product) ? 'kilogram_price' : 'price')(product, call),
-        option_required: ({ options }, { world }) => !!world.get('ProductOptions', options)?.['is_required'],
+        option_required: ({ options }, { world }) => !!world.get('ProductOptions', options)?.is_required,
       },
       saved: (product, call, before) => {
         keepInStep('categories', 'ProductCategory', 'products')(product, call, before);
@@ -56,14 +56,14 @@ export const CATALOG: Extension = {
 
     Inventory: {
       computed: {
-        product_id: (inventory) => inventory['product'],
-        product_name: ({ product }, { world }) => world.get('Product', product)?.['name'],
-        warehouse_name: ({ warehouse }, { world }) => world.get('Warehouse', warehouse)?.['name'],
-        unit_type: ({ product }, { world }) => world.get('Product', product)?.['unit_type'],
+        product_id: (inventory) => inventory.product,
+        product_name: ({ product }, { world }) => world.get('Product', product)?.name,
+        warehouse_name: ({ warehouse }, { world }) => world.get('Warehouse', warehouse)?.name,
+        unit_type: ({ product }, { world }) => world.get('Product', product)?.unit_type,
         is_available: ({ is_active, quantity }) => !!is_active && Number(quantity) > 0,
-        get_pricing_list: (inventory) => inventory['pricing_list'],
-        get_pricing_sale: (inventory) => inventory['pricing_sale'],
-        get_exclusive_pricing_sale: (inventory) => inventory['exclusive_pricing_sale'],
+        get_pricing_list: (inventory) => inventory.pricing_list,
+        get_pricing_sale: (inventory) => inventory.pricing_sale,
+        get_exclusive_pricing_sale: (inventory) => inventory.exclusive_pricing_sale,
         price: priceOf('price'),
         kilogram_price: priceOf('kilogram_price'),
         base_price: priceOf('base_price'),
@@ -74,8 +74,8 @@ export const CATALOG: Extension = {
       // `extra_data` holds how far the store delivers.
       saving: (values, before) => {
         if (before && !('extra_data' in values)) return;
-        values['extra_data'] ??= {};
-        if (!isObject(values['extra_data'])) throw invalid('"extra_data" precisa ser um objeto JSON.');
+        values.extra_data ??= {};
+        if (!isObject(values.extra_data)) throw invalid('"extra_data" precisa ser um objeto JSON.');
       },
     },
   },
@@ -87,14 +87,14 @@ function priceHere(name: keyof Prices) {
 
 function priceOf(name: keyof Prices) {
   return (inventory: Entry, { world }: Call) => {
-    const product = world.get('Product', inventory['product']);
+    const product = world.get('Product', inventory.product);
     return product && pricesOf(product, inventory)[name];
   };
 }
 
 /** The picture's URL, so that the app need not load the linked `Media` record. */
 function fileOf(link: string) {
-  return (row: Entry, { world }: Call) => world.get('Media', row[link])?.['file_url'] ?? '';
+  return (row: Entry, { world }: Call) => world.get('Media', row[link])?.file_url ?? '';
 }
 
 /** Keeps a link in both directions equal: after a save, the linked records gain or lose the link back. */
@@ -120,7 +120,7 @@ function fillStores(product: Entry, { world }: Call): void {
     if (keeping.has(store.id)) continue;
     world.add('Inventory', {
       is_active: true,
-      quantity: Number(product['quantity']) || 0,
+      quantity: Number(product.quantity) || 0,
       min_stock: min_stock ?? 0,
       max_quantity_per_sale: 0,
       pricing_list,

@@ -108,8 +108,7 @@ test('the coming slots are listed by their times, those with orders among them',
   const filters = `filter[day__gte]=${today}&filter[shipping_methods__id]=11&page[size]=100`;
   const { body } = await (await new Visitor().as('ana')).get(`store/booking-slot/?${filters}`);
   const times = body.data.map(
-    ({ attributes }: { attributes: Record<string, string> }) =>
-      `${attributes['day']} ${attributes['time_start']}`,
+    ({ attributes }: { attributes: Record<string, string> }) => `${attributes.day} ${attributes.time_start}`,
   );
   assert.ok(times.length > 10);
   assert.deepEqual(times, times.toSorted());
@@ -195,7 +194,7 @@ test('a cart becomes one order, however often it is placed', async () => {
   );
   const included = body.included.map((one: { type: string; attributes: Record<string, unknown> }) => [
     one.type,
-    one.attributes['product_name'] ?? one.attributes['postal_code'],
+    one.attributes.product_name ?? one.attributes.postal_code,
   ]);
   assert.deepEqual(included, [
     ['OrderLine', 'Arroz Branco Tipo 1 Dona Lica 5 kg'],

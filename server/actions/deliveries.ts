@@ -15,7 +15,7 @@ export const DELIVERIES: Extension = {
   actions: {
     // A driver has one run at a time, also when the phone asks twice for a new one.
     'POST store/delivery': (call) => {
-      const user = (call.superuser && call.sent('Delivery')['user']) || call.user!.id;
+      const user = (call.superuser && call.sent('Delivery').user) || call.user!.id;
       const run = call.world.with('Delivery', 'user', user).find(isOpen);
       return call.one(
         'Delivery',
@@ -25,9 +25,8 @@ export const DELIVERIES: Extension = {
     },
 
     'POST store/delivery/:id/start_deliveries': (call) => {
-      const run = call.find('Delivery', call.params['id'], 'change');
-      if (!['draft', 'assigned'].includes(String(run['status'])))
-        throw invalid('Esse itinerário já começou.');
+      const run = call.find('Delivery', call.params.id, 'change');
+      if (!['draft', 'assigned'].includes(String(run.status))) throw invalid('Esse itinerário já começou.');
       const { deliveries } = call.sent('Delivery');
       const places = new Map(
         (Array.isArray(deliveries) ? deliveries : [])
@@ -38,10 +37,10 @@ export const DELIVERIES: Extension = {
       if (stops.some(({ id }) => !Number.isInteger(places.get(id))))
         throw invalid('A lista de entregas mudou. Organize o itinerário novamente.');
       for (const { id, order } of stops) {
-        const isCancelled = call.world.get('Order', order)?.['status'] === 'cancelled';
+        const isCancelled = call.world.get('Order', order)?.status === 'cancelled';
         const status = isCancelled ? 'problem' : 'in_progress';
         call.world.change('DeliveryLine', id, { position: places.get(id), status });
-        const next = isCancelled ? { step: null } : { status: 'shipped', deliveryman_assigned: run['user'] };
+        const next = isCancelled ? { step: null } : { status: 'shipped', deliveryman_assigned: run.user };
         call.world.change('Order', String(order), next);
       }
       call.world.change('Delivery', run.id, { status: 'in_progress' });
@@ -57,7 +56,7 @@ export const DELIVERIES: Extension = {
     'PATCH store/delivery-line/:id/problem': (call) => {
       const { stop, order } = settle('problem', call);
       // The order can join a new run, unless it was cancelled during this one.
-      const next = order['status'] === 'cancelled' ? { step: null } : { status: 'awaiting_shipment' };
+      const next = order.status === 'cancelled' ? { step: null } : { status: 'awaiting_shipment' };
       call.world.change('Order', order.id, { ...next, deliveryman_assigned: null });
       return call.one('DeliveryLine', stop);
     },
@@ -69,22 +68,22 @@ export const DELIVERIES: Extension = {
         if (!before) return;
         keepOnly(values, ['position_index', 'status']);
         // A run starts by the action `start_deliveries`, not by a save.
-        if (values['status'] !== 'complete') delete values['status'];
+        if (values.status !== 'complete') delete values.status;
         else if (stopsOf(before, world).some(isOpen)) throw invalid('Ainda há entregas em aberto.');
       },
       saved: (run, { world }) => {
-        if (run['status'] === 'complete') releaseOrders(run, world);
+        if (run.status === 'complete') releaseOrders(run, world);
       },
     },
     DeliveryLine: {
       saving: (values, before, { world }) => {
         keepOnly(values, before ? ['notes'] : ['order', 'delivery_list']);
         if (before) return;
-        if (world.with('DeliveryLine', 'order', values['order']).some(({ status }) => status !== 'problem'))
+        if (world.with('DeliveryLine', 'order', values.order).some(({ status }) => status !== 'problem'))
           throw invalid('Esse pedido já está em um itinerário.');
-        if (world.get('Delivery', values['delivery_list'])?.['status'] !== 'draft')
+        if (world.get('Delivery', values.delivery_list)?.status !== 'draft')
           throw invalid('Esse itinerário já começou.');
-        if (world.get('Order', values['order'])?.['step'] !== stepId('pending_shipment', world))
+        if (world.get('Order', values.order)?.step !== stepId('pending_shipment', world))
           throw invalid('Esse pedido não está aguardando entrega.');
         // Without a position until the driver has put the stops in order.
         Object.assign(values, {
@@ -96,7 +95,7 @@ export const DELIVERIES: Extension = {
         });
       },
       removing: (stop) => {
-        if (stop['status'] !== 'draft') throw invalid('Esse itinerário já começou.');
+        if (stop.status !== 'draft') throw invalid('Esse itinerário já começou.');
       },
     },
   },
@@ -107,16 +106,16 @@ const stopsOf = (run: Entry, world: World) => world.with('DeliveryLine', 'delive
 /** Ends a stop with the driver's notes and photos. */
 function settle(status: 'complete' | 'problem', call: Call): { stop: Entry; order: Entry } {
   const { world } = call;
-  const stop = call.find('DeliveryLine', call.params['id'], 'change');
+  const stop = call.find('DeliveryLine', call.params.id, 'change');
   if (!isOpen(stop)) throw invalid('Essa entrega já foi tratada.');
   const { notes = '', recipient_taxvat = '', files } = call.sent('DeliveryLine');
   refuseLong({ notes, recipient_taxvat }, TYPES.DeliveryLine.notes);
   const photos = (Array.isArray(files) ? files : []).map((file) => addPhoto(file, call).id);
-  const images = [...((stop['images'] as string[] | undefined) ?? []), ...photos];
+  const images = [...((stop.images as string[] | undefined) ?? []), ...photos];
   world.change('DeliveryLine', stop.id, { status, notes, recipient_taxvat, images });
 
-  closeFailed(world.get('Delivery', stop['delivery_list'])!, world);
-  return { stop, order: world.get('Order', stop['order'])! };
+  closeFailed(world.get('Delivery', stop.delivery_list)!, world);
+  return { stop, order: world.get('Order', stop.order)! };
 }
 
 /** Closes a finished run with failed stops, which the app leaves open: the driver could not start another run. */

@@ -8,12 +8,12 @@ const DAY_MS = 24 * 60 * 60 * 1000;
 export const FORM_REPORT: Extension = {
   actions: {
     'GET cms/form/:id/report': (call) => {
-      const form = call.find('Form', call.params['id']);
+      const form = call.find('Form', call.params.id);
       const from = dayIn(call, 'start_date') ?? -Infinity;
       // `end_date` is read as the start of the last day, which counts whole.
       const to = (dayIn(call, 'end_date') ?? Infinity) + DAY_MS;
       const answers = call.world.with('FormSubmitted', 'form', form.id).filter((answer) => {
-        const created = Date.parse(String(answer['created']));
+        const created = Date.parse(String(answer.created));
         return created >= from && created < to;
       });
       const fields = call.world.with('FormField', 'form', form.id);
@@ -34,18 +34,18 @@ function dayIn({ query }: Call, name: string): number | undefined {
 
 /** One column for each input field, and for those in older answers that the form no longer has. */
 function rowsOf(answers: readonly Entry[], fields: readonly Entry[]): string[][] {
-  const bySlug = new Map(fields.map((field) => [String(field['slug']), field]));
-  const data = answers.map((answer) => answer['data'] as Values);
+  const bySlug = new Map(fields.map((field) => [String(field.slug), field]));
+  const data = answers.map((answer) => answer.data as Values);
   const columns = new Set([...bySlug.keys(), ...data.flatMap(Object.keys)]);
   for (const { slug, field_type } of fields)
     if (field_type === 'button' || field_type === 'label') columns.delete(String(slug));
   return [
-    ['Enviado em', ...[...columns].map((slug) => String(bySlug.get(slug)?.['label'] ?? slug))],
+    ['Enviado em', ...[...columns].map((slug) => String(bySlug.get(slug)?.label ?? slug))],
     ...answers.map(({ created }, at) => [
       new Date(String(created)).toLocaleString('pt-BR', { timeZone: 'America/Sao_Paulo' }),
       ...[...columns].map((slug) => {
         const text = textOf(data[at]![slug]);
-        return bySlug.get(slug)?.['field_type'] === 'fileUploader' ? addressesIn(text) : text;
+        return bySlug.get(slug)?.field_type === 'fileUploader' ? addressesIn(text) : text;
       }),
     ]),
   ];

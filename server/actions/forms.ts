@@ -11,7 +11,7 @@ export const FORMS: Extension = {
     'POST cms/form-submit': (call) => {
       const answer = call.sent('FormSubmitted');
       // The form was deleted while a visitor was filling it in; the app shows them this text.
-      if (answer['form'] && !call.world.get('Form', answer['form']))
+      if (answer.form && !call.world.get('Form', answer.form))
         throw invalid(
           'Este formulário foi encerrado. Copie o que você escreveu, se ainda precisar, e fale direto com a sua loja.',
         );
@@ -28,7 +28,7 @@ export const FORMS: Extension = {
         if (!form || !isObject(data)) throw invalid('Uma resposta precisa do formulário e dos seus valores.');
         // Only the form's own fields: anyone can send answers, and the report has a column for each name.
         const fields = world.with('FormField', 'form', form).map(({ slug }) => String(slug));
-        if (!before) values['data'] = pick(data, fields);
+        if (!before) values.data = pick(data, fields);
       },
     },
   },

@@ -10,10 +10,10 @@ export const ORDER_LINES: Extension = {
   actions: {
     'PATCH store/order-line/:id/cancel': (call) => {
       const left = { cancelled: 1, collected: 0, replaced: 0, quantity_fulfilled: 0 };
-      return call.one('OrderLine', call.save('OrderLine', left, call.params['id']));
+      return call.one('OrderLine', call.save('OrderLine', left, call.params.id));
     },
     'POST store/order-line/:id/replace': (call) => {
-      const { id, order } = call.find('OrderLine', call.params['id']);
+      const { id, order } = call.find('OrderLine', call.params.id);
       const line = call.save('OrderLine', { ...call.sent('OrderLine'), order, replaces: id });
       call.save('OrderLine', { replaced: 1, collected: 0, quantity_fulfilled: 0 }, id);
       return call.one('OrderLine', line, 201);
@@ -25,21 +25,21 @@ export const ORDER_LINES: Extension = {
       computed: {
         product_id: ({ product }) => product,
         total: (line, { world }) => {
-          const order = world.get('Order', line['order']);
-          return line['product'] && order && isPicked(order, world) ? pickedTotal(line) : line['total'];
+          const order = world.get('Order', line.order);
+          return line.product && order && isPicked(order, world) ? pickedTotal(line) : line.total;
         },
         total_fullfilled: pickedTotal,
       },
       saving: (values, before, call) => {
         const { world } = call;
-        const order = world.get('Order', before?.['order'] ?? values['order']);
+        const order = world.get('Order', before?.order ?? values.order);
         // After picking, the customer is charged for these lines.
         if (order && isPicked(order, world)) throw forbidden('A separação desse pedido já terminou.');
         refuseSecond('collector_assigned', order, call);
         const marks = [...FLAGS, 'quantity_fulfilled', 'collector_notes'];
         keepOnly(values, before ? marks : [...marks, 'order', 'product', 'quantity', 'replaces']);
         refuseDeviation(values, before, call);
-        if (!before) values['quantity'] ??= 1;
+        if (!before) values.quantity ??= 1;
         for (const flag of FLAGS) if (flag in values) values[flag] = Number(values[flag]) ? 1 : 0;
         for (const field of ['quantity', 'quantity_fulfilled'])
           if (field in values && !(Number(values[field]) >= 0)) throw invalid('Quantidade inválida.');
@@ -54,5 +54,5 @@ function soldNow({ order: id, product: productId, quantity }: Values, world: Wor
   const order = world.get('Order', id);
   const product = world.get('Product', productId);
   if (!order || !product) throw invalid('Informe o pedido e o produto.');
-  return lineSoldNow(product, Number(quantity), order['warehouse'], world);
+  return lineSoldNow(product, Number(quantity), order.warehouse, world);
 }

@@ -23,17 +23,17 @@ export const ORDERS: Extension = {
         total_lines_without_problems: countLines((line) => !isProblem(line)),
         has_problems: (order, { world }) => linesOf(order, world).some(isProblem),
         has_unsolved_problems: (order, { world }) =>
-          linesOf(order, world).some((line) => line['not_found'] && !line['replaced'] && !line['cancelled']),
+          linesOf(order, world).some((line) => line.not_found && !line.replaced && !line.cancelled),
       },
       // The app sends the whole order; staff may change only these fields.
       saving: (values, before, call) => {
         keepOnly(values, ['step', 'collector_assigned', 'packer_assigned', 'deliveryman_assigned']);
         if (!before) return;
         // A repeated request may arrive after others have moved the order on; it must not move it back.
-        if (values['step'] && hasPassed(values['step'], before, call.world)) delete values['step'];
+        if (values.step && hasPassed(values.step, before, call.world)) delete values.step;
         refuseOthers(values, before, call);
         const { step } = values;
-        if (step && step !== before['step']) Object.assign(values, following(step, before, call.world));
+        if (step && step !== before.step) Object.assign(values, following(step, before, call.world));
       },
       saved: (order, { world }, before) => {
         if (before && !isPicked(before, world) && isPicked(order, world))
@@ -50,7 +50,7 @@ const totalsOf = (order: Entry, world: World) =>
 
 function countLines(counts: (line: Entry) => boolean) {
   return (order: Entry, { world }: Call) =>
-    linesOf(order, world).filter((line) => line['product'] && counts(line)).length;
+    linesOf(order, world).filter((line) => line.product && counts(line)).length;
 }
 
 function isProblem({ not_found, cancelled }: Entry): boolean {
@@ -60,7 +60,7 @@ function isProblem({ not_found, cancelled }: Entry): boolean {
 /** When one team has finished its step, the order goes on to the next team. */
 function following(step: unknown, order: Entry, world: World): Values {
   // Without a step, a cancelled order leaves the staff's lists, and its card is not charged.
-  if (order['status'] === 'cancelled') return { step: null };
+  if (order.status === 'cancelled') return { step: null };
   const { slug } = world.get('OrderStep', step)!;
   if (slug === 'finished_fulfillment') return { step: stepId('packing_fulfillment', world) };
   if (slug !== 'fulfillment_completed') return {};

@@ -10,7 +10,7 @@ const KINDS: Record<string, string> = { regular: 'Regular', frozen: 'Refrigerado
 export const PACKING: Extension = {
   actions: {
     'GET store/order/:id/print_box_label': (call) => {
-      const labels = labelsOf(call.find('Order', call.params['id']), call);
+      const labels = labelsOf(call.find('Order', call.params.id), call);
       return new Response(boxLabels(labels), { headers: { 'Content-Type': 'application/pdf' } });
     },
   },
@@ -18,7 +18,7 @@ export const PACKING: Extension = {
     Box: {
       saving: (values, before, call) => {
         if (before) keepOnly(values, ['code']);
-        const order = call.world.get('Order', (before ?? values)['order']);
+        const order = call.world.get('Order', (before ?? values).order);
         if (!order) throw invalid('Informe o pedido.');
         refuseSecond('packer_assigned', order, call);
       },
@@ -35,11 +35,11 @@ export const PACKING: Extension = {
     BoxLine: {
       saving: (values, before, call) => {
         if (before) keepOnly(values, ['type', 'code']);
-        const box = call.world.get('Box', (before ?? values)['box_list']);
+        const box = call.world.get('Box', (before ?? values).box_list);
         if (!box) throw invalid('Informe o empacotamento.');
-        refuseSecond('packer_assigned', call.world.get('Order', box['order']), call);
-        values['type'] ??= before?.['type'] ?? 'regular';
-        if (!Object.hasOwn(KINDS, String(values['type']))) throw invalid('Tipo de caixa desconhecido.');
+        refuseSecond('packer_assigned', call.world.get('Order', box.order), call);
+        values.type ??= before?.type ?? 'regular';
+        if (!Object.hasOwn(KINDS, String(values.type))) throw invalid('Tipo de caixa desconhecido.');
       },
     },
   },
@@ -49,18 +49,18 @@ const boxesOf = (box: Entry, { world }: Call) => world.with('BoxLine', 'box_list
 
 function labelsOf(order: Entry, call: Call): string[][] {
   const { world } = call;
-  const user = world.get('User', order['user']);
-  const address = world.get('Address', order['shipping_address']);
+  const user = world.get('User', order.user);
+  const address = world.get('Address', order.shipping_address);
   const place = address && [
-    `${address['street_address_1']}, ${address['number']} ${address['street_address_2'] ?? ''}`,
-    [address['street_address_3'], address['city'], address['state']].filter(Boolean).join(' - '),
-    `CEP ${address['postal_code']}`,
+    `${address.street_address_1}, ${address.number} ${address.street_address_2 ?? ''}`,
+    [address.street_address_3, address.city, address.state].filter(Boolean).join(' - '),
+    `CEP ${address.postal_code}`,
   ];
-  const common = [`${user?.['first_name'] ?? ''} ${user?.['last_name'] ?? ''}`, ...(place ?? [])];
+  const common = [`${user?.first_name ?? ''} ${user?.last_name ?? ''}`, ...(place ?? [])];
   const boxes = world.with('Box', 'order', order.id).flatMap((box) => boxesOf(box, call));
-  if (!boxes.length) return [[`#${order['order_num']}`, ...common]];
+  if (!boxes.length) return [[`#${order.order_num}`, ...common]];
   return boxes.map(({ type, code }, at) => [
-    `#${order['order_num']}`,
+    `#${order.order_num}`,
     `Caixa ${at + 1} de ${boxes.length} (${KINDS[String(type)]}) ${code ?? ''}`,
     ...common,
   ]);

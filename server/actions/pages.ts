@@ -9,14 +9,14 @@ export const PAGES: Extension = {
     'GET cms/page/get_home': (call) => page(call, HOME),
     'GET cms/page/get_mobile_home': (call) => page(call, HOME),
     // The segments of a longer path come joined by "|".
-    'GET cms/page/:path/get_page': (call) => page(call, call.params['path']!.replaceAll('|', '/')),
+    'GET cms/page/:path/get_page': (call) => page(call, call.params.path!.replaceAll('|', '/')),
     'GET cms/vars.css': () =>
       new Response(STYLE, {
         headers: { 'Content-Type': 'text/css; charset=utf-8', 'Cache-Control': 'no-cache' },
       }),
   },
   types: {
-    Page: { computed: { is_home: (row) => row['slug'] === HOME } },
+    Page: { computed: { is_home: (row) => row.slug === HOME } },
   },
 };
 

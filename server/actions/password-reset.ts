@@ -45,7 +45,7 @@ export const PASSWORD_RESET: Extension = {
       const user = userNamed(call, name);
       const sent = codes(call.world).get(attemptKey(user, name));
       if (!sent?.triesLeft || !isGood(sent, user)) throw oldCode();
-      if (!user || !isObject(data) || data['code'] !== sent.code)
+      if (!user || !isObject(data) || data.code !== sent.code)
         throw --sent.triesLeft ? invalid('Código Invalido') : oldCode();
       // The code stays valid until the password changes: the app asks again if this answer is lost.
       return call.plain({ data: { token: makeResetToken(user, call.world) } });
@@ -71,18 +71,18 @@ const OLD_LINK = 'O link não é mais valido, por favor tente novamente';
 
 const secretFor = (user: Entry | undefined): Secret => ({
   until: Date.now() + LIFETIME_MS,
-  password: user?.['password'],
+  password: user?.password,
 });
 
 const isGood = ({ until, password }: Secret, user: Entry | undefined) =>
-  until > Date.now() && password === user?.['password'];
+  until > Date.now() && password === user?.password;
 
 function sendCode(code: string, user: Entry, world: World): void {
   // Not the request's `Host` header: an attacker could make the link lead to another server.
   const link = `${shopAddress()}/auth/reset-password?code=${makeResetToken(user, world)}`;
   // This demo sends no mail, so its operator passes the code on.
-  console.info(`Senha de ${user['email']}: código ${code}, ou ${link}`);
-  world.state<unknown[]>('sent codes', () => []).push({ email: user['email'], code, link });
+  console.info(`Senha de ${user.email}: código ${code}, ou ${link}`);
+  world.state<unknown[]>('sent codes', () => []).push({ email: user.email, code, link });
 }
 
 /** A token that lets its holder set the password once. */
@@ -98,8 +98,8 @@ const resetTokens = (world: World) => world.state('reset tokens', () => new Map<
 /** The app's versions write these requests as a JSON:API document or as a plain object. */
 function attributesOf(call: Call): Values {
   const body = isObject(call.body) ? call.body : {};
-  const data = isObject(body['data']) ? body['data'] : undefined;
-  return isObject(data?.['attributes']) ? data['attributes'] : body;
+  const data = isObject(body.data) ? body.data : undefined;
+  return isObject(data?.attributes) ? data.attributes : body;
 }
 
 const masked = (email: string) => email.replace(/^(.)[^@]*/, '$1***');

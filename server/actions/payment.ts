@@ -15,7 +15,7 @@ export const PAYMENT: Extension = {
       const { cc_ccv: code } = call.sent('CreditCard');
       const { id } = (call.body as { data: { id?: unknown } }).data;
       const card = call.find('CreditCard', id);
-      if (!isCode(code, card['cc_brand'])) throw invalid('Código de segurança inválido.');
+      if (!isCode(code, card.cc_brand)) throw invalid('Código de segurança inválido.');
       return call.one('CreditCard', call.world.change('CreditCard', card.id, confirmedNow()));
     },
   },
@@ -24,16 +24,16 @@ export const PAYMENT: Extension = {
     IntegrationPix: {
       fixed: ['bank'],
       saving: (values, before) => {
-        if (!before) values['bank'] = BANKS[String(values['subtype'])] ?? '';
+        if (!before) values.bank = BANKS[String(values.subtype)] ?? '';
       },
     },
     CreditCard: {
       secret: ['cc_hash', 'recaptcha'],
       fixed: ['cc_brand', 'cc_last_digits', 'last_ccv_transaction'],
       computed: {
-        pm_id: (card) => card['payment_method'],
+        pm_id: (card) => card.payment_method,
         pm_display_name: ({ payment_method }, { world }) =>
-          world.get('PaymentMethod', payment_method)?.['display_name'] ?? '',
+          world.get('PaymentMethod', payment_method)?.display_name ?? '',
       },
       saving: (values, before) => {
         const { cc_number: number, cc_ccv: code } = values;
@@ -47,9 +47,9 @@ export const PAYMENT: Extension = {
         Object.assign(values, {
           cc_brand,
           cc_last_digits: digits.slice(-4),
-          cc_exp_month: Number(values['cc_exp_month']),
-          cc_exp_year: Number(values['cc_exp_year']),
-          one_time_use: Number(values['one_time_use'] ?? 0),
+          cc_exp_month: Number(values.cc_exp_month),
+          cc_exp_year: Number(values.cc_exp_year),
+          one_time_use: Number(values.one_time_use ?? 0),
         });
       },
     },

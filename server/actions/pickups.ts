@@ -6,8 +6,8 @@ import { handOver } from './orders.ts';
 export const PICKUPS: Extension = {
   actions: {
     'POST store/pickup/:order/confirmation': (call) => {
-      const order = call.find('Order', call.params['order']);
-      if (order['status'] !== 'awaiting_pickup') throw invalid('Esse pedido não está aguardando retirada.');
+      const order = call.find('Order', call.params.order);
+      if (order.status !== 'awaiting_pickup') throw invalid('Esse pedido não está aguardando retirada.');
       const { recipient_taxvat = '', notes = '' } = call.sent('Pickup');
       const pickup = call.save('Pickup', {
         order: order.id,

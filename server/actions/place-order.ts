@@ -23,11 +23,11 @@ export const PLACE_ORDER: Extension = {
       const { world, params } = call;
       const user = call.user!;
       // The app repeats the request when its answer was lost: it gets the same order.
-      const placed = world.with('Order', 'cart', params['id']).find((order) => order['user'] === user.id);
+      const placed = world.with('Order', 'cart', params.id).find((order) => order.user === user.id);
       if (placed) return call.one('Order', placed);
 
-      const cart = call.find('Cart', params['id']);
-      if (cart['user'] && cart['user'] !== user.id) throw notFound();
+      const cart = call.find('Cart', params.id);
+      if (cart.user && cart.user !== user.id) throw notFound();
       refuseUnlessReady(cart, call);
       const order = place(cart, user, world);
       call.remove('Cart', cart.id);
@@ -39,28 +39,28 @@ export const PLACE_ORDER: Extension = {
 
 function refuseUnlessReady(cart: Entry, { world, user }: Call): void {
   const goods = goodsIn(cart, world);
-  const offer = cartOffers(cart, world).find(({ id }) => id === cart['shipping_method']);
-  const payment = world.get('PaymentMethod', cart['payment_method']);
-  const store = world.get('Warehouse', cart['warehouse']);
+  const offer = cartOffers(cart, world).find(({ id }) => id === cart.shipping_method);
+  const payment = world.get('PaymentMethod', cart.payment_method);
+  const store = world.get('Warehouse', cart.warehouse);
   const address = destination(cart, world);
-  const slot = world.get('BookingSlot', cart['booking_slot']);
-  const card = world.get('CreditCard', choice(cart)['creditCard_id']);
+  const slot = world.get('BookingSlot', cart.booking_slot);
+  const card = world.get('CreditCard', choice(cart).creditCard_id);
   const missing =
     (!goods.length && 'Seu carrinho está vazio.') ||
     (!store && 'Escolha uma loja.') ||
-    (store && !store['is_active'] && `${store['name']} não recebe mais pedidos. Escolha outra loja.`) ||
+    (store && !store.is_active && `${store.name} não recebe mais pedidos. Escolha outra loja.`) ||
     brokenValueLimit(cart, world) ||
     (!offer && 'O método de envio não está disponível para o seu pedido. Escolha outro.') ||
     (offer && 'disable_reasons' in offer && `Seu pedido não cumpre os limites de "${offer.name}".`) ||
     (!address && 'Escolha um endereço.') ||
     // Staff can read the addresses of others. A store's address belongs to nobody.
-    (!!address?.['user'] && address['user'] !== user!.id && 'Escolha um dos seus endereços.') ||
+    (!!address?.user && address.user !== user!.id && 'Escolha um dos seus endereços.') ||
     (!slot && 'Sua reserva de horário terminou. Escolha um novo horário.') ||
     // A customer's carts share one held place, so another of them may have used it.
     (slot && isFull(slot) && 'Esse horário acabou de ser preenchido. Escolha outro horário.') ||
-    (!payment?.['enabled'] && 'Escolha uma forma de pagamento.') ||
+    (!payment?.enabled && 'Escolha uma forma de pagamento.') ||
     (offer && payment && !isPaymentAllowed(payment, offer.type, cart, world) && OTHER_PAYMENT) ||
-    (payment?.['payment_type'] === 'card' && card?.['user'] !== user!.id && 'Escolha um dos seus cartões.');
+    (payment?.payment_type === 'card' && card?.user !== user!.id && 'Escolha um dos seus cartões.');
   if (missing) throw invalid(missing);
   for (const { line } of goods) checkStock(line, world);
 
@@ -89,17 +89,17 @@ const OTHER_PAYMENT = 'A forma de pagamento não vale para esse pedido. Escolha 
 function isPaymentAllowed(payment: Entry, travels: unknown, cart: Entry, world: World): boolean {
   const totals = cartTotals(cart, world);
   return (
-    [travels, 'delivery_and_pickup'].includes(payment['shipping_methods_allowed']) &&
+    [travels, 'delivery_and_pickup'].includes(payment.shipping_methods_allowed) &&
     !brokenLimits(payment, { ...totals, subtotal: totals.total })
   );
 }
 
-const choice = (cart: Entry) => cart['payment_method_extra_data'] as Record<string, unknown>;
+const choice = (cart: Entry) => cart.payment_method_extra_data as Record<string, unknown>;
 
 /** The store's address for orders that are picked up, whatever address the cart had before. */
 function destination(cart: Entry, world: World): Entry | undefined {
-  const store = world.get('Warehouse', cart['warehouse']);
-  return world.get('Address', isPickup(cart, world) ? store?.['address'] : cart['shipping_address']);
+  const store = world.get('Warehouse', cart.warehouse);
+  return world.get('Address', isPickup(cart, world) ? store?.address : cart.shipping_address);
 }
 
 function place(cart: Entry, user: Entry, world: World): Entry {
@@ -113,18 +113,17 @@ function place(cart: Entry, user: Entry, world: World): Entry {
     status: 'awaiting_fulfillment',
     step: world.with('OrderStep', 'slug', 'pending_fulfillment')[0]!.id,
     user: user.id,
-    user_email: user['email'],
+    user_email: user.email,
     // The customer's own records: when they change or delete one, the order gets a copy.
     shipping_address: destination(cart, world)?.id ?? null,
-    billing_address:
-      world.get('Address', cart['billing_address'] ?? user['default_billing_address'])?.id ?? null,
-    shipping_m_id: cart['shipping_method'],
-    payment_m_id: cart['payment_method'],
+    billing_address: world.get('Address', cart.billing_address ?? user.default_billing_address)?.id ?? null,
+    shipping_m_id: cart.shipping_method,
+    payment_m_id: cart.payment_method,
     shipping_price,
     taxes: 0,
     extra_data: { savings },
     extra_payment_data: {
-      credit_card_brand: choice(cart)['creditCardBrand'] ?? choice(cart)['cc_brand'] ?? '',
+      credit_card_brand: choice(cart).creditCardBrand ?? choice(cart).cc_brand ?? '',
     },
     customer_note: '',
     collector_assigned: null,
@@ -158,8 +157,8 @@ const taken = (row: Entry, fields: string[]): Values =>
 
 function linesFor(cart: Entry, world: World): Values[] {
   const goods = goodsIn(cart, world).map(({ line, product, quantity }) => ({
-    ...lineSoldNow(product, quantity, cart['warehouse'], world),
-    customer_notes: line['customer_notes'],
+    ...lineSoldNow(product, quantity, cart.warehouse, world),
+    customer_notes: line.customer_notes,
   }));
   const { discount } = cartTotals(cart, world);
   const discounts = discountLines(cart, world).map((line) => discountLineOf(discountName(line), discount));
@@ -168,14 +167,14 @@ function linesFor(cart: Entry, world: World): Values[] {
 
 /** Puts a hold on a card until the order has been picked. Other online payments start as pending. */
 function charge(order: Entry, total: number, world: World): void {
-  const type = world.get('PaymentMethod', order['payment_method'])!['payment_type'];
+  const type = world.get('PaymentMethod', order.payment_method)!.payment_type;
   if (type === 'offline') return;
   const { creditCard_id: credit_card = null, hold_extra } = choice(order);
   const isCard = type === 'card';
   addCharge(order, world, {
     credit_card,
-    billing_address: order['billing_address'],
-    transaction_id: `T${order['order_num']}`,
+    billing_address: order.billing_address,
+    transaction_id: `T${order.order_num}`,
     status: isCard ? 'success' : 'pending',
     total,
     hold_amount: isCard ? cents(total + Math.max(0, Number(hold_extra) || 0)) : 0,
@@ -184,13 +183,13 @@ function charge(order: Entry, total: number, world: World): void {
 
 function countSale(cart: Entry, world: World): void {
   for (const { product, quantity } of goodsIn(cart, world)) {
-    const stock = inventoryIn(world, product, String(cart['warehouse']));
-    const left = Number(stock?.['quantity']) - amountTaken(product, quantity);
-    if (stock && product['track_inventory'])
+    const stock = inventoryIn(world, product, String(cart.warehouse));
+    const left = Number(stock?.quantity) - amountTaken(product, quantity);
+    if (stock && product.track_inventory)
       world.change('Inventory', stock.id, { quantity: Math.max(0, Number(left.toFixed(3))) });
   }
-  const slot = world.get('BookingSlot', cart['booking_slot']);
-  if (slot) world.change('BookingSlot', slot.id, { allocated: Number(slot['allocated']) + 1 });
-  const rule = cartTotals(cart, world).discount ? ruleFor(cart['voucher_code'], world) : undefined;
-  if (rule) world.change('CartRule', rule.id, { used: Number(rule['used'] ?? 0) + 1 });
+  const slot = world.get('BookingSlot', cart.booking_slot);
+  if (slot) world.change('BookingSlot', slot.id, { allocated: Number(slot.allocated) + 1 });
+  const rule = cartTotals(cart, world).discount ? ruleFor(cart.voucher_code, world) : undefined;
+  if (rule) world.change('CartRule', rule.id, { used: Number(rule.used ?? 0) + 1 });
 }

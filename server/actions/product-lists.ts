@@ -39,7 +39,7 @@ export const PRODUCT_LISTS: Extension = {
     },
 
     'GET store/product/mlt/:id': (call) => {
-      const rows = similarTo(call.find('Product', call.params['id']), call, storeOf(call));
+      const rows = similarTo(call.find('Product', call.params.id), call, storeOf(call));
       return call.list('Product', { rows });
     },
 
@@ -67,17 +67,17 @@ export const PRODUCT_LISTS: Extension = {
     },
 
     'GET store/product/:id/addons': (call) => {
-      const { addons } = call.find('Product', call.params['id']);
+      const { addons } = call.find('Product', call.params.id);
       return call.list('Product', { rows: records(call, 'Product', addons) });
     },
 
     'GET store/product/:id/options': (call) => {
-      const { options } = call.find('Product', call.params['id']);
+      const { options } = call.find('Product', call.params.id);
       return call.list('ProductOptions', { rows: records(call, 'ProductOptions', options) });
     },
 
     'GET store/product/:code/get_by_barcode': (call) =>
-      call.list('Product', { rows: call.world.with('Product', 'sku', skuOf(call.params['code']!, call)) }),
+      call.list('Product', { rows: call.world.with('Product', 'sku', skuOf(call.params.code!, call)) }),
   },
 
   types: {
@@ -137,15 +137,15 @@ function shortName({ name, brand }: Entry): string {
 
 /** Goods of the same categories, the closest first. */
 function similarTo(product: Entry, { world }: Call, store: string | undefined): Entry[] {
-  const categories = new Set(idsIn(product['categories']));
-  const kind = String(product['name']).split(' ')[0]!;
+  const categories = new Set(idsIn(product.categories));
+  const kind = String(product.name).split(' ')[0]!;
   const likeness = (other: Entry) =>
-    idsIn(other['categories']).filter((id) => categories.has(id)).length +
-    (String(other['name']).startsWith(kind) ? 1 : 0);
+    idsIn(other.categories).filter((id) => categories.has(id)).length +
+    (String(other.name).startsWith(kind) ? 1 : 0);
   return world
     .all('Product')
-    .filter((other) => other.id !== product.id && other['is_active'] && likeness(other) > 1)
-    .filter((other) => !store || Number(inventoryIn(world, other, store)?.['quantity']) > 0)
+    .filter((other) => other.id !== product.id && other.is_active && likeness(other) > 1)
+    .filter((other) => !store || Number(inventoryIn(world, other, store)?.quantity) > 0)
     .sort((one, other) => likeness(other) - likeness(one))
     .slice(0, MOST_SIMILAR);
 }
@@ -158,7 +158,7 @@ function soldIn({ world }: Call, store: string | undefined): Map<unknown, number
   for (const { warehouse, product, sold: pieces } of world.all('Inventory'))
     if (!store || warehouse === store) add(product, pieces);
   for (const { order, product, quantity } of world.all('OrderLine'))
-    if (!store || world.get('Order', order)?.['warehouse'] === store) add(product, quantity);
+    if (!store || world.get('Order', order)?.warehouse === store) add(product, quantity);
   return sold;
 }
 

@@ -5,7 +5,7 @@ import { shippingPrice } from '../shipping.ts';
 /** Copies the link to a plain method into `storecarriermanual`, by which the server finds the records of all methods. */
 function nameMethodOnce(plain: string): TypeRules['saving'] {
   return (values) => {
-    if (values[plain]) values['storecarriermanual'] = values[plain];
+    if (values[plain]) values.storecarriermanual = values[plain];
   };
 }
 
@@ -16,7 +16,7 @@ export const SHIPPING: Extension = {
       const { world, params } = call;
       const method = world
         .with('ShippingMethod', 'method_type', 'delivery')
-        .find((one) => one['enabled'] && shippingPrice(one, params['code'], 0, world) !== undefined);
+        .find((one) => one.enabled && shippingPrice(one, params.code, 0, world) !== undefined);
       if (!method) throw notFound('Não entregamos nesse CEP.');
       return call.one('ShippingMethod', method);
     },

@@ -7,7 +7,7 @@ import { withOrigin } from '../writer.ts';
 const settings: TypeRules = {
   // The app reads all groups at its start and would fail on a value that is no object.
   saving: (values, before) => {
-    if ((!before || 'value' in values) && !isObject(values['value']))
+    if ((!before || 'value' in values) && !isObject(values.value))
       throw invalid('"value" precisa ser um objeto.');
   },
 };
@@ -46,7 +46,7 @@ export const START: Extension = {
     CoreConfigInput: {
       computed: {
         value: ({ id, core_config }, { world }) =>
-          (world.get('CoreConfig', core_config)?.['value'] as Values | undefined)?.[id],
+          (world.get('CoreConfig', core_config)?.value as Values | undefined)?.[id],
       },
     },
   },

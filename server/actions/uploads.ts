@@ -47,17 +47,17 @@ export const UPLOADS: Extension = {
       removing: (media, { superuser, world }) => {
         if (!superuser && isInAnswer(media, world)) throw forbidden('O arquivo já foi enviado.');
       },
-      removed: (media, call) => void files(call.world).delete(String(media['file_url'])),
+      removed: (media, call) => void files(call.world).delete(String(media.file_url)),
     },
     ProductMedia: {
       order: ['position'],
-      removed: (media, call) => void files(call.world).delete(String(media['file_url'])),
+      removed: (media, call) => void files(call.world).delete(String(media.file_url)),
     },
     Product: {
       computed: {
         has_image: (product, { world }) => !!firstPicture(product, world),
-        first_image: (product, { world }) => firstPicture(product, world)?.['file_url'] ?? null,
-        first_image_alt: (product, { world }) => firstPicture(product, world)?.['alt'] ?? null,
+        first_image: (product, { world }) => firstPicture(product, world)?.file_url ?? null,
+        first_image_alt: (product, { world }) => firstPicture(product, world)?.alt ?? null,
       },
     },
   },
@@ -70,13 +70,13 @@ const isInAnswer = ({ file_url }: Entry, world: World) =>
 
 const firstPicture = (product: Entry, world: World) =>
   [...world.with('ProductMedia', 'product', product.id)].sort((one, other) =>
-    order(one['position'], other['position']),
+    order(one.position, other.position),
   )[0];
 
 /** Links the pictures of a new product, which were uploaded before it had an id. */
 export function takePictures(product: Entry, { body, world }: Call): void {
-  const links = isObject(body) && isObject(body['data']) && body['data']['relationships'];
-  const images = isObject(links) && isObject(links['images']) && links['images']['data'];
+  const links = isObject(body) && isObject(body.data) && body.data.relationships;
+  const images = isObject(links) && isObject(links.images) && links.images.data;
   for (const image of Array.isArray(images) ? images : [])
     if (world.get('ProductMedia', image?.id)) world.change('ProductMedia', image.id, { product: product.id });
 }
@@ -93,7 +93,7 @@ async function startUpload(type: Uploaded, call: Call): Promise<Response> {
   if (!(bytes <= LARGEST_FILE)) throw invalid('O arquivo é grande demais.');
   const extras = extrasOf(form);
   const row = call.save(type, {
-    id: extras['is_secure'] ? randomUUID() : undefined,
+    id: extras.is_secure ? randomUUID() : undefined,
     alt: '',
     ...extras,
     file: chunk.name,
@@ -118,17 +118,17 @@ async function continueUpload(type: Uploaded, call: Call): Promise<Response> {
 /** Stores a chunk and, once all have arrived, the file. A repeated chunk replaces the first. */
 function storeChunk(type: Uploaded, row: Entry, chunk: Chunk, world: World): Entry {
   // The file is complete: the app repeats the last chunk if its answer was lost.
-  if (row['file_url']) return row;
+  if (row.file_url) return row;
   const uploads = world.state('uploads', () => new Map<string, Map<number, Buffer>>());
   const key = `${type} ${row.id}`;
   const chunks = (uploads.get(key) ?? new Map<number, Buffer>()).set(chunk.number, chunk.bytes);
   uploads.set(key, chunks);
   const bytes = Buffer.concat([...chunks].sort(([one], [other]) => one - other).map(([, part]) => part));
-  const [, beginning] = ACCEPTED[String(row['extension'])]!;
-  const complete = chunks.size >= Number(row['total_chunks']);
+  const [, beginning] = ACCEPTED[String(row.extension)]!;
+  const complete = chunks.size >= Number(row.total_chunks);
   const broken =
     bytes.toString('latin1', 0, beginning.length) !== beginning ||
-    (complete ? bytes.length !== row['bytes'] : bytes.length > Number(row['bytes']));
+    (complete ? bytes.length !== row.bytes : bytes.length > Number(row.bytes));
   if (!broken && !complete) return row;
 
   uploads.delete(key);
@@ -155,7 +155,7 @@ function storeFile({ file, content_type, is_secure }: Values, bytes: Buffer, wor
 /** Keeps a JPEG that came as base64 within another record, as a private file. */
 export function addPhoto(base64: unknown, { world, user }: Call): Entry {
   const bytes = Buffer.from(String(base64), 'base64');
-  const [type, beginning] = ACCEPTED['jpg']!;
+  const [type, beginning] = ACCEPTED.jpg!;
   if (bytes.toString('latin1', 0, beginning.length) !== beginning) throw invalid('A foto não é um JPEG.');
   const photo = {
     alt: '',
@@ -200,7 +200,7 @@ function extrasOf(form: FormData): Values {
 function productIn(text: string): string | undefined {
   try {
     const product: unknown = JSON.parse(text);
-    return isObject(product) && product['id'] ? String(product['id']) : undefined;
+    return isObject(product) && product.id ? String(product.id) : undefined;
   } catch {
     return undefined;
   }

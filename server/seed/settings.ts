@@ -129,7 +129,7 @@ export const SETTINGS_SEED: Seed = {
     title,
     order,
     secure: false,
-    value: SETTINGS.find(({ id }) => id === of)!['value'],
+    value: SETTINGS.find(({ id }) => id === of)!.value,
     core_config_input: inputs.map(({ id }) => id),
   })),
   CoreConfigInput: GROUPS.flatMap(({ of, inputs }) =>

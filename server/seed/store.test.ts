@@ -24,14 +24,14 @@ test('every link leads to a record', () => {
 
 test('no store asks more than the list price or offers something that is no offer', () => {
   for (const inventory of rowsOf('Inventory')) {
-    const product = SEED.get('Product')!.get(String(inventory['product']))!;
+    const product = SEED.get('Product')!.get(String(inventory.product))!;
     const { base_price, price, kilogram_price, ...offers } = pricesOf(product, inventory);
-    const entered = [inventory['pricing_sale'], inventory['exclusive_pricing_sale']];
-    assert.ok(base_price > 0 && price > 0 && kilogram_price > 0, `${product['name']}`);
+    const entered = [inventory.pricing_sale, inventory.exclusive_pricing_sale];
+    assert.ok(base_price > 0 && price > 0 && kilogram_price > 0, `${product.name}`);
     assert.deepEqual(
       Object.values(offers),
       entered.map(Boolean),
-      `${product['name']} in ${inventory['warehouse']}`,
+      `${product.name} in ${inventory.warehouse}`,
     );
   }
 });

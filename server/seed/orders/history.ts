@@ -38,11 +38,11 @@ function recordsOf(placed: Placed, at: number) {
   const created = new Date(Date.now() - (daysAgo * 24 + 1) * 60 * 60 * 1000).toISOString();
   const user = find(CORE_SEED, 'User', userId)!;
   const method = SHIPPING_METHODS.find((one) => one.id === placed.method)!;
-  const store = (method['warehouse'] as string[])[0]!;
+  const store = (method.warehouse as string[])[0]!;
   const slots = slotsFor(placed.method, placed.due ?? 1 - daysAgo);
   const slot = { ...slots[at % slots.length]!, allocated: 1 };
-  const home = user['default_shipping_address'];
-  const isFetched = method['method_type'] === 'pickup';
+  const home = user.default_shipping_address;
+  const isFetched = method.method_type === 'pickup';
   const lines = linesOf(placed, store, id).map((line, place) => ({
     ...line,
     id: `${id}${String(place).padStart(2, '0')}`,
@@ -56,14 +56,14 @@ function recordsOf(placed: Placed, at: number) {
     status,
     step: step ? stepId(step) : null,
     user: userId,
-    user_email: user['email'],
+    user_email: user.email,
     warehouse: store,
-    shipping_address: isFetched ? find(STORE_SEED, 'Warehouse', store)!['address'] : home,
+    shipping_address: isFetched ? find(STORE_SEED, 'Warehouse', store)!.address : home,
     billing_address: home,
     shipping_method: method.id,
     shipping_m_id: method.id,
     shipping_method_extra_data: {},
-    shipping_price: Number(method['fixed_price'] ?? 7.9),
+    shipping_price: Number(method.fixed_price ?? 7.9),
     booking_slot: slot.id,
     payment_method: payment,
     payment_m_id: payment,
@@ -116,9 +116,7 @@ const RED_ONIONS = 127;
 function lineFor(id: string, quantity: number, store: string) {
   const product = find(STORE_SEED, 'Product', id)!;
   const prices = pricesOf(product, find(STORE_SEED, 'Inventory', `${id}${store}`) ?? product);
-  const categories = (product['categories'] as string[]).map((one) =>
-    find(STORE_SEED, 'ProductCategory', one)!,
-  );
+  const categories = (product.categories as string[]).map((one) => find(STORE_SEED, 'ProductCategory', one)!);
   return orderLineOf(product, prices, quantity, categories);
 }
 
@@ -127,8 +125,8 @@ const savedOn = (lines: Row[]): number =>
     lines
       .filter(({ product }) => product)
       .reduce((total, line) => {
-        const units = line['product_unit_type'] === 'regular' ? line['quantity'] : line['total_weight'];
-        return total + (Number(line['unit_base_price']) - Number(line['unit_price'])) * Number(units);
+        const units = line.product_unit_type === 'regular' ? line.quantity : line.total_weight;
+        return total + (Number(line.unit_base_price) - Number(line.unit_price)) * Number(units);
       }, 0),
   );
 
@@ -151,7 +149,7 @@ function chargesOf({ placed, order, lines, total }: ReturnType<typeof recordsOf>
     total,
     hold_amount: placed.payment === CARD ? cents(hold) : 0,
     captured_amount: isTaken ? cents(total - missing) : 0,
-    refund_amount: { refunded: total, partially_refunded: (lines[0] as Row)['total'] }[String(status)] ?? 0,
+    refund_amount: { refunded: total, partially_refunded: (lines[0] as Row).total }[String(status)] ?? 0,
     created,
   };
   const rest = {
@@ -168,7 +166,7 @@ function chargesOf({ placed, order, lines, total }: ReturnType<typeof recordsOf>
 const HISTORY = PLACED.map(recordsOf);
 const BOXED = HISTORY.filter(
   ({ placed: { step }, order }) =>
-    step === 'pending_shipment' || step === 'awaiting_pickup' || order['packer_assigned'],
+    step === 'pending_shipment' || step === 'awaiting_pickup' || order.packer_assigned,
 );
 
 export const USED_SLOTS = HISTORY.map(({ slot }) => slot);

@@ -18,7 +18,7 @@ export class Admission {
     this.tokens.changesElsewhere.pipe(filter((token) => token.isValid())).subscribe(() => {
       const { url } = this.router;
       if (/^[^?#]*\/auth\/(sign-in|sign-up|login)\b/.test(url))
-        void this.leadOn(this.router.parseUrl(url).queryParams['redirect']);
+        void this.leadOn(this.router.parseUrl(url).queryParams.redirect);
     });
   }
 

@@ -57,13 +57,13 @@ describe('BuilderFormComponent', () => {
     const { form, jar, draw } = open({ id: '1', code: 'ABC.1' });
     const code = () => (form.value as Jar).code;
     expect(code()).toBe('ABC.1');
-    form.controls['opener']!.setValue('x');
+    form.controls.opener!.setValue('x');
     draw();
     expect(code()).toBe('ABC.1');
     form.populateForm(jar({ id: '2', code: 'Other One' }));
     draw();
     expect(code()).toBe('Other One');
-    form.controls['code']!.setValue('Other One!');
+    form.controls.code!.setValue('Other One!');
     draw();
     expect(code()).toBe('other-one-');
     form.populateForm(jar({ code: 'New One' }));
@@ -77,8 +77,8 @@ describe('BuilderFormComponent', () => {
     expect(link()).toBeNull();
     document.body.append(page);
     for (const name of ['code', 'broken']) form.controls[name]!.addValidators(Validators.required);
-    form.controls['code']!.setValue('a');
-    form.controls['broken']!.setValue('');
+    form.controls.code!.setValue('a');
+    form.controls.broken!.setValue('');
     draw();
     link()!.click();
     draw();
@@ -91,7 +91,7 @@ describe('BuilderFormComponent', () => {
     const { form, draw, labels } = open({ id: '1' });
     expect(labels()).toEqual(expect.arrayContaining(['Broken', 'Opener']));
     expect(labels()).not.toContain('Never');
-    form.controls['sealed']!.setValue(true);
+    form.controls.sealed!.setValue(true);
     draw();
     expect(labels()).not.toContain('Opener');
   });

@@ -53,7 +53,7 @@ describe('CorvanaRoutes', () => {
     let screen: ActivatedRouteSnapshot = router.routerState.snapshot.root;
     while (screen.firstChild) screen = screen.firstChild;
     const { data, component } = screen;
-    const shown = data['page'] ?? component?.name.replace(/^_/, '');
+    const shown = data.page ?? component?.name.replace(/^_/, '');
     expect([router.url, shown, asked]).toEqual([leads, to, past]);
   });
 });

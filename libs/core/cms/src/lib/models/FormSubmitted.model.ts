@@ -31,9 +31,9 @@ export class FormSubmittedModel extends AbstractModel {
   static override readonly smartTableOptions: SmartTableOptions | null = {
     columns: {
       id: { title: 'ID', type: 'text' },
-      data: answerColumn('Name', 'name', (data) => data['name'] || data['nome'] || first(data)),
-      email: answerColumn('Email', 'email', (data) => data['email'] || firstText(data)),
-      taxvat: answerColumn('Taxvat', 'taxvat', (data) => data['taxvat'] || first(data)),
+      data: answerColumn('Name', 'name', (data) => data.name || data.nome || first(data)),
+      email: answerColumn('Email', 'email', (data) => data.email || firstText(data)),
+      taxvat: answerColumn('Taxvat', 'taxvat', (data) => data.taxvat || first(data)),
       created: { title: 'Created', type: 'text' },
     },
   };

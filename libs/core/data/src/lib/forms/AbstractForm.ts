@@ -297,7 +297,7 @@ export class AbstractForm extends FormGroup {
 
   /** The id of the record that the form stands for. Some classes keep it out of their forms. */
   private get recordId(): string | undefined {
-    return idsOf(this.contains('id') ? this.controls['id']!.value : untracked(this.record))[0];
+    return idsOf(this.contains('id') ? this.controls.id!.value : untracked(this.record))[0];
   }
 
   /** A new record made from a map of its values; `id` or `pk` becomes its id. */
@@ -501,7 +501,7 @@ export class AbstractForm extends FormGroup {
   }
 
   override toString(): string {
-    return `#${(this.value as Values)['pk'] ?? ''}`;
+    return `#${(this.value as Values).pk ?? ''}`;
   }
 }
 

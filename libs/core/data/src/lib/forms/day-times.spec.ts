@@ -5,7 +5,7 @@ import { BrevaneDataStore } from '@qov/core/services';
 import { BACK_OFFICE_MODELS } from '@qov/plugins/back_office';
 import { CartRuleModel, CatalogRuleModel } from '@qov/plugins/store';
 
-const Report = BACK_OFFICE_MODELS['Report']!;
+const Report = BACK_OFFICE_MODELS.Report!;
 const march = (day: number, ...time: number[]) => new Date(2026, 2, day, ...time);
 const today = (...time: [number, number, number]) =>
   new Date(new Date(performance.timeOrigin).setHours(...time, 0));

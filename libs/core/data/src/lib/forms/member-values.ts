@@ -11,7 +11,7 @@ export const isBlank = (value: unknown): value is null | undefined | '' =>
 /** Whether a value counts as empty for field options such as `nullable`. */
 export const isEmpty = (value: unknown) => isBlank(value) || value === 0 || value === false;
 
-export const isJson = ({ options }: FieldOptions) => (options as Values | undefined)?.['language'] === 'json';
+export const isJson = ({ options }: FieldOptions) => (options as Values | undefined)?.language === 'json';
 
 /** The value of a JSON text; null for an empty text, undefined for an invalid one. */
 export function parseJson(text: string): unknown {

@@ -106,7 +106,7 @@ describe('BrevaneDataStore', () => {
         parts: { data: [{ type: 'Box', id: '2' }] },
       },
     });
-    box.data!['b'] = 2;
+    box.data!.b = 2;
     box.save().subscribe();
     expect(expectSave('/api/Box/1')).toEqual({ type: 'Box', id: '1', attributes: { data: { a: 1, b: 2 } } });
 
@@ -150,7 +150,7 @@ describe('BrevaneDataStore', () => {
     const [shelf, part] = [box.shelf, box.parts![0]!];
     const change = () => {
       box.label = 'B';
-      box.data!['a'] = 2;
+      box.data!.a = 2;
       box.shelf = null;
       box.owner = part;
       box.parts!.push(store.createRecord(Box));

@@ -53,8 +53,8 @@ export class BuilderFormValidatorComponent {
     const { label = 'Campo', validator_messages = {} } = this.config();
     const bounds = {
       label,
-      min: errors['minlength']?.requiredLength,
-      max: errors['maxlength']?.requiredLength,
+      min: errors.minlength?.requiredLength,
+      max: errors.maxlength?.requiredLength,
     };
     const textOf = (key: keyof typeof TEXTS) => filled(validator_messages[key] || TEXTS[key], bounds);
     const lines = [...TEXT_OF].filter(([error]) => error in errors).map(([, key]) => textOf(key));

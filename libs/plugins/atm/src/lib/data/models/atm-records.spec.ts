@@ -2,7 +2,7 @@ import type { DataStore, ModelClass } from '@qov/core/data';
 import { AtmPaymentsModel, AtmPrintModel, AtmUnitModel } from '.';
 
 const cell = ({ smartTableOptions }: ModelClass, value: unknown) =>
-  smartTableOptions!.columns['type']!.valuePrepareFunction!(value, {});
+  smartTableOptions!.columns.type!.valuePrepareFunction!(value, {});
 
 it.each([
   { model: AtmPrintModel, type: 'thermal', shown: 'Térmico (80mm)' },

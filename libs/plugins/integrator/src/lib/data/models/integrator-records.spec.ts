@@ -16,7 +16,5 @@ it.each([
   [false, 'Não'],
   [undefined, 'Não'],
 ])('lists an integration whose flag is %s as "%s"', (flag, text) =>
-  expect(ERPIntegrationModel.smartTableOptions.columns['is_active']!.valuePrepareFunction!(flag, {})).toBe(
-    text,
-  ),
+  expect(ERPIntegrationModel.smartTableOptions.columns.is_active!.valuePrepareFunction!(flag, {})).toBe(text),
 );

@@ -96,7 +96,7 @@ export abstract class BaseBtnAddToCartComponent implements OnInit {
     const line = this.isDiscount() ? this.cartItem() : undefined;
     return (
       line && {
-        name: line.data?.['name'] as string,
+        name: line.data?.name as string,
         price: -Number(line.total),
         qty: line.quantity,
         base_price: -Number(line.price),

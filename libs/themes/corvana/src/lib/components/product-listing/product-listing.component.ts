@@ -66,7 +66,7 @@ export class ProductListingComponent {
   protected readonly countText = computed(() => {
     const [count, texts] = [this.totalProductsCount(), this.titlePluralMap()];
     if (count === undefined) return undefined;
-    return (texts[`=${count}`] ?? texts['other'])?.replaceAll('#', `${count}`);
+    return (texts[`=${count}`] ?? texts.other)?.replaceAll('#', `${count}`);
   });
   protected readonly placeholders = PLACEHOLDERS;
   /** Unchanged blocks keep their array, so that Angular doesn't check them again when more products load. */

@@ -63,7 +63,7 @@ export class AccountNameComponent {
   readonly kind = model<Kind>('username');
 
   protected readonly taxvatLabel = computed(() => (this.allowPJ() ? 'CPF ou CNPJ' : 'CPF'));
-  protected readonly email = computed(() => this.group().controls['email'] as FormControl<string>);
+  protected readonly email = computed(() => this.group().controls.email as FormControl<string>);
 
   constructor() {
     // Capture phase: runs before the field for the taxpayer number removes the letters of an e-mail address.

@@ -11,8 +11,7 @@ const isNeeded: CanActivateFn = () => {
 };
 
 /** The page needs the secret code of the link that the server has mailed. */
-const hasCode: CanActivateFn = ({ queryParams }) =>
-  Boolean(queryParams['code']) || inject(Router).parseUrl('/');
+const hasCode: CanActivateFn = ({ queryParams }) => Boolean(queryParams.code) || inject(Router).parseUrl('/');
 
 /** Signing in, up and out. */
 export const AUTH_ROUTES: Routes = [

@@ -16,6 +16,6 @@ describe('cardExpiration', () => {
     ['13/25', 'ano inválido'],
     ['13/29', 'mês inválido'],
   ])('says of "%s": %s', (text, problem) => {
-    expect(cardExpiration(new FormControl(text, { nonNullable: true }))?.['expiration']).toBe(problem);
+    expect(cardExpiration(new FormControl(text, { nonNullable: true }))?.expiration).toBe(problem);
   });
 });

@@ -201,7 +201,7 @@ export class CurrentCart {
   /** Notes which version of the app fills the cart; it travels with the next full save. */
   setCartVersion(version: string): void {
     const data = this.record?.extra_data;
-    if (data) data['app_version'] = version;
+    if (data) data.app_version = version;
   }
 
   createOrUpdateCartCookie(): void {

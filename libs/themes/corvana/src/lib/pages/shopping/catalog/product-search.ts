@@ -61,6 +61,6 @@ const isNothingFound = (failure: unknown) =>
   failure instanceof ErrorResponse && [400, 404].includes(failure.status);
 
 function suggestionIn(failure: unknown): string | undefined {
-  const suggestion = failure instanceof ErrorResponse ? failure.errors[0]?.['suggestion'] : undefined;
+  const suggestion = failure instanceof ErrorResponse ? failure.errors[0]?.suggestion : undefined;
   return typeof suggestion === 'string' ? suggestion : undefined;
 }

@@ -32,7 +32,7 @@ const pageOf = (records: AbstractModel[], page = 1, count = 1) =>
 const store = {
   findRecord: () => of(record(OrderModel, { id: '9' })),
   findAllPages2: (model: unknown, { filter }: Query) =>
-    model === OrderLineModel && filter!['id__in'] ? fresh : of(new QueryResult(answers.get(model)!(), {})),
+    model === OrderLineModel && filter!.id__in ? fresh : of(new QueryResult(answers.get(model)!(), {})),
   findPageByPage: (model: unknown) => pages ?? of(pageOf(answers.get(model)!())),
   createRecord: record,
   saveRecord: of,

@@ -96,7 +96,7 @@ it('knows whether a collector has an order to finish, and never asks without the
   );
   held.pop();
   expect(await ask()).toBe(false);
-  delete steps['pending_fulfillment'];
+  delete steps.pending_fulfillment;
   findAll.mockClear();
   await expect(ask()).rejects.toThrow();
   expect(findAll.mock.calls.map(([model]) => model)).not.toContain(OrderModel);

@@ -49,8 +49,8 @@ class Server {
       this.answer(model === DeliveryModel ? 'find run' : 'find stops', () => {
         const found =
           model === DeliveryModel
-            ? this.runs.filter(({ user }) => user?.id === filter['user']).map((run) => this.readRun(run))
-            : this.stops.filter(({ order }) => order?.id === filter['order_id']);
+            ? this.runs.filter(({ user }) => user?.id === filter.user).map((run) => this.readRun(run))
+            : this.stops.filter(({ order }) => order?.id === filter.order_id);
         return new QueryResult<AbstractModel>(found, {});
       }),
     findRecord: (_model: unknown, id: string) =>
