@@ -34,8 +34,8 @@ export interface FormRequest {
 const FIELD = ':is(input, select, textarea):enabled, [contenteditable=true]';
 
 /**
- * The form of a record, section by section: as a page of its own, in a window (`inceptionForm`), or as a bare
- * part of another form (without `submit`). It saves nothing itself: its host handles `onSubmit` and `onRemove`.
+ * The form of a record, section by section: as a page of its own, in a dialog (`inceptionForm`), or as fields
+ * within another form (`submit` false). It saves nothing itself: its host handles `onSubmit` and `onRemove`.
  */
 @Component({
   selector: 'qov-form-builder',
@@ -89,7 +89,10 @@ export class BuilderFormComponent {
   /** Ctrl+S was pressed during a save: save once more, because the running one lacks what was typed since. */
   mustSaveAgain = false;
 
-  /** For inputs that act when the whole form closes: the input itself is destroyed earlier if a rule hides it. */
+  /**
+   * For inputs that act when the whole form closes: the input itself is destroyed earlier if its field gets
+   * hidden.
+   */
   readonly destroyRef = inject(DestroyRef);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly router = inject(Router);
@@ -115,7 +118,8 @@ export class BuilderFormComponent {
   });
 
   constructor() {
-    // An effect runs the rules once for all changes since the last render, so they never see a half-filled form.
+    // An effect runs once for all changes since the last render, so the fields' JSON-logic rules never see a
+    // half-filled form.
     effect(() => this.conditionalFields(this.value() ?? {}));
   }
 

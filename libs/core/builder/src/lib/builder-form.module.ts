@@ -6,7 +6,10 @@ import { INPUT_TABLE } from './input-table';
 import { ModelPaginatorComponent } from './model-paginator/model-paginator.component';
 import { ScaffoldFieldDirective } from './scaffold-field.directive';
 
-/** The components for screens with forms. The inputs themselves are created by the types of the fields. */
+/**
+ * The components for screens with forms. `ScaffoldFieldDirective` creates the input of each field by the field's
+ * type.
+ */
 @NgModule({
   imports: [BuilderFormComponent, CellComponent, ModelPaginatorComponent, ScaffoldFieldDirective],
   providers: [{ provide: INPUTS, useValue: INPUT_TABLE }],

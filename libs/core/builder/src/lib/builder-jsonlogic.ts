@@ -2,7 +2,7 @@ import { AbstractModel, buildForm, CoreConfigGroupModel, type RuleEvaluator } fr
 import type { JsonLogicRule } from '@qov/core/decorator';
 import jsonLogic, { type RulesLogic } from 'json-logic-js';
 
-/** JsonLogic's own operators, by the names that the rule editor gives them. */
+/** By the operators that `LogicGroup` and `LogicCondition` write: the names that JsonLogic has for them. */
 const OPERATORS = new Map([
   ['AND', 'and'],
   ['OR', 'or'],
@@ -10,7 +10,7 @@ const OPERATORS = new Map([
   ['not_contains', 'none'],
 ]);
 
-/** Evaluates the rules by which forms show, hide and compute their fields. */
+/** Evaluates the JSON-logic rules (`conditional`, `conditionalValue`) that show, hide and compute a form's fields. */
 export class JsonLogic implements RuleEvaluator {
   apply(rule: JsonLogicRule, data: Record<string, unknown>): unknown {
     return jsonLogic.apply(toJsonLogic(rule) as RulesLogic, data);

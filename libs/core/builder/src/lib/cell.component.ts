@@ -17,7 +17,7 @@ export function cellText(row: object, { key, type, valuePrepareFunction }: Colum
 }
 
 function writtenOut(value: unknown): string {
-  // Descriptions are stored as markup, also where the column is a text.
+  // Descriptions are stored as markup, even where the column's type is a text: show the words without the tags.
   if (typeof value === 'string' && value.startsWith('<')) return wordsOf(value);
   if (value instanceof Date) return value.toLocaleString('pt-BR', { dateStyle: 'short', timeStyle: 'short' });
   if (typeof value === 'boolean') return value ? 'Sim' : 'Não';

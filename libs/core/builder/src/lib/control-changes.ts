@@ -6,8 +6,8 @@ import { EMPTY, filter, merge, scan, startWith, Subject, switchMap } from 'rxjs'
 const silentChanges = new Subject<AbstractControl>();
 
 /**
- * Writes a value that a rule has computed. Inputs show it, but `valueChanges` doesn't emit: it is no entry of
- * the user.
+ * Writes a value computed by a field's `conditionalValue`. Inputs show it, but `valueChanges` doesn't emit,
+ * because the user has entered nothing.
  */
 export function setSilently(control: AbstractControl, value: unknown): void {
   control.setValue(value, { emitEvent: false });
@@ -15,7 +15,7 @@ export function setSilently(control: AbstractControl, value: unknown): void {
 }
 
 /**
- * Reads from a control as a signal that follows it: its value (also one written by a rule), its errors, or
+ * Reads from a control as a signal that follows it: its value (also one written by `setSilently`), its errors, or
  * whether it was touched.
  */
 export function follow<C extends AbstractControl, T>(

@@ -1,7 +1,10 @@
 import type { AbstractControl, FormGroup } from '@angular/forms';
 import type { FieldOptions } from '@qov/core/decorator';
 
-/** The options of a form's field: taken from a model, written by an editor, or made by hand. */
+/**
+ * The options of a form's field. They come from a model class, from a form that staff made in the CMS, or from
+ * code.
+ */
 export type BuilderFormFieldConfig = FieldOptions;
 
 /**

@@ -11,11 +11,14 @@ type Node = DisplayColumn | DisplayGroup | FieldOptions;
 const reported = new WeakSet<JsonLogicRule>();
 const evaluator = new JsonLogic();
 
-/** The rules of one open form: what shows, and which values follow from others. */
+/**
+ * Evaluates the JSON-logic rules of one open form: `conditional` shows or hides, `conditionalValue` computes a
+ * value.
+ */
 export class FormConditions {
   /**
-   * By field: what its rule computed when a stored record was opened. The stored value stays until the rule
-   * gives another result.
+   * By field: what `conditionalValue` gave when a stored record was opened. The stored value stays until the
+   * result is another one.
    */
   private readonly atOpening = new Map<FieldOptions, unknown>();
   private readonly isStored: boolean;
@@ -32,7 +35,7 @@ export class FormConditions {
   apply(value: Values): ReadonlySet<Node> {
     const groups = this.sections.flatMap((section) => section.groups);
     const fields = groups.flatMap((group) => group.fields ?? []);
-    // Every rule sees the values from before the pass.
+    // All rules read the values from before this call, so the order of the fields makes no difference.
     const data = withSwitches(fields, value);
     for (const field of fields) if (field.conditionalValue) this.compute(field, field.conditionalValue, data);
     this.isOpening = false;

@@ -4,7 +4,7 @@ import { firstValueFrom } from 'rxjs';
 import type { BuilderFormComponent } from './builder-form.component';
 import { Toaster } from './inputs/button-admin/toaster.service';
 
-/** Saves the form that a page or a window shows. */
+/** Saves the form that a page or a dialog shows. */
 @Injectable({ providedIn: 'root' })
 export class FormSaver {
   private readonly toaster = inject(Toaster);

@@ -3,7 +3,7 @@ import type { AbstractControl, FormGroup } from '@angular/forms';
 import type { FileUploader } from '@qov/core/chunk-file-upload';
 import { isRefusal } from '@qov/core/services';
 
-/** A file that the server keeps for a field. */
+/** An uploaded file whose link stands in a field's value. */
 export interface UploadedFile {
   media_id: string;
   media_name: string;
@@ -13,13 +13,13 @@ export interface UploadedFile {
   link: string;
   control: AbstractControl<string | null>;
   isRemoving?: boolean;
-  /** A sent answer links to the file: removing it from the form must not delete it on the server. */
+  /** A form that was sent links to the file: removing it here must not delete it on the server. */
   isSent?: boolean;
 }
 
 /**
  * The files of one form, running uploads included. They are kept by form, not by input, because inputs are
- * destroyed and created again whenever a rule hides and shows their fields.
+ * destroyed and created again whenever a field's `conditional` hides and shows it.
  */
 export class FormUploads {
   private readonly files = signal<readonly UploadedFile[]>([]);
@@ -35,14 +35,14 @@ export class FormUploads {
       this.files().some(({ isRemoving }) => isRemoving),
   );
 
-  /** Call after sending an answer whose values stay in the form: its files are no longer deleted on the server. */
+  /** Call after sending a form that keeps its values: its files are no longer deleted on the server. */
   keep(): void {
     this.files.update((files) => files.map((file) => ({ ...file, isSent: true })));
   }
 
   /**
-   * Forgets all files, for a form whose values are cleared too. Files that belong to no answer are deleted on
-   * the server.
+   * Forgets all files, for a form whose values are cleared too. Unless the form was `sent`, files that no sent
+   * form links to are deleted on the server.
    */
   clear(sent: boolean): void {
     const files = this.files();
@@ -73,7 +73,10 @@ export class FormUploads {
     control.markAsDirty();
   }
 
-  /** Takes over another form's files for the same question, interrupted uploads included. */
+  /**
+   * Takes over the files of `before`, which is the control of the same question in the form of `from`.
+   * Interrupted uploads come along.
+   */
   adopt(control: AbstractControl<string | null>, from: FormUploads, before: AbstractControl): void {
     this.erase ??= from.erase;
     for (const file of from.of(before)) if (!file.isRemoving) this.add({ ...file, control });
@@ -118,7 +121,7 @@ export class FormUploads {
 
   private drop({ media_id, control, link }: UploadedFile): void {
     const rest = this.files().filter((file) => file.media_id !== media_id);
-    // The form may have been cleared meanwhile.
+    // If the form was cleared meanwhile, its control must not be written to: that would mark it as changed.
     if (rest.length === this.files().length) return;
     this.files.set(rest);
     write(control, (control.value ?? '').replace(link, ''));

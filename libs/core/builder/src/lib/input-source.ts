@@ -12,7 +12,7 @@ export type InputTable = Record<Exclude<InputType, 'hidden'>, InputSource>;
  */
 export const INPUTS = new InjectionToken<InputTable>('The inputs of BuilderFormModule');
 
-/** Values of `inputType` that are not typed as text: another input shows them. */
+/** A field of the type "text" with one of these `inputType`s gets the input named here, not a text input. */
 const OWN_INPUTS = new Map<string | undefined, InputType>([
   ['button', 'button'],
   ['color', 'colorPicker'],

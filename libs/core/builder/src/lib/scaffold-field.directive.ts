@@ -52,7 +52,7 @@ export class ScaffoldFieldDirective implements OnInit {
     });
     source.then(
       (component) => {
-        // The field may have been hidden meanwhile.
+        // If the field was hidden while the code loaded, there is no place left for its input.
         if (waiting.hostView.destroyed) return;
         this.place.clear();
         this.create(component);

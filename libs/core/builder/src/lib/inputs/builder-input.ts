@@ -6,8 +6,8 @@ import { memberOf, type BuilderFormFieldConfig } from '../field-config';
 let inputs = 0;
 
 /**
- * The base of all inputs of a form. `ScaffoldFieldDirective` binds the field and the form, and may bind others
- * later: whatever an input derives from them must be a `computed`.
+ * The base of all inputs of a form. `ScaffoldFieldDirective` binds the field and the form, and may bind another
+ * field or form later: whatever an input derives from them must be a `computed`.
  */
 @Directive()
 export abstract class BuilderInput {

@@ -15,7 +15,7 @@ export interface Choice {
 
 const NONE: Choice[] = [];
 
-/** An input that offers what its field lists, or the records of the field's model. */
+/** An input that offers the records of its field's `model` or, without one, the field's `options`. */
 @Directive()
 export abstract class ChoiceInput extends PickedInput {
   protected readonly store = inject(BrevaneDataStore);

@@ -2,8 +2,8 @@ import type { Dialog, DialogConfig, DialogRef } from '@angular/cdk/dialog';
 import type { Type } from '@angular/core';
 
 /**
- * Opens a window over the page. Its event tells `OpenOverlays` when the window opens and closes, as Ionic's
- * events do for modals.
+ * Opens a CDK dialog over the page. The event `formWindowChange` tells `OpenOverlays` when a dialog opens and
+ * closes, as Ionic's events do for modals.
  */
 export function openWindow<Result = unknown>(
   dialogs: Dialog,
@@ -22,7 +22,7 @@ export function openWindow<Result = unknown>(
   return window;
 }
 
-/** Whether a window or another page lies over the element. */
+/** Whether a dialog of `openWindow` or another page lies over the element. */
 export function isCovered(element: Element): boolean {
   const top = [...document.querySelectorAll('.form-window')].at(-1);
   // Ionic keeps covered pages in the document and marks them as `aria-hidden`.

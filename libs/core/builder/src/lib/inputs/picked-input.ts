@@ -3,10 +3,10 @@ import type { FormControl } from '@angular/forms';
 import { follow } from '../control-changes';
 import { BuilderInput } from './builder-input';
 
-/** An input in which something is picked: its id is what the form holds. */
+/** An input whose control holds the id of the picked record or choice. */
 @Directive()
 export abstract class PickedInput extends BuilderInput {
-  /** Whether the field's member is the form of a related record: then its id is what is chosen. */
+  /** Whether the field's control is a form of the related record: the picked id is then in its control `id`. */
   readonly isFormGroup = computed(() => {
     const { model, formType } = this.config();
     return Boolean(model) && formType === 'group';

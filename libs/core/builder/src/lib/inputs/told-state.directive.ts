@@ -2,7 +2,7 @@ import { Directive, input } from '@angular/core';
 import { Validators, type FormControl } from '@angular/forms';
 import { follow } from '../control-changes';
 
-/** Tells screen readers that a box is invalid or required. Others see it by the red border and the message. */
+/** Tells screen readers that an input is invalid or required. All others see it by the red border and the message. */
 @Directive({
   selector: 'input[formControl], select[formControl], textarea[formControl]',
   host: {

@@ -5,7 +5,7 @@ import { ChoiceInput, isChosen, type Choice } from '../choice-input';
 import { ReadAgainComponent } from '../read-again.component';
 import { BuilderFormValidatorComponent } from '../validators/validators.components';
 
-/** A box for each choice. */
+/** A checkbox for each choice. */
 @Component({
   selector: 'qov-form-checkbox',
   imports: [BuilderFormValidatorComponent, ReadAgainComponent],
@@ -32,7 +32,7 @@ import { BuilderFormValidatorComponent } from '../validators/validators.componen
   `,
 })
 export class BuilderFormCheckboxComponent extends ChoiceInput {
-  /** A field with a single box holds false when it is not ticked. */
+  /** A field with a single checkbox holds false when it is not ticked. */
   private readonly held = computed(() => [this.chosen() ?? []].flat().filter((id) => id !== false));
 
   protected isTicked(choice: Choice): boolean {
@@ -41,7 +41,7 @@ export class BuilderFormCheckboxComponent extends ChoiceInput {
 
   protected tick(choice: Choice, isOn: boolean): void {
     const [choices, held] = [this.choices(), this.held()];
-    // Keeps ids as the server wrote them (number or text), and also those that have no box.
+    // Keeps ids as the server wrote them (number or text), and also those that have no checkbox.
     const ticked = choices
       .filter((one) => (one === choice ? isOn : this.isTicked(one)))
       .map((one) => held.find((id) => isChosen(one, id)) ?? one.id);
@@ -51,7 +51,10 @@ export class BuilderFormCheckboxComponent extends ChoiceInput {
     this.idControl().setValue(isList ? [...ticked, ...others] : (ticked[0] ?? false));
   }
 
-  /** Reads only one page: more boxes would be too many to read through. */
+  /**
+   * Reads only the first page of records, not all as a drop-down does: more checkboxes would be too many to read
+   * through.
+   */
   protected override read(model: ModelClass, query: Query): Observable<AbstractModel[]> {
     return this.store.findAll(model, query).pipe(map((result) => result.getModels()));
   }

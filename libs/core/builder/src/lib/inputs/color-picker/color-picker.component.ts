@@ -3,7 +3,7 @@ import { ReactiveFormsModule } from '@angular/forms';
 import { BuilderInput } from '../builder-input';
 import { InputFrameComponent } from '../input-frame.component';
 
-/** The browser's own choice of colours, which writes them as "#1a7f37". */
+/** The browser's own colour picker, which writes colours as "#1a7f37". */
 @Component({
   selector: 'qov-form-color-picker',
   imports: [InputFrameComponent, ReactiveFormsModule],
@@ -25,8 +25,8 @@ import { InputFrameComponent } from '../input-frame.component';
 })
 export class BuilderFormColorPickerComponent extends BuilderInput {
   /**
-   * An empty colour box has the value black, so picking black would be no change to the browser. The picker
-   * therefore starts with a colour next to black.
+   * An `<input type="color">` without a value counts as black, so picking black would be no change to the
+   * browser. The picker therefore starts with a colour next to black.
    */
   protected startNextToBlack(box: HTMLInputElement): void {
     if (!this.value()) box.value = '#010101';

@@ -76,7 +76,8 @@ export class BuilderFormFilesComponent extends BuilderInput {
   });
   protected readonly uploader = computed(() => {
     const service = this.service.hasValue() ? this.service.value() : undefined;
-    // Each record that the form is filled with has its own files.
+    // The uploader puts files into the record that it was made for, so another record in the form needs a new
+    // one.
     const record = this.form().entity;
     return service && untracked(() => this.makeUploader(service, record));
   });
@@ -144,7 +145,7 @@ export class BuilderFormFilesComponent extends BuilderInput {
     const failures = saves.flatMap((save, at) =>
       save.status === 'rejected' ? { id: moved[at]!.id, reason: save.reason as unknown } : [],
     );
-    // Somebody else has deleted these files.
+    // Another user has deleted these files, so they leave the list without an error message.
     const gone = failures.filter(({ reason }) => reason instanceof ErrorResponse && reason.status === 404);
     for (const { id } of gone) this.drop(id);
     if (failures.length > gone.length)
@@ -152,7 +153,7 @@ export class BuilderFormFilesComponent extends BuilderInput {
   }
 
   /**
-   * Reads the stored positions again before a save: another window may have moved the pictures, and only those
+   * Reads the stored positions again before a save: another user may have moved the pictures, and only those
    * whose position differs from the stored one are saved.
    */
   private async readStoredPositions(files: PlacedFile[]): Promise<void> {
@@ -200,7 +201,7 @@ export class BuilderFormFilesComponent extends BuilderInput {
 
   /** Deletes the uploaded pictures of a new record that is left without being saved. */
   private leave(uploader: FileUploader, record?: AbstractModel): void {
-    // A form without a frame is part of another form, which may still be saved.
+    // If `isFramed()` is false, this form is part of another one, which may still be saved.
     if (!this.host.isFramed() || this.form().entity !== record || this.form().mayBeStored) return;
     uploader.cancelAll();
     for (const item of uploader.queue) uploader.uploaderService.discard(item);

@@ -35,7 +35,7 @@ interface Row {
 
 const ROWS_PER_PAGE = 20;
 
-/** A list of records as a table, each edited in a window of its own. */
+/** A list of records as a table, each edited in a dialog of its own. */
 @Component({
   selector: 'qov-form-array',
   imports: [CellComponent, IonIcon, ReadAgainComponent],
@@ -43,7 +43,7 @@ const ROWS_PER_PAGE = 20;
   styleUrl: './form-array.component.css',
   providers: [
     Dialog,
-    // In the browser's top layer a window would cover the lists that its fields open on the body.
+    // In the browser's top layer a dialog would cover the drop-down lists that its fields append to the body.
     { provide: OVERLAY_DEFAULT_CONFIG, useValue: { usePopover: false } },
   ],
 })
@@ -63,7 +63,10 @@ export class BuilderFormArrayComponent extends BuilderInput implements OnInit {
     (list) => [...list.controls],
   );
 
-  /** Reads the records of the field's query, or the record's own list if the record came without it. */
+  /**
+   * Reads the records that match the field's `options` or, without these, the record's own list if it is not read
+   * yet.
+   */
   protected readonly list = rxResource({
     params: () => {
       const [form, config, name, model] = [this.form(), this.config(), this.name(), this.model()];
@@ -84,7 +87,7 @@ export class BuilderFormArrayComponent extends BuilderInput implements OnInit {
       .filter((record) => !this.deleted().includes(record) && !isListed(record))
       .map((record): Row => ({ key: record, record }));
     const place = ({ key }: Row) => this.added().indexOf(key);
-    // The latest addition stands first.
+    // Rows that the user has added come first, the latest on top.
     return [...members, ...others].sort((one, other) => place(other) - place(one));
   });
   protected readonly pages = computed(() => Math.max(1, Math.ceil(this.rows().length / ROWS_PER_PAGE)));

@@ -19,7 +19,10 @@ interface FieldDefinition {
   options?: { label: string; value: unknown }[] | null;
 }
 
-/** A value made of fields of its own: those of its class, or those that a chosen record defines. */
+/**
+ * Edits an attribute that consists of several values, each with a field. The fields are those of the attribute's
+ * model class, or come from a record chosen elsewhere in the form (`copyOptions`).
+ */
 @Component({
   selector: 'qov-form-formgroup',
   imports: [BuilderFormComponent, ReadAgainComponent],

@@ -13,7 +13,7 @@ interface VariablesAnswer {
   data: Record<string, string[]>;
 }
 
-/** Edits the conditions under which a record applies. */
+/** Edits an attribute that holds a JSON-logic rule, as a tree of conditions. */
 @Component({
   selector: 'qov-form-json-logic',
   imports: [LogicGroupComponent, ReadAgainComponent],
@@ -37,8 +37,8 @@ export class BuilderFormJsonLogicComponent extends BuilderInput {
   private written?: JsonLogicRule;
 
   /**
-   * Follows the control, except for rules that this editor wrote itself: a new tree would replace the box that
-   * is being typed into.
+   * Follows the control, except for rules that `updateField` wrote: a new tree would replace the `<input>` in
+   * which the user is typing.
    */
   protected readonly logicGroup = linkedSignal<unknown, LogicGroup>({
     source: this.value,

@@ -2,7 +2,7 @@ import { Component, input, output } from '@angular/core';
 import { COMPARISONS, type LogicCondition } from './rule-tree';
 import { VariableSelectComponent, type LogicVariable } from './variable-select.component';
 
-/** The boxes of a condition: what is compared, how, and with what. The parent's flex line lays them out. */
+/** The inputs of a condition: what is compared, how, and with what. The parent's flex line lays them out. */
 @Component({
   selector: 'qov-logic-condition',
   imports: [VariableSelectComponent],

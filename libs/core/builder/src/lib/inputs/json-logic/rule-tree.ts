@@ -52,7 +52,7 @@ export class LogicGroup {
   }
 }
 
-/** A value as its box shows it and as the rule holds it. */
+/** A value as the user typed it (`text`) and as the JSON-logic rule holds it (`stored`). */
 class EnteredValue {
   constructor(
     readonly stored: PlainValue,
@@ -112,7 +112,7 @@ export class LogicCondition {
   }
 }
 
-/** A part of a rule that the editor has no boxes for. It is saved unchanged. */
+/** A part of a JSON-logic rule that can't be edited as conditions. It is shown as text and saved unchanged. */
 export class KeptRule {
   readonly type = 'kept_rule';
 
@@ -131,7 +131,7 @@ export class KeptRule {
   }
 }
 
-/** The tree of a stored rule. Its root is always a group, whatever the rule starts with. */
+/** The tree of a stored JSON-logic rule. Its root is always a group, whatever the rule starts with. */
 export function readRule(rule: unknown): LogicGroup {
   const node = readNode(rule);
   if (node instanceof LogicGroup) return node;
@@ -159,7 +159,7 @@ function readCondition(rule: unknown): LogicCondition | undefined {
     return isPlain(parts[1]) ? new LogicCondition(variable, comparison, parts[1]) : undefined;
   }
   const nested = readCondition(parts[1]);
-  // The editor has one line of boxes for a condition on members, so that one can't contain another.
+  // The form has one line of inputs for a condition on members, and none for a further condition inside it.
   return nested && !nested.nested ? new LogicCondition(variable, comparison, nested) : undefined;
 }
 

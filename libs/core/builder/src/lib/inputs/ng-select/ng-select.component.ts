@@ -10,7 +10,7 @@ import { PickListComponent } from './pick-list.component';
 
 const isBlank = (value: unknown) => value === null || value === undefined || value === '';
 
-/** A drop-down in which one can search, pick several choices and, where the field allows it, add own ones. */
+/** A drop-down in which one can search, pick several choices and, where the field has `addTags`, add new ones. */
 @Component({
   selector: 'qov-form-ngselect',
   imports: [InputFrameComponent, PickListComponent, ReadAgainComponent],
@@ -78,7 +78,10 @@ export class BuilderFormNgSelectComponent extends ChoiceInput {
   );
   protected readonly hasFault = follow(this.idControl, ({ invalid, touched }) => invalid && touched);
 
-  /** Takes what was picked into the form: ids, or the whole record where the field has a form for it. */
+  /**
+   * Writes the picked choices into the form: their ids, or the whole record if the field's control is a form of
+   * its own.
+   */
   updateValue(picked: Choice | Choice[] | null): void {
     const member: unknown = this.control();
     const record = Array.isArray(picked) ? undefined : picked?.record;

@@ -57,7 +57,7 @@ export class PickListComponent {
   readonly isClearable = input(true);
   readonly hasFault = input<boolean>();
   readonly placeholder = input('');
-  /** The accessible name of the box, if no label refers to `inputId`. */
+  /** The accessible name of the drop-down, if no label refers to `inputId`. */
   readonly label = input('');
   readonly inputId = input<string>();
   /** The text that offers a typed word as a new choice. Without it only listed choices can be picked. */

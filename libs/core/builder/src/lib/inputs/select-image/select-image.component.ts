@@ -59,7 +59,7 @@ export class BuilderFormSelectImageComponent extends PickedInput {
     },
     stream: ({ params: { model, id } }) => this.store.findRecord(model, id) as Observable<MediaModel>,
   });
-  /** Whether the picture was deleted from the library. Trying again would not help then. */
+  /** Whether the picture was deleted from the media library. Trying again would not help then. */
   protected readonly isGone = computed(() => {
     const failure = this.record.error();
     return failure instanceof ErrorResponse && failure.status === 404;

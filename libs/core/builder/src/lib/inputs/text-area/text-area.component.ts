@@ -5,7 +5,7 @@ import { InputFrameComponent } from '../input-frame.component';
 import { ToldStateDirective } from '../told-state.directive';
 import { TypedTextDirective } from '../text/typed-text.directive';
 
-/** A box of several lines. */
+/** A `<textarea>`, for texts of several lines. */
 @Component({
   selector: 'qov-form-textarea',
   imports: [InputFrameComponent, ReactiveFormsModule, ToldStateDirective, TypedTextDirective],
@@ -25,7 +25,7 @@ import { TypedTextDirective } from '../text/typed-text.directive';
     </qov-input-frame>
   `,
   styles: `
-    /* The sheet gives every box the full width. */
+    /* The global form-sheet.css gives every input the full width. */
     textarea[cols] {
       width: auto;
       max-width: 100%;

@@ -1,6 +1,6 @@
 import type { TextMask } from './mask';
 
-/** How to write an amount. */
+/** How `AmountMask` writes an amount. */
 export interface AmountOptions {
   thousand?: string;
   decimalCaracter?: string;

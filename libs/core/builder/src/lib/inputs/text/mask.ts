@@ -1,7 +1,7 @@
 import type { NgxMaskPipe } from 'ngx-mask';
 import { AmountMask, type AmountOptions } from './amount-mask';
 
-/** How a box lays out its text, and the keyboard that phones open for it. */
+/** How an `<input>` formats its text, and the keyboard that phones open for it. */
 export interface TextMask {
   layOut(text: string): string;
   /**
@@ -16,7 +16,7 @@ export interface TextMask {
   isWhole(text: string): boolean;
 }
 
-/** The options by which records and editors describe masks: a pattern, or how to write an amount. */
+/** A mask as model classes and forms of the CMS describe it: a pattern, or how to write an amount. */
 interface MaskOptions extends AmountOptions {
   mask?: string;
   /** "num" where the pattern takes digits only. */

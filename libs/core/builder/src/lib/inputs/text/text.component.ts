@@ -17,7 +17,7 @@ const KINDS: Record<string, { autocomplete?: string; inputMode?: string }> = {
   password: { autocomplete: 'new-password' },
 };
 
-/** A box of one line. */
+/** A single-line `<input>` of the field's `inputType`. */
 @Component({
   selector: 'qov-form-input',
   imports: [
@@ -58,8 +58,8 @@ export class BuilderFormInputComponent extends BuilderInput {
   protected readonly kind = computed(() => {
     const { inputType = 'text' } = this.config();
     if (inputType === 'phone') return 'tel';
-    // Not "number": such a box refuses points between thousands, and also the decimal comma if the browser's
-    // language is English.
+    // Not "number": such an `<input>` refuses points between thousands, and also the decimal comma if the
+    // browser's language is English.
     return inputType === 'number' ? 'text' : inputType;
   });
   protected readonly isTick = computed(() => isTickKind(this.kind()));

@@ -23,7 +23,7 @@ function inLocalTime(text: string): string {
   return moment instanceof Date ? formatISO(moment) : text;
 }
 
-/** Whether a box is ticked instead of typed into. */
+/** Whether an `<input>` of this type is ticked instead of typed into. */
 export const isTickKind = (kind: string): boolean => kind === 'checkbox' || kind === 'radio';
 
 /**
@@ -49,9 +49,12 @@ export class TypedTextDirective extends DefaultValueAccessor implements Validato
   protected readonly isControlDisabled = signal(false);
   private readonly box = inject<ElementRef<HTMLInputElement>>(ElementRef).nativeElement;
 
-  /** Only typed text is checked against the mask: a value from the record must not make the form invalid. */
+  /**
+   * Whether the user has typed since the form last wrote a value. Only typed text is checked against the mask: a
+   * value from the record must not make the form invalid.
+   */
   private isTyped = false;
-  /** All text is selected, so that the next letter replaces it. */
+  /** Whether all text was selected before the current entry, which then replaces it. */
   private isAllSelected = false;
 
   constructor() {

@@ -14,7 +14,7 @@ const TEXTS = {
   error_honeypot: 'ERRO DO HONEYPOT',
 };
 
-/** The text of each kind of error, in the order in which they show. All others are simply invalid. */
+/** The text of each kind of error, in the order in which they show. Errors of other kinds get `error_invalid`. */
 const TEXT_OF = new Map<string, keyof typeof TEXTS>([
   ['required', 'error_required'],
   ['minlength', 'error_min_length'],
@@ -65,6 +65,6 @@ export class BuilderFormValidatorComponent {
   }
 }
 
-/** Editors write the placeholders in small or capital letters. */
+/** Staff who write the messages may type the placeholders in small or capital letters. */
 const filled = (text: string, values: Record<string, unknown>) =>
   text.replace(/\{(label|min|max)\}/gi, (_whole, name: string) => String(values[name.toLowerCase()] ?? ''));
