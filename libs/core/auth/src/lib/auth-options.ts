@@ -31,7 +31,7 @@ export interface AuthOptions {
     register: FormOptions;
     requestPassword: MessageOptions;
     resetPassword: MessageOptions & RedirectOptions;
-    /** What the fields of the back office ask for. */
+    /** The checks of the e-mail and password fields in the back office's sign-in screens. */
     validation: {
       email: { required: boolean };
       password: { required: boolean; minLength: number; maxLength: number };

@@ -1,4 +1,4 @@
-/** A product, its stock record or a line that holds it. */
+/** A product, its stock record, or its line in a cart or order. */
 interface Sold {
   unit_type?: string | null;
 }

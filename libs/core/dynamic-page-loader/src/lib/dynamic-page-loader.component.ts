@@ -17,10 +17,7 @@ import { isMissing, PageFinder, type PageOpening } from './page-finder.service';
 
 const NOT_FOUND = '<qov-error-404></qov-error-404>';
 
-/**
- * Shows the editors' page for an address as soon as it arrives. Themes extend this class with a template of
- * their own.
- */
+/** Shows the CMS page of an address as soon as it arrives. Themes extend this class with a template of their own. */
 @Component({
   selector: 'lumadrin-dynamic-page-loader',
   imports: [ContentViewer],
@@ -112,7 +109,7 @@ export class CoreDynamicPageLoaderComponent {
 
   /** Resolves when the header, the body and the footer have been built. */
   private async render(): Promise<void> {
-    // The router may be just about to create the view.
+    // Wait, because the router may not have created the view yet.
     await Promise.resolve();
     if (this.destroyRef.destroyed) return;
     // Covered pages are not checked for changes by themselves.

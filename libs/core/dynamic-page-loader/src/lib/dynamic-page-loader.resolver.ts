@@ -3,7 +3,7 @@ import type { ActivatedRouteSnapshot, Resolve, RouterStateSnapshot } from '@angu
 import { PageFinder, type PageOpening } from './page-finder.service';
 
 /**
- * Requests the page of an address without waiting for it: its screen opens at once, and shows the answer when
+ * Requests the CMS page of an address without waiting for it: its screen opens at once, and shows the answer when
  * it arrives.
  */
 @Injectable({ providedIn: 'root' })

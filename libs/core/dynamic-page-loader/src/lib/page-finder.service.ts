@@ -7,7 +7,7 @@ import { QOVConfig, type CmsPage as PageModel } from '@qov/core/services';
 export const isMissing = (failure: unknown): boolean =>
   failure instanceof ErrorResponse && (failure.status === 404 || failure.is('404'));
 
-/** What the screen of a page gets when it opens. */
+/** What the screen of a CMS page gets when it opens. */
 export interface PageOpening {
   address: string;
   /** The id of the heading that the address links to. */
@@ -18,7 +18,7 @@ export interface PageOpening {
   answer: Promise<unknown>;
 }
 
-/** Finds the shop's pages by the app's addresses, and remembers them so that the next visit need not wait. */
+/** Finds CMS pages by the app's addresses, and remembers them so that the next visit need not wait. */
 @Injectable({ providedIn: 'root' })
 export class PageFinder {
   private readonly config = inject(QOVConfig);

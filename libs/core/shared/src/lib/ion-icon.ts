@@ -14,7 +14,7 @@ defineCustomElement();
 })
 export class IonIcon {
   readonly name = input<string>();
-  /** The drawing itself, where no name is registered for it. */
+  /** The icon's SVG data, for an icon that is not registered under a `name`. */
   readonly icon = input<string>();
   readonly color = input<string>();
 }

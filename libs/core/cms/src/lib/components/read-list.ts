@@ -1,4 +1,4 @@
-/** A list that a page's editor wrote as JSON text. Any other text gives an empty list. */
+/** A list that staff wrote as JSON text in a page's HTML. Any other text gives an empty list. */
 export function readList<T extends object>(json: string): T[] {
   try {
     const list: unknown = JSON.parse(json);

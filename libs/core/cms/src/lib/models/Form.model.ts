@@ -23,7 +23,7 @@ const FIELD_MESSAGES = [
   'error_honeypot',
 ] as const;
 
-/** A form that the store's editors have made for their pages. */
+/** A form that staff have made for CMS pages. */
 export class FormModel extends AbstractModel {
   static override readonly type: string = 'Form';
   static override readonly endpoint: string = 'cms/form';
@@ -100,7 +100,7 @@ export class FormModel extends AbstractModel {
     return group;
   }
 
-  /** The editors' own error messages. For all others the form builder has its defaults. */
+  /** The error messages that staff have written. For all others the form builder has its defaults. */
   getValidatorMessages(): Record<string, string> {
     const written = FIELD_MESSAGES.flatMap((name) => (this[name] ? [[name, this[name]]] : []));
     return Object.fromEntries(written) as Record<string, string>;
@@ -111,7 +111,7 @@ export class FormModel extends AbstractModel {
   }
 }
 
-/** An attribute for an error message of the editors' own. Its label in their form is the default message. */
+/** An attribute for an error message that staff can write. In the back office, its label is the default message. */
 function Message(usual: string) {
   return (prototype: object, name: string): void => {
     Attribute()(prototype, name);

@@ -5,7 +5,7 @@ import { ActionChoices } from './form-choices';
 import type { FormModel } from './Form.model';
 import { jsonField } from './json-field';
 
-/** Something that the server does with every answer to a form. */
+/** Something that the server does whenever a customer has sent a form, such as sending an e-mail. */
 export class FormActionModel extends AbstractModel {
   static override readonly type: string = 'FormAction';
   static override readonly endpoint: string = 'cms/form-action';

@@ -22,16 +22,16 @@ const AUTOFILL: Record<string, string> = {
 };
 
 /**
- * Types of fields that take no value. If editors mark one as required, that is ignored: the form could never be
+ * Types of fields that take no value. If staff mark one as required, that is ignored: the form could never be
  * sent.
  */
 const TAKES_NOTHING = ['button', 'formArray', 'formBuilder', 'formGroup', 'label', 'reset', 'submit'];
 
-/** An unticked box holds false, which `Validators.required` accepts. */
+/** An unticked checkbox holds false, which `Validators.required` accepts. */
 const ticked: ValidatorFn = (control) =>
   control.value === false ? { required: true } : Validators.required(control);
 
-/** One field of a form that the store's editors have made. */
+/** One field of a `FormModel`. */
 export class FormFieldModel extends AbstractModel {
   static override readonly type: string = 'FormField';
   static override readonly endpoint: string = 'cms/form-field';
@@ -50,7 +50,7 @@ export class FormFieldModel extends AbstractModel {
   @Attribute()
   label!: string;
 
-  /** The key of the field's value in an answer. */
+  /** The key of the field's value in the `data` of a sent form. */
   @ExtraOptions({
     type: 'text',
     label: 'Slug',
@@ -142,14 +142,14 @@ export class FormFieldModel extends AbstractModel {
     return checks;
   }
 
-  /** The field's first value. Editors write it as text, but a switch needs a boolean. */
+  /** The field's first value. Staff write it as text, but a switch needs a boolean. */
   get startValue(): unknown {
     const text = this.default_value;
     // Browsers show a slider without a value in the middle of its scale.
     if (this.input_type === 'range') return text || '50';
     if (this.field_type !== 'switch') return text;
     if (text === 'true' || text === 'false') return text === 'true';
-    // A required switch that nobody touches answers "no".
+    // A required switch starts as false, which counts as a value: a customer who wants "no" need not touch it.
     return this.required ? false : text;
   }
 

@@ -29,7 +29,7 @@ export class MenuModel extends AbstractModel {
   @Attribute()
   slug!: string;
 
-  /** The style class of what surrounds the menu. */
+  /** The CSS class of the element around the menu. */
   @ExtraOptions({
     type: 'text',
     label: 'Menu Wrapper Class',

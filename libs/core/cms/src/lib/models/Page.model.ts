@@ -13,7 +13,7 @@ import { BlockFooterModel } from './BlockFooter.model';
 import { BlockHeaderModel } from './BlockHeader.model';
 import { BlockLayoutModel } from './BlockLayout.model';
 
-/** A page that the store writes, with the blocks that surround it. */
+/** A page that staff write in the CMS, with the blocks that surround it. */
 export class PageModel extends AbstractModel {
   static override readonly type: string = 'Page';
   static override readonly endpoint: string = 'cms/page';

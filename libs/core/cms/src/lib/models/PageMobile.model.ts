@@ -4,7 +4,7 @@ import { ExtraOptions } from '@qov/core/decorator';
 import { pageDG, pageList } from './page-kinds';
 import { PageModel } from './Page.model';
 
-/** A page of the phone app. */
+/** A CMS page of the phone app. */
 export class PageMobileModel extends PageModel {
   static override readonly include: string | null = 'header,layout,footer';
   static override readonly smartTableOptions: SmartTableOptions | null = pageList('mobile');

@@ -2,7 +2,7 @@ import type { DataStore, RecordData, SmartTableOptions } from '@qov/core/data';
 import { pageDG, pageList } from './page-kinds';
 import { PageModel } from './Page.model';
 
-/** A page of the website. */
+/** A CMS page of the website. */
 export class PageStaticModel extends PageModel {
   static override readonly include: string | null = 'header,layout,footer';
   static override readonly smartTableOptions: SmartTableOptions | null = pageList('static');

@@ -53,5 +53,5 @@ export const InputTypes = choicesOf({
 
 export const LabelPostionOptions = choicesOf({ above: 'above', below: 'below' });
 
-/** What the server can do with each answer. */
+/** What the server can do whenever a customer has sent a form. */
 export const ActionChoices = choicesOf({ send_email: 'Enviar email' });

@@ -2,9 +2,9 @@ import type { ModelClass } from '../models/abstract.model';
 import type { Converter } from './converters';
 import { RECORD_STATE, type HasRecordState } from './record-state';
 
-/** A link to records of another type. */
+/** A relationship that a model class declares with `BelongsTo` or `HasMany`. */
 export interface LinkDeclaration {
-  /** The field of the model. */
+  /** The property of the model class that holds the linked records. */
   propertyName: string;
   /** The relationship's name at the server. */
   relationship: string;

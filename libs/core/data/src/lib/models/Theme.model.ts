@@ -7,7 +7,7 @@ import { AbstractModel } from './abstract.model';
 import { AuthorModel } from './Author.model';
 import type { SmartTableOptions } from './smart-table-options';
 
-/** An installed theme. */
+/** The server's record of an installed theme. No screen of the app loads it. */
 export class ThemeModel extends AbstractModel {
   static override readonly type: string = 'core_theme';
   static override readonly endpoint: string = 'core_theme';

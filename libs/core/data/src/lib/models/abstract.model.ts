@@ -16,7 +16,7 @@ export interface RecordData {
   attributes?: Attributes;
 }
 
-/** A concrete class of records. */
+/** A model class that records can be made of, with the static members that describe it. */
 export interface ModelClass<T extends AbstractModel = AbstractModel> {
   new (service: DataStore, data?: RecordData): T;
   readonly type: string;

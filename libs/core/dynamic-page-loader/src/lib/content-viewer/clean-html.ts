@@ -6,9 +6,9 @@ const REFUSED = ['script', 'meta', 'base'];
 const isHandler = (attribute: string) => /^on/i.test(attribute);
 
 /**
- * A page's HTML without anything that runs by itself: no scripts, no event handlers, no script addresses.
- * All else stays, for the shop's own people write it. The given tags' attributes are their components'
- * inputs, which may hold any text.
+ * A CMS page's HTML without anything that runs by itself: no scripts, no event handlers, no script addresses. All
+ * else stays, because staff wrote it. The given tags' attributes are their components' inputs, which may hold any
+ * text.
  */
 export function cleanHtml(html: string, tags: readonly string[]): DocumentFragment {
   return DOMPurify.sanitize(html, {

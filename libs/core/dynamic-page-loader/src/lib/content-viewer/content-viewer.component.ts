@@ -29,7 +29,7 @@ const SCREEN = /^\/(?![/\\]|api\/|assets\/)(?!.*\.[a-z]{2,4}$)/i;
 /** Waits until the browser is idle, for a second at most, so that what is in sight is created first. */
 const idleTime = () => new Promise<void>((resolve) => whenIdle(resolve, { needs: 0, atLatest: 1000 }));
 
-/** Shows a page's HTML, and creates the components of the registered tags in it. */
+/** Shows a CMS page's HTML, and creates the components of the registered tags in it. */
 @Component({
   selector: 'qov-content-viewer',
   encapsulation: ViewEncapsulation.None,
@@ -124,7 +124,7 @@ export class ContentViewer {
     for (const element of this.element.querySelectorAll(names.join())) {
       if (canWait && element.getBoundingClientRect().top > innerHeight) await idleTime();
       const type = types.get(element.localName);
-      // The component of an outer tag may not show its content.
+      // An outer tag's component that doesn't show its content has removed this element from the page.
       if (type && this.element.contains(element)) this.create(type, element);
       else element.replaceChildren();
     }

@@ -1,6 +1,6 @@
 import { Injectable, type Type } from '@angular/core';
 
-/** A tag that the shop's editors may write, with the component that it becomes. */
+/** A tag that staff may write in CMS pages, with the component that it becomes. */
 export interface EmbeddedComponent {
   tag: string;
   /** Fetches the component's code when a page shows the tag. */

@@ -8,7 +8,10 @@ export type Partly<T> = T extends readonly unknown[] | ((...values: never[]) => 
 const isRecord = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
 
-/** The defaults with the given members in their place; nested records are merged, all else is replaced. */
+/**
+ * The defaults, with each given setting in place of the default of that name. Nested objects are merged, all else
+ * is replaced.
+ */
 export function mergeSettings<T extends object>(defaults: T, given: Partly<T> = {} as Partly<T>): T {
   const merged = { ...defaults } as Record<string, unknown>;
   for (const [name, value] of Object.entries(given)) {

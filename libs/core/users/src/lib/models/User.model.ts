@@ -34,7 +34,7 @@ export class UserModel extends AbstractModel {
 
   @Attribute() override id!: string;
 
-  /** Of a company: its trading name. */
+  /** The first name or, for a company, its trading name. */
   @ExtraOptions({ type: 'text', label: 'First Name', wrapper_class: 'col-4' })
   @Attribute()
   first_name!: string;
@@ -43,7 +43,7 @@ export class UserModel extends AbstractModel {
   @Attribute()
   middle_name?: string | null;
 
-  /** Of a company: its legal name. */
+  /** The last name or, for a company, its legal name. */
   @ExtraOptions({ type: 'text', label: 'Last Name', wrapper_class: 'col-4' })
   @Attribute()
   last_name!: string;

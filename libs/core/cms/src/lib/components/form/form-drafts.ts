@@ -17,9 +17,9 @@ interface StoredDraft {
   until: number;
 }
 
-/** How the sending of an answer ended. */
+/** How the sending of a form ended. */
 export interface Outcome {
-  /** The error message, if the answer has to be sent again. */
+  /** The error message, if the customer has to send the form again. */
   problem?: string;
 }
 
@@ -49,7 +49,7 @@ export class FormDrafts {
     this.closings.set(id, closing);
   }
 
-  /** Registers an answer that is being sent. A customer who comes back to its form waits for the result. */
+  /** Registers a form that is being sent. A customer who comes back to it waits for the result. */
   follow({ id }: FormModel, sending: Promise<void>): Promise<void> {
     this.sendings.set(id, sending);
     return sending;

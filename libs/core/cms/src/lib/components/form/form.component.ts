@@ -38,7 +38,7 @@ addModels(FORM_MODELS);
 /** The parts of a field that can take the focus. File inputs are hidden behind a button. */
 const FOCUSABLE = 'input:not([type=file]), select, textarea, button';
 
-/** A form of the store's editors, for customers to fill in. */
+/** A form that staff have made in the CMS, for customers to fill in. */
 @Component({
   selector: 'qov-form',
   imports: [
@@ -89,7 +89,7 @@ export class CoreCmsFormComponent {
         tap((form) => this.open(form)),
       ),
   });
-  /** Whether the editors have deleted the form but left its tag on the page: nothing is shown then. */
+  /** Whether staff have deleted the form but left its tag on the page: nothing is shown then. */
   protected readonly isGone = computed(
     () => (this.reading.error() as ErrorResponse | undefined)?.status === 404,
   );
@@ -162,7 +162,7 @@ export class CoreCmsFormComponent {
     this.goTo(() => this.outcome()?.nativeElement);
   }
 
-  /** Sends the answer. If that fails, it sets the error message to show, and throws. */
+  /** Sends what the customer has filled in. If that fails, it sets the error message to show, and throws. */
   async submitForm(): Promise<FormSubmittedModel> {
     const [form, group] = [this.form()!, this.formGroup()!];
     const data = group.value;
@@ -171,7 +171,7 @@ export class CoreCmsFormComponent {
     } catch (failure) {
       console.error(failure);
       const { details, leavesDoubt } = failure as ErrorResponse;
-      // The server may have stored the answer despite the error, and with it the links to the files.
+      // The server may have stored the sent values despite the error, and with them the links to the files.
       if (leavesDoubt) uploadsOf(group).keep();
       const reason = details.at(-1);
       this.error_message.set(reason || form.error_message || this.default_error_message);
@@ -205,7 +205,7 @@ export class CoreCmsFormComponent {
 
   /** Focuses an element after the next render. That scrolls it into view, and screen readers read it out. */
   private goTo(find: () => HTMLElement | null | undefined): void {
-    // The customer may have left the page while their answer was being sent.
+    // The customer may have left the page while the form was being sent.
     if (!this.ending.destroyed) afterNextRender(() => find()?.focus(), { injector: this.injector });
   }
 }

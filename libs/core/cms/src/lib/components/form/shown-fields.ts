@@ -3,7 +3,7 @@ import { FormConditions } from '@qov/core/builder';
 import type { AbstractForm } from '@qov/core/data';
 import type { FormFieldModel } from '../../models/FormField.model';
 
-/** The fields of an open form that its rules show. Hidden fields are not validated. */
+/** The fields of an open form that are not hidden by their `conditional`. Hidden fields are not validated. */
 export class ShownFields {
   /** Compared by content: typing that hides or shows nothing doesn't redraw the form. */
   readonly list = signal<FormFieldModel[]>([], {

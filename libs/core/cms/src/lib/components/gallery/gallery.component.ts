@@ -3,11 +3,11 @@ import { Component, computed, effect, ElementRef, inject, input, signal, viewChi
 import { Router } from '@angular/router';
 import { readList } from '../read-list';
 
-/** A picture as a page's editor describes it. */
+/** A picture as staff describe it in a page's HTML. */
 export interface GalleryImage {
   id?: string | number;
   url?: string;
-  /** The window in which `url` opens. */
+  /** The browser tab in which `url` opens, as in a link's `target`. */
   target?: string;
   small?: string;
   medium?: string;
@@ -79,7 +79,7 @@ export class CoreCmsGalleryComponent {
     if (clientWidth) this.current.set(Math.round(scrollLeft / clientWidth));
   }
 
-  /** Follows the link of a picture: to another window, or to a screen of the app. */
+  /** Follows the link of a picture: to another browser tab, or to a screen of the app. */
   action({ url, target }: GalleryImage): void {
     if (!url || carriesScript(url)) return;
     if (target || url.includes('.')) {

@@ -71,7 +71,7 @@ export class CoreCmsMapsComponent {
 }
 
 /**
- * The middle of all pins, or undefined if none has coordinates. Zero counts as none: editors leave it in empty
+ * The middle of all pins, or undefined if none has coordinates. Zero counts as none: staff leave it in empty
  * fields.
  */
 export function centerOf(pins: Pin[]): google.maps.LatLngLiteral | undefined {
