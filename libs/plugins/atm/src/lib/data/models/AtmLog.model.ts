@@ -8,7 +8,7 @@ export const noted = inputs({ disabled: true });
 export const logList = (columns: Parameters<typeof listOf>[0]): SmartTableOptions =>
   listOf(columns, { actions: { add: false, edit: true, delete: false }, edit: { icon: 'nb-edit' } });
 
-/** Something that was done at a kiosk. */
+/** An entry of a kiosk's log, such as a printed or a paid bill. Only the server writes it. */
 export abstract class AtmLogModel extends AbstractModel {
   static override readonly isReadOnly = true;
 

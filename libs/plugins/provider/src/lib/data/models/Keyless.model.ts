@@ -1,6 +1,6 @@
 import { AbstractModel } from '@qov/core/data';
 
-/** A record without a key (`pk`). The forms of places tell such rows apart by the record itself. */
+/** A record without a key (`pk`). The table of a form tells its rows apart by the record itself. */
 export abstract class KeylessModel extends AbstractModel {
   override get pk(): string {
     return null!;

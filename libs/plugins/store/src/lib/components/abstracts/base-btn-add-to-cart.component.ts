@@ -87,7 +87,7 @@ export abstract class BaseBtnAddToCartComponent implements OnInit {
     () => `${this.inventory()?.max_quantity_per_sale ?? 0} ${isLimitedByWeight(this.sold()) ? 'kg' : 'un'}`,
   );
   readonly cartWeight = computed(() => portionWeight(this.sold()));
-  /** None for an amount of 0. */
+  /** Undefined for an amount of 0. */
   readonly weightAmountInCart = computed(() =>
     this.amountInCart() > 0 ? weightText(weightOf(this.sold(), this.amountInCart())) : undefined,
   );

@@ -52,7 +52,7 @@ export abstract class BaseProductAComponent implements OnChanges {
     inject(DestroyRef).onDestroy(() => this.following.unsubscribe());
   }
 
-  /** A list that is read again brings another record of the same product. */
+  /** A list that is read again gives the card another record of the product, which needs its stock and prices. */
   ngOnChanges(): void {
     const product = this.product();
     this.following.unsubscribe();

@@ -31,6 +31,6 @@ export abstract class BaseWidgetProductSlidesComponent extends StoreWidget {
     stream: ({ params: id }) =>
       this.store.findRecord(CategoryModel, id, { fields: 'id,name,slug' }).pipe(untilAnswered()),
   });
-  /** Where the link to all of its products leads. */
+  /** The category that the link beside the products opens. */
   readonly shownCategory = computed(() => this.category() ?? this.foundCategory.value());
 }

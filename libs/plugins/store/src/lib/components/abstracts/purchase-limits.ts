@@ -38,7 +38,7 @@ export function reachedLimit(
 
   if (perSale > 0 && bought >= perSale) {
     const itemLimit = perSale + tolerance;
-    // Without a weight nobody can tell whether the last portion is too much.
+    // Without a product weight nobody can tell whether the last portion is too much, so the limit isn't exceeded.
     const over = bought > itemLimit && (!weighed || tolerance > 0);
     return { itemLimit, over, message: `Limite de compra: ${perSale} ${weighed ? 'Kg' : 'un'}` };
   }

@@ -77,7 +77,10 @@ export class BookingRulesModel extends AbstractModel {
   @BelongsTo()
   shipping_method?: ShippingMethodModel | null;
 
-  /** Named after the owner's type, so that a new rule is saved along with its owner. */
+  /**
+   * The same shipping method under the name of its type: when a new rule is saved along with its parent,
+   * `saveAll` sets the link that is named like the parent's type.
+   */
   @ExtraOptions({ type: 'hidden' })
   @BelongsTo()
   storecarriermanual?: ShippingMethodModel | null;

@@ -5,7 +5,7 @@ import { ProductAttributeTypeValues } from '../interfaces/Product.interface';
 import type { ProductAttributeOptionModel } from './ProductAttributeOption.model';
 import type { ProductTypeModel } from './ProductType.model';
 
-/** A field that products of some types have. */
+/** An additional attribute for the products of some types: its code, and the input that edits its value. */
 export class ProductAttributeModel extends AbstractModel {
   static override readonly type = 'ProductAttribute';
   static override readonly endpoint = 'store/product-attribute';

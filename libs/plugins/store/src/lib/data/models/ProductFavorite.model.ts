@@ -2,7 +2,7 @@ import { AbstractModel, BelongsTo } from '@qov/core/data';
 import type { UserModel } from '@qov/core/users';
 import type { ProductModel } from './Product.model';
 
-/** A customer's mark on a product. */
+/** Marks a product as a favourite of a customer. */
 export class ProductFavoriteModel extends AbstractModel {
   static override readonly type = 'ProductFavorite';
   static override readonly endpoint = 'store/product-favorite';

@@ -3,7 +3,7 @@ import { AbstractModel, Attribute, HasMany, type SmartTableOptions } from '@qov/
 import { ExtraOptions } from '@qov/core/decorator';
 import type { ProductModel } from './Product.model';
 
-/** A word that products share. */
+/** A keyword that several products can have. */
 export class ProductTagModel extends AbstractModel {
   static override readonly type = 'ProductTag';
   static override readonly endpoint = 'store/product-tag';

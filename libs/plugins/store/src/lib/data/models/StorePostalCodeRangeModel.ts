@@ -54,7 +54,10 @@ export class StorePostalCodeRangeModel extends AbstractModel {
   @Attribute()
   price!: string;
 
-  /** The owner stands under the name of its type, so that a new range is saved along with it. */
+  /**
+   * The shipping method under the name of its type: when a new range is saved along with its parent, `saveAll`
+   * sets the link that is named like the parent's type.
+   */
   @ExtraOptions({ type: 'hidden' })
   @BelongsTo()
   shippingmethod?: ShippingMethodModel | null;

@@ -9,7 +9,7 @@ import { BookingService } from './booking.service';
 
 const FAILURE = 'Oops. não foi possivel continuar, por favor tente novamente';
 
-/** Rules that the steps of the checkout share and that need no cart. */
+/** Checks and conversions that the steps of the checkout share and that need no cart. */
 @Injectable({ providedIn: 'root' })
 export class CheckoutService {
   private readonly store = inject(BrevaneDataStore);

@@ -54,7 +54,7 @@ export class FavoriteService {
       await (marks.length ? this.deleteFavorite(marks, product) : this.markAsFavorite(product, user));
     } catch (failure) {
       console.error(failure);
-      // Cards change the heart before they call this method.
+      // Cards change the heart before they call this method: a failure has to change it back.
       product.is_favorite = holds(this.productList ?? [], product.id);
     }
     return true;

@@ -17,7 +17,7 @@ interface AvailabilityAnswer {
   data: { warehouse: { id: string }; distance?: number | null; type: string[] }[];
 }
 
-/** Which stores serve a place. */
+/** Finds the stores that serve a postal code or a position. */
 @Injectable({ providedIn: 'root' })
 export class WarehouseService {
   private readonly store = inject(BrevaneDataStore);
@@ -48,6 +48,6 @@ export class WarehouseService {
   }
 }
 
-/** Stores without a distance keep their place. */
+/** Stores without a distance keep their position in the list. */
 const byDistance = (one: AvailableWarehouse, other: AvailableWarehouse) =>
   one.distance && other.distance ? one.distance - other.distance : 0;

@@ -136,7 +136,7 @@ export class CartFinder {
     };
     return this.cart.store.findAll(CartModel, query).pipe(
       this.cart.reporting('getCartByUser'),
-      // The user may have signed out since the request.
+      // If the user has signed out since the request, the next one must not get these carts.
       map((result) => (user === this.owner.signedInId ? result.getModels() : [])),
     );
   }

@@ -40,7 +40,7 @@ export class CartMerge {
 
   /** Saves the customer on the current cart, after adding the products of their earlier one, which is deleted. */
   giveCartTo(user: UserModel, earlier?: CartModel): Observable<unknown> {
-    // The customer may have signed out since the merge began.
+    // If the customer has signed out since the merge began, the cart must not be saved as theirs.
     const give = defer(() => (this.owner.signedInId === user.id ? this.owner.giveCartTo(user) : EMPTY));
     return defer(() => (earlier ? this.takeProducts(earlier) : of(undefined))).pipe(
       untilAnswered(isPassing),
@@ -68,7 +68,7 @@ export class CartMerge {
         }),
       );
     return this.cart.change('takeProducts', take).pipe(
-      // Another phone may have ordered the earlier cart meanwhile.
+      // If another phone has ordered the earlier cart meanwhile, there is nothing left to merge.
       catchError((failure: unknown) => (isUnknown(failure) ? of(undefined) : throwError(() => failure))),
     );
   }

@@ -253,7 +253,7 @@ export class CartReader {
     const method = cart.payment_method;
     if (!isReference(method)) return;
     const reading = this.cart.store.findRecord(PaymentMethodModel, method!.id, { include: 'icon' }).pipe(
-      // The shop may have removed the method.
+      // If the shop has removed the method, the customer has to choose another one.
       catchError((failure: unknown) => (isGone(failure) ? of(null) : throwError(() => failure))),
       filter(() => cart.payment_method === method),
       tap((found) => {

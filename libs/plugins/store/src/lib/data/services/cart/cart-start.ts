@@ -50,7 +50,7 @@ export class CartStart {
         this.settledFor = storedMergeNote() ? undefined : this.cart.record?.user?.id;
         this.cart.initializing = false;
         this.cart.publish();
-        // The app may have been restarted in the middle of the checkout.
+        // If the app was restarted in the middle of the checkout, the deadline of the booked slot still applies.
         if (liesInCheckout(addressOf(this.router))) this.booking.armDeadline();
         this.followUser(this.cart.user);
       });

@@ -50,7 +50,7 @@ export class OrderFinder {
 
   private lookForAsked(): Observable<unknown> {
     const token = this.asked?.token;
-    // The app looks up the current cart anyway.
+    // The app looks up the current cart anyway, so only the token of another one needs a request.
     if (!token || token === storedToken()) return EMPTY;
     return this.reader.findByToken(token, { fields: 'id' }).pipe(
       untilAnswered(isPassing),

@@ -91,7 +91,7 @@ export class OrderPlacing {
       tap({
         error: (failure: unknown) => {
           if (wasNotAnswered(failure) || isGone(failure)) return;
-          // An earlier request may still take effect.
+          // After an earlier request without an answer, the order may still be placed: it must not be forgotten.
           if (!isRepeated) this.orders.endWait();
           // The reason may be that the server's lines or sums differ from those shown.
           this.reader.renewItems();
