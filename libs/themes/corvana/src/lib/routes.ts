@@ -20,7 +20,7 @@ const anyPath: UrlMatcher = (segments) => ({
   posParams: { path: new UrlSegment(segments.join('/'), {}) },
 });
 
-/** All other paths: the store's editors may have written a page for them. */
+/** All other paths: staff may have written a CMS page for them. */
 const cmsPage: Route = {
   matcher: anyPath,
   component: ThemeDynamicCorvanaComponent,

@@ -14,7 +14,7 @@ import { WidgetNetworkComponent } from '../components/widget-network/widget-netw
 import { PullToRefreshComponent } from '../kit';
 import { CorvanaContentViewer } from './content-viewer.component';
 
-/** A page that the store's own people write: the start page, recipes, whatever has no screen of its own. */
+/** A page that staff have written in the CMS: the start page, recipes, whatever has no screen of its own. */
 @Component({
   selector: 'theme-corvana',
   imports: [

@@ -37,7 +37,7 @@ abstract class StaffWorkGuard implements CanActivate {
         this.store.findRecord(UserModel, user.id, { include: 'groups' }),
       );
       const present = await firstValueFrom(this.users.userChanges);
-      // The user may have signed out meanwhile.
+      // If the user has signed out meanwhile, `setUser` would bring them back.
       if (present?.id !== user.id) return;
       user.groups = groups;
       this.users.setUser(user);

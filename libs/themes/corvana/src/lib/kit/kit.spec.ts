@@ -44,7 +44,7 @@ describe('PagedList', () => {
     expect([shown(), list.error(), list.moreError()]).toEqual(['ab', undefined, 'lost']);
     void list.more();
     expect(asked[0]!.page).toBe(2);
-    // The second one has moved on since the first page was read.
+    // Another record has joined the list since the first page was read, so "b" has moved to this page.
     answer('bc');
     expect([shown(), list.moreError(), list.isComplete()]).toEqual(['abc', undefined, false]);
   });
@@ -52,7 +52,7 @@ describe('PagedList', () => {
   it('misses no record that moves up because earlier ones have left the list', () => {
     answer('ab');
     void list.more();
-    // The first two are gone.
+    // Records "a" and "b" have left the list, so "c" and "d" have moved up to the first page.
     answer('ef', 3, 7);
     answer('cd', 3, 7);
     expect([shown(), list.isComplete()]).toEqual(['abcdef', false]);

@@ -75,7 +75,7 @@ export class OpenOverlays {
       if (target.matches('.ion-page')) this.awaitHeading(target);
     });
     this.document.addEventListener('focusout', ({ target, relatedTarget }) => {
-      // The focus moves on to another element.
+      // The focus moves on to another element, so there is no need to return it.
       if (relatedTarget) return;
       const layer = this.topLayer();
       const element = target as HTMLButtonElement;

@@ -166,7 +166,7 @@ export class PagedList<T extends { id: string }, Kind = unknown> implements Load
   }
 
   private fail(failure: unknown): void {
-    // The list has become shorter than what is shown of it.
+    // The list has become shorter than what is shown of it, so there is no next page.
     if (this.hasValue() && isPastEnd(failure)) this.hasMore.set(false);
     else this.failure.set(failure);
   }

@@ -16,7 +16,7 @@ export class PhoneLinks {
   }
 
   private async show(page: string): Promise<void> {
-    // Open windows would cover the new page. The question for a store stays open, since it is asked only once.
+    // Open modals would cover the new page. The question for a store stays open, since it is asked only once.
     if (!this.stores.isOpen) await this.dialogs.closeAll();
     await this.router.navigateByUrl(page);
   }

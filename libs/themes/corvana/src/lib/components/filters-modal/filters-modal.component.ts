@@ -15,7 +15,7 @@ import { optionsOutline } from 'ionicons/icons';
 
 export const openFilters = (dialogs: Dialogs) => dialogs.open(FiltersModalComponent, { name: 'Filtros' });
 
-/** A price range to look at: no product list reads it yet. */
+/** Lets the customer choose a price range. No product list uses it yet. */
 @Component({
   selector: 'market-filters-modal',
   imports: [

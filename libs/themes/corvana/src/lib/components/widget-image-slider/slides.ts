@@ -1,4 +1,4 @@
-/** The pictures that an editor has described in a tag; none when the text cannot be read. */
+/** The pictures that staff have described in a tag's attribute; none when the text cannot be read. */
 export function slidesFrom<Slide>(jsondata?: string): Slide[] | undefined {
   if (!jsondata) return undefined;
   try {

@@ -5,10 +5,10 @@ import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { StoreWidget } from '@qov/plugins/store';
 import { ProductGridComponent } from '../widget-products-vertical/product-grid.component';
 
-/** An editor breaks long lists into lines. */
+/** Trims each entry, because staff break long lists into lines. */
 const entriesOf = (list: string) => list.split(',').map((entry) => entry.trim());
 
-/** The products that an editor has picked, as far as the store has them. */
+/** The products that staff have picked, as far as the store has them. */
 @Component({
   selector: 'qov-widget-specific-products-vertical',
   imports: [IonButton, IonRouterLink, ProductGridComponent, RouterLink],

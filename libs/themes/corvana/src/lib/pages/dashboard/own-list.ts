@@ -24,7 +24,8 @@ export function ownList<T extends AbstractModel>(
   effect(() => {
     if (visits() > 1) untracked(() => void list.refresh());
   });
-  // The customer may come back from a form that is still saving.
+  // The customer may come back from a form that is still saving: the list then lacks the change until it is read
+  // again.
   store.writes
     .pipe(
       filter((written) => written === model && isHere()),

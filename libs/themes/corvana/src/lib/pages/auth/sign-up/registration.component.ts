@@ -84,7 +84,7 @@ export class RegistrationComponent extends BaseSignUpComponent {
     const { kind: chosen, username } = this.form.controls;
     chosen.setValue(kind);
     checkAs(kind, this.form);
-    // The customer may have typed a number of the other kind before.
+    // A number that was typed for the other kind of account must no longer count as valid.
     username.setValidators(NUMBER_RULES[kind]);
     username.updateValueAndValidity();
     this.steps.show(2);

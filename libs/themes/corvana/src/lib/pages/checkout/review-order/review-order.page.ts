@@ -65,7 +65,7 @@ export class ReviewOrderPage {
       this.checkoutCart
         .shipped()
         .pipe(tap({ error: (failure: unknown) => this.analytics.reportException(failure, PLACE) })),
-    // Another phone may have ordered or emptied the cart.
+    // If another phone has ordered or emptied the cart, this page must not go on showing it.
     (cart) => cart === this.shipped(),
   );
   protected readonly cart = computed(() => this.review.value());

@@ -15,7 +15,7 @@ import { Dialogs } from '../../../kit';
 
 const HEADER = 'Sobre o Aplicativo';
 
-/** Tells which version of the app this is, and leads to the shop's rules. */
+/** Tells which version of the app this is, and links to the shop's privacy policy and terms of use. */
 @Component({
   selector: 'market-barbecue',
   imports: [

@@ -94,7 +94,7 @@ export class AccountFormPage {
     inject(AuthUserService)
       .userChanges.pipe(
         filter((user) => user !== null),
-        // Another customer may sign in while the form is open.
+        // Only another customer gets a new form: a change of the same customer's record must not erase typed text.
         distinctUntilChanged((before, now) => before.id === now.id),
         takeUntilDestroyed(),
       )

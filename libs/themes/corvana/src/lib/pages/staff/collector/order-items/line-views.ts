@@ -25,6 +25,6 @@ const VIEWS: Record<LineFilter, LineView> = {
 
 const EVERYTHING: LineView = { shows: () => true, isSettled: () => false };
 
-/** The rules of one of the collector's lists. A URL with an unknown name shows every line. */
+/** Which lines one of the collector's lists shows. A URL with an unknown name shows every line. */
 export const lineView = (name: string): LineView =>
   Object.hasOwn(VIEWS, name) ? VIEWS[name as LineFilter] : EVERYTHING;
