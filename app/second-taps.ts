@@ -1,4 +1,4 @@
-/** A tap on a page or window that is newer than this was meant for what was there before. */
+/** A tap on a page or overlay that opened less than this time ago was meant for what was there before. */
 const UNSEEN_MS = 500;
 
 /** Two taps no further apart than this count as taps on the same place. */

@@ -93,7 +93,7 @@ for (const { who, email, from, to } of [
     expect(visited.length).toBeLessThan(5);
     const store = await page.evaluate(() => localStorage.getItem('warehouse_id'));
     expect(store === null).toBe(to.startsWith('/staff'));
-    // The dialog that asks for a store.
+    // Staff have no store, and must not see the dialog that asks for one.
     if (!store) await expect(page.getByRole('dialog')).toHaveCount(0);
   });
 }

@@ -49,7 +49,7 @@ for (const { who, prepare, start } of [
         const response = await route.fetch();
         answered.resolve();
         await chosen.promise;
-        // The app may have given the request up.
+        // If the app has cancelled the request, it can't be answered any more.
         await route.fulfill({ response }).catch(() => undefined);
       },
       { times: 1 },

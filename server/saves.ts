@@ -76,7 +76,8 @@ export class Saves {
     const values = this.writable(kind, sent, before);
     this.setOwner(kind, values, before, call);
     kind.rules.saving?.(values, before, call);
-    // Limits texts from the request, not those that `saving` added. Superusers write long ones: pages, rules.
+    // Limits texts from the request, not those that `saving` added. Superusers write long ones, such as CMS
+    // pages.
     if (!call.superuser) refuseLong(pick(values, Object.keys(sent)), kind.info.notes);
     this.checkLinks(kind, values, before, call);
     // Checked again with the new values: nobody may move a record into another customer's cart.

@@ -27,7 +27,7 @@ export function serveBuiltApp(app: Hono<Env>, folder: string): void {
     if (!place.startsWith(normalize(folder) + sep)) return undefined;
     const found = await stat(place).catch(() => undefined);
     if (!found?.isFile()) return undefined;
-    // The app may be rebuilt while the server runs.
+    // Loads the file again if it has changed: the app may be rebuilt while the server runs.
     if (files.get(place)?.written !== found.mtimeMs)
       files.set(place, { written: found.mtimeMs, file: load(place) });
     return files.get(place)!.file;

@@ -36,6 +36,6 @@ export const BACK_OFFICE: Extension = {
   },
 };
 
-/** Fields that the rules for refusing a customer can compare. */
+/** Attributes that staff can compare in the JSON-logic rules for refusing a customer. */
 const Consultation = ['score', 'percentage', 'debts_amount', 'customer_gender', 'address_uf', 'company_risk'];
 const Debt = ['name', 'value', 'type', 'debt_date'];

@@ -85,7 +85,7 @@ const reais = new Intl.NumberFormat('pt-BR', { style: 'currency', currency: 'BRL
 
 const OTHER_PAYMENT = 'A forma de pagamento não vale para esse pedido. Escolha outra forma de pagamento.';
 
-/** The cart may have changed since its payment was chosen. */
+/** Whether the payment method is still allowed: the cart may have changed since the customer chose it. */
 function isPaymentAllowed(payment: Entry, travels: unknown, cart: Entry, world: World): boolean {
   const totals = cartTotals(cart, world);
   return (

@@ -1,4 +1,4 @@
-/** The start page: plain HTML with the app's own tags, as the shop's editors write it. */
+/** The start page: plain HTML with the app's own tags, as staff write it in the CMS. */
 export const HOME = `
 <qov-widget-image-slider-a1 autoplay="true" duration="5000" jsondata='${slides([
   { src: '/media/banner-1.svg', alt: 'Frutas e verduras com até 30% de desconto', href: '/home/category/1' },
