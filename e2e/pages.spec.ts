@@ -102,13 +102,15 @@ test('a page that is pulled down says what it does', async ({ page }) => {
   await expect(page.locator('#main-loading')).toHaveCount(0);
   await expect(page.getByRole('heading', { name: 'Ofertas da loja' })).toBeVisible();
   const sendHome = await holdBack(page, 'home');
+  await expect(page.locator('ion-refresher')).toContainClass('refresher-md');
   const phone = await page.context().newCDPSession(page);
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...heights: number[]) =>
     phone.send('Input.dispatchTouchEvent', { type, touchPoints: heights.map((y) => ({ x: 200, y })) });
   await touch('touchStart', 300);
   for (let y = 310; y <= 340; y += 10) await touch('touchMove', y);
   await expect(page.getByText('Puxe para atualizar')).toBeVisible();
-  await touch('touchMove', 420);
+  // Far enough for Ionic to refresh before the finger is lifted, and then again.
+  await touch('touchMove', 560);
   await expect(page.locator('ion-refresher')).toContainClass('refresher-ready');
   await touch('touchEnd');
   await expect(page.getByText('Atualizando...')).toBeVisible();

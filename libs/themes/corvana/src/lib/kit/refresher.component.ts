@@ -9,7 +9,7 @@ import { arrowDown } from '../first-icons';
   imports: [IonRefresher, IonRefresherContent],
   host: { slot: 'fixed' },
   template: `
-    <ion-refresher slot="fixed" (ionRefresh)="pull($event.target)">
+    <ion-refresher slot="fixed" [pullMax]="pullMax" (ionRefresh)="pull($event.target)">
       <ion-refresher-content
         [pullingIcon]="arrow"
         pullingText="Puxe para atualizar"
@@ -27,6 +27,11 @@ export class RefresherComponent {
   /** Resolves when the page has been read again, or that has failed. */
   readonly refresh = input.required<() => Promise<unknown>>();
 
+  /**
+   * Pixels after which a refresh would start before the finger is lifted. Once it has ended, the same pull would
+   * start another one.
+   */
+  protected readonly pullMax = Infinity;
   /** With its usual spinner the control hides both of its texts. */
   protected readonly arrow = arrowDown;
 
