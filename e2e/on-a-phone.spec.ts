@@ -48,7 +48,7 @@ test('a customer orders on a phone, which answers to each step; without its netw
   await expect(page.getByRole('heading', { name: 'Compra realizada' })).toBeVisible();
   expect(await server.records('Order', { cart: id })).toHaveLength(1);
   const felt = (await phone.calls()).filter((call) => call.startsWith('Haptics'));
-  // Two taps on the cart, four steps, one order.
+  // Taps on the buttons that lead on: two on the cart page, four in the steps, one that places the order.
   expect(felt).toEqual([...Array(7).fill('Haptics.impact'), 'Haptics.notification']);
 });
 

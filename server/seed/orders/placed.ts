@@ -68,7 +68,7 @@ const TO_PACK = { status: 'awaiting_fulfillment', step: 'packing_fulfillment' };
 const TO_DRIVE = { status: 'awaiting_shipment', step: 'pending_shipment' };
 const AT_COUNTER = { status: 'awaiting_pickup', step: 'awaiting_pickup' };
 
-/** Oldest first: order numbers follow this list. */
+/** Ids and order numbers count up along this list. Tests name orders by id, so new ones go at the end. */
 // prettier-ignore
 export const PLACED: Placed[] = [
   ...OLDER,

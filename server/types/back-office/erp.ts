@@ -1,6 +1,6 @@
 import type { TypeInfo } from '../../world.ts';
 
-/** What the server reads from the ERP. */
+/** Records that a shop's server reads from its ERP. This demo server has made-up ones in their place. */
 export const ERP_TYPES = {
   BillingDocumentTypeViewSet: { endpoint: 'integrator/billing_document_type', isReadOnly: true },
   ModeloImpressaoViewSet: { endpoint: 'integrator/modelo_impressao', isReadOnly: true },

@@ -9,7 +9,7 @@ import { askAgainNow, isPassing, untilAnswered } from './until-answered';
 /** Orders that were sent but not confirmed: the customer sees them after the next sign-in. */
 const ASKED_ORDERS = 'askedOrders';
 
-/** Storage entries that outlive the session, besides the store. The cart service decides on the cart itself. */
+/** Entries that `forgetUser` keeps in `localStorage`. `CartStart` then drops the cart if it was the former user's. */
 const KEPT = ['onboarding', '_shoppingCart', 'serverClock', ASKED_ORDERS];
 
 const RELATED = ['default_shipping_address', 'default_billing_address'];

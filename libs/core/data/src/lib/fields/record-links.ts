@@ -95,7 +95,7 @@ export class RecordLinks {
     return Boolean(link ?? held);
   }
 
-  /** What a save sends: the links of which this record knows the records. */
+  /** The links for a save to send: those that the app has set, and those whose records the server has sent. */
   toSend(): SentLinks {
     const lists = [...this.links.values()].map(({ value }) => value).filter(Array.isArray);
     const known = [...this.links].filter(
@@ -120,7 +120,7 @@ export class RecordLinks {
     for (const link of this.links.values()) link.before = undefined;
   }
 
-  /** Undoes the app's changes. New records leave the lists of a stored record, but not those of a new one. */
+  /** Undoes the app's changes. A new record keeps the unsaved records it was created with, a stored one keeps none. */
   discardChanges(isNew: boolean, keep: readonly string[], underWay: Iterable<SentLinks>): void {
     for (const [name, { before }] of this.links) {
       if (before === undefined || keep.includes(name)) continue;

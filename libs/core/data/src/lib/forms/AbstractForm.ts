@@ -76,7 +76,10 @@ export class AbstractForm extends FormGroup {
     super({});
   }
 
-  /** The record that the form was last filled from or, in a row's form, written into. Reads a signal. */
+  /**
+   * The record that the form was last filled from. The form of a row or a linked record creates one, if it has none,
+   * when the parent form writes its values. Reads a signal.
+   */
   get entity(): AbstractModel | undefined {
     return this.record();
   }

@@ -75,7 +75,7 @@ function formatPostalCode(code: unknown): string {
   return digits.length === 8 ? `${digits.slice(0, 5)}-${digits.slice(5)}` : digits;
 }
 
-/** Leaves an address as it is between the server and the app. */
+/** A converter that returns every value unchanged. No model field declares it. */
 export class AddressConverter {
   mask<T>(value: T): T {
     return value;

@@ -167,7 +167,7 @@ function keepAttributes(record: AbstractModel, attributes: Record<string, unknow
   }
 }
 
-/** The highest base class of a model below `AbstractModel`. */
+/** The ancestor of a model right below `AbstractModel`. Models that share it are related. */
 function familyOf(model: object): object {
   let family = model;
   for (let base = model; base !== AbstractModel; base = Object.getPrototypeOf(base) as object) family = base;

@@ -153,7 +153,7 @@ describe('guards', () => {
     enter();
     expect(answers).toEqual(['/welcome', 'true']);
     await vi.waitFor(() => expect(ask).toHaveBeenCalledTimes(1));
-    // After a sign-out.
+    // After a sign-out the next cart has a guessed store again.
     guesses.next(true);
     await vi.waitFor(() => expect(ask).toHaveBeenCalledTimes(2));
   });

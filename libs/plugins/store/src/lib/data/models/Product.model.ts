@@ -80,7 +80,7 @@ export class ProductModel extends ProductFields {
     return this.visibility !== ProductModel.VISIBILITY_NOT_VISIBLE;
   }
 
-  /** The name as a slug, such as "cafe_torrado_500g". The app's own URLs use the id instead. */
+  /** The name as a slug, such as "cafe_torrado_500g". No screen uses it: product URLs contain the id. */
   getSlug(): string {
     return (this.name ?? '')
       .toLowerCase()

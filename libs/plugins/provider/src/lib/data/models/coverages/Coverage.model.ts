@@ -28,7 +28,7 @@ export class CoverageModel extends AbstractModel {
   @Attribute() model_type?: string;
 }
 
-/** What the models for each kind of source have in common, and plain `CoverageModel` records don't have. */
+/** Base class of the models for map files and for the services InMaps and Ozmap. No code reads `modelType`. */
 export abstract class CoverageKindModel extends CoverageModel {
   get modelType(): this {
     return this;
