@@ -1,6 +1,7 @@
 import { Component, input } from '@angular/core';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
+import { addIcons } from 'ionicons';
 import { arrowDown } from '../first-icons';
 
 /** The control behind `qov-pull-to-refresh`. */
@@ -8,10 +9,12 @@ import { arrowDown } from '../first-icons';
   selector: 'qov-refresher',
   imports: [IonRefresher, IonRefresherContent],
   host: { slot: 'fixed' },
+  // `pullingIcon` is an attribute: a binding is not set while another page covers this one. The control would then
+  // take its usual spinner, with which it hides both texts, and could not be pulled later.
   template: `
     <ion-refresher slot="fixed" [pullMax]="pullMax" (ionRefresh)="pull($event.target)">
       <ion-refresher-content
-        [pullingIcon]="arrow"
+        pullingIcon="arrow-down"
         pullingText="Puxe para atualizar"
         refreshingText="Atualizando..."
       />
@@ -32,8 +35,10 @@ export class RefresherComponent {
    * start another one.
    */
   protected readonly pullMax = Infinity;
-  /** With its usual spinner the control hides both of its texts. */
-  protected readonly arrow = arrowDown;
+
+  constructor() {
+    addIcons({ arrowDown });
+  }
 
   protected async pull(indicator: HTMLIonRefresherElement): Promise<void> {
     await this.refresh()();
