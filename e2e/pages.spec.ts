@@ -97,11 +97,8 @@ test('on a desktop texts and forms stay readable, and shelves take the whole wid
   expect(await place(shelf)).toEqual({ left: 0, width: 1440 });
 });
 
-test('a page that is pulled down says what it does', async ({ page }) => {
-  await page.goto('/home');
-  await expect(page.locator('#main-loading')).toHaveCount(0);
-  await expect(page.getByRole('heading', { name: 'Ofertas da loja' })).toBeVisible();
-  const sendHome = await holdBack(page, 'home');
+/** Pulls a page down until it would be refreshed. Returns the function that lets it go. */
+async function pullDown(page: Page) {
   await expect(page.locator('ion-refresher')).toContainClass('refresher-md');
   const phone = await page.context().newCDPSession(page);
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...heights: number[]) =>
@@ -112,8 +109,42 @@ test('a page that is pulled down says what it does', async ({ page }) => {
   // Far enough for Ionic to refresh before the finger is lifted, and then again.
   await touch('touchMove', 560);
   await expect(page.locator('ion-refresher')).toContainClass('refresher-ready');
-  await touch('touchEnd');
+  return () => touch('touchEnd');
+}
+
+test('a page that is pulled down says what it does', async ({ page }) => {
+  await page.goto('/home');
+  await expect(page.locator('#main-loading')).toHaveCount(0);
+  await expect(page.getByRole('heading', { name: 'Ofertas da loja' })).toBeVisible();
+  const sendHome = await holdBack(page, 'home');
+  const letGo = await pullDown(page);
+  await letGo();
   await expect(page.getByText('Atualizando...')).toBeVisible();
   sendHome();
   await expect(page.getByText('Atualizando...')).toBeHidden();
+});
+
+test('a page can be pulled down although the code for it was lost, and came while another page covered it', async ({
+  page,
+}) => {
+  const { promise: covered, resolve: cover } = Promise.withResolvers<void>();
+  let requests = 0;
+  await page.route(/\/chunk-/, async (route) => {
+    const response = await route.fetch();
+    if ((await response.text()).includes('Puxe para atualizar')) {
+      if (!requests++) return route.abort();
+      await covered;
+    }
+    await route.fulfill({ response });
+  });
+  await page.goto('/home');
+  await expect(page.locator('#main-loading')).toHaveCount(0);
+  await page.getByRole('link', { name: 'Hortifruti', exact: true }).click();
+  await expect(page.getByRole('heading', { name: 'Hortifruti' })).toBeVisible();
+  cover();
+  await expect(page.locator('ion-refresher')).toContainClass('hydrated');
+  await page.unrouteAll({ behavior: 'wait' });
+  await page.goBack();
+  await expect(page.getByRole('heading', { name: 'Ofertas da loja' })).toBeVisible();
+  await pullDown(page);
 });

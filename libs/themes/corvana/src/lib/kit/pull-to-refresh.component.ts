@@ -1,5 +1,7 @@
 import { Component, DestroyRef, inject, input, inputBinding, ViewContainerRef } from '@angular/core';
-import { whenIdle } from '@qov/core/services';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { untilAnswered, whenIdle } from '@qov/core/services';
+import { defer } from 'rxjs';
 
 /** Lets customers pull a page down to read it anew: the first thing in its `ion-content`. */
 @Component({ selector: 'qov-pull-to-refresh', template: '', host: { slot: 'fixed' } })
@@ -11,17 +13,18 @@ export class PullToRefreshComponent {
   readonly refresh = input.required<() => Promise<unknown>>();
 
   constructor() {
-    this.destroyRef.onDestroy(whenIdle(() => void this.addControl()));
+    this.destroyRef.onDestroy(whenIdle(() => this.addControl()));
   }
 
   /** Loads the control's code late, since it would delay the first screen. */
-  private async addControl(): Promise<void> {
-    const loading = import('./refresher.component');
-    // Without a network there is nothing to refresh from. The next page asks for the code again.
-    const code = await loading.catch(() => undefined);
-    if (code && !this.destroyRef.destroyed)
-      this.place.createComponent(code.RefresherComponent, {
-        bindings: [inputBinding('refresh', this.refresh)],
-      });
+  private addControl(): void {
+    defer(() => import('./refresher.component'))
+      // Repeated, since the start page can stay open until the app closes.
+      .pipe(untilAnswered(), takeUntilDestroyed(this.destroyRef))
+      .subscribe(({ RefresherComponent }) =>
+        this.place.createComponent(RefresherComponent, {
+          bindings: [inputBinding('refresh', this.refresh)],
+        }),
+      );
   }
 }
