@@ -7,7 +7,7 @@ const NO_CACHE = {
   Expires: '0',
 };
 
-/** Sends API paths to the build's API host, past every cache on the way. */
+/** Puts the API host in front of relative URLs, and asks all HTTP caches to leave the answer to the server. */
 export const ApiInterceptor: HttpInterceptorFn = (request, next) => {
   const url = isAbsolute(request.url) ? request.url : apiHost() + request.url;
   return next(request.clone({ url, setHeaders: NO_CACHE }));

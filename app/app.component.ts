@@ -14,7 +14,7 @@ import {
   UPDATE_SCREEN,
 } from '@qov/core/services';
 
-/** The pages on which the phone's back button closes the app. */
+/** The pages on which the phone's back button closes the app when there is no page to go back to. */
 const TOP_SCREENS = ['/', '/welcome', '/home', '/staff/dashboard'];
 
 @Component({

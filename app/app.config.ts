@@ -75,8 +75,8 @@ export const appConfig: ApplicationConfig = {
       hardwareBackButton: true,
       // Ionic animates by script, which the style sheets' rules for reduced motion don't affect.
       animated: !matchMedia('(prefers-reduced-motion: reduce)').matches,
-      // The heading of a new page gets the focus, and screen readers announce it. By default <ion-content> gets it,
-      // from where the Tab key skips everything inside.
+      // The heading of a new page gets the focus, and screen readers announce it. With "content", <ion-content> would
+      // get it, from where the Tab key skips everything inside.
       focusManagerPriority: ['heading'],
     }),
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },

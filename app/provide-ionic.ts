@@ -8,7 +8,7 @@ export const provideIonic = (config: IonicConfig & { useSetInputAPI?: boolean })
     { provide: ConfigToken, useValue: config },
     provideComponentInputBinding(),
     provideAppInitializer(() => {
-      // Ionic's style sheet hides every control until the document has this class.
+      // `provideIonicAngular` sets this class, too: a rule for `body` in Ionic's `structure.css` depends on it.
       inject(DOCUMENT).documentElement.classList.add('ion-ce');
       initialize(config);
     }),

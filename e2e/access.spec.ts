@@ -32,7 +32,7 @@ async function endStop(page: Page, end: string): Promise<void> {
   await expect(page.getByText('Fotos:')).toBeVisible();
 }
 
-/** Every screen, by the name of its test. */
+/** The tested screens, by the words with which the name of their test begins. */
 const SCREENS: Record<string, Screen> = {
   'the start page': { path: '/home', shows: 'Picanha Bovina' },
   'the welcome slides': { path: '/welcome', shows: 'A feira na sua mão' },

@@ -91,7 +91,8 @@ test('a changed address is saved whole, and goes with the cart when it is delete
   const carts = () => server.records('Cart', { user: ANA.id, shipping_address: ANA.home });
   expect(await carts()).toHaveLength(1);
 
-  // "Excluir Endereço" must be there before the list of addresses: it would push the fields down later.
+  // The button "Excluir Endereço" stands above the fields. If it came only with the late list of addresses, it would
+  // push them down.
   await server.fault({ method: 'GET', path: 'address', delay: 1000 });
   await page.goto(`/cdash/address-book/${ANA.home}`);
   await expect(field(page, 'Nome')).toHaveValue('Ana Clara Silva');

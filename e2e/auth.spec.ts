@@ -140,7 +140,7 @@ test('the sign-in says what is wrong, keeps what was typed, and then opens the s
   await field(page, 'Email').fill('ana@example.org');
   await tap(page, 'Entrar');
   await tap(page, 'OK');
-  // The next tap may follow at once.
+  // A tap right after the message has closed is not dropped as a second tap.
   await tap(page, 'Entrar');
   await dismiss(page, 'email e senha inválidos!');
 
@@ -219,7 +219,7 @@ test('a forgotten password is replaced by way of the link from the mail, which w
   await field(page, 'Confirmar Senha').press('Enter');
   await dismiss(page, 'Senha Alterada');
   await field(page, 'CPF ou CNPJ').fill(ANA);
-  // A late change to the start page must not interrupt the typing.
+  // The delayed redirect after the new password must not interrupt the typing.
   await page.waitForTimeout(2500);
   await signIn(page, ANA, NEW_PASSWORD);
   await expect(page).toHaveURL('/home');

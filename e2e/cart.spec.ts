@@ -4,7 +4,7 @@ import { expect, knowTheShop, test } from './fixture.ts';
 const line = (page: Page, name: string) => page.locator('market-cart').getByRole('article', { name });
 const footer = (page: Page) => page.locator('market-cart ion-footer');
 
-/** Opens the cart of a visitor who has put these products in before. */
+/** Opens the cart of a visitor who has put these products in before. `products` holds the quantities by id. */
 async function openCart(
   page: Page,
   request: APIRequestContext,

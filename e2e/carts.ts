@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { DEMO_PASSWORD } from '../server/seed/core.ts';
 import { knowTheShop, type StoreServer } from './fixture.ts';
 
-/** The shipping methods of Ana's store. */
+/** Two of the shipping methods of store 1, where Ana buys. */
 export const DELIVERY = '11';
 export const PICKUP = '13';
 

@@ -73,7 +73,7 @@ export class StoreServer {
     await this.api.post('/api/user/forget-password/', { data: { email } });
   }
 
-  /** Signs a user in before the app opens; returns the token. */
+  /** Signs the user in at each load of the page from now on, even after a sign-out. Returns the token. */
   async signIn(page: Page, username: string, password: string): Promise<string> {
     const answer = await this.api.post('/api/token/', { data: { username_or_email: username, password } });
     const { data } = await answer.json();

@@ -157,7 +157,7 @@ test('lost answers make no second packing and no second box', async ({ page, ser
   expect(await server.records('Box', { order: order.id })).toHaveLength(1);
 });
 
-/** Opens a proxy to the server that cuts the connection after the first POST to each of these paths was answered. */
+/** Opens a proxy that answers the first POST to each of these paths by cutting the connection once it took effect. */
 async function breakingLine(paths: RegExp): Promise<string> {
   const broken = new Set<string>();
   const line = createServer((phone) => {

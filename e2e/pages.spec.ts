@@ -106,7 +106,7 @@ async function pullDown(page: Page) {
   await touch('touchStart', 300);
   for (let y = 310; y <= 340; y += 10) await touch('touchMove', y);
   await expect(page.getByText('Puxe para atualizar')).toBeVisible();
-  // Far enough for Ionic to refresh before the finger is lifted, and then again.
+  // By default Ionic would refresh at this distance before the finger is lifted, and then again.
   await touch('touchMove', 560);
   await expect(page.locator('ion-refresher')).toContainClass('refresher-ready');
   return () => touch('touchEnd');

@@ -376,7 +376,7 @@ test('a refusal is told in the words of the server, and all stays to be changed'
   server,
 }) => {
   const phone = await Phone.around(page);
-  // The request that checks whether the names are free fails.
+  // The request that checks whether the CPF and the e-mail address are free fails.
   await server.fault({ path: 'user/username_email_check', status: 500, times: 99 });
   await page.goto('/auth/sign-up');
   await fillSteps(page);

@@ -31,7 +31,7 @@ const begin = async (page: Page, name: Work) => {
 const info = (page: Page) => page.locator('market-collector-order-info');
 const alert = (page: Page) => page.getByRole('alertdialog');
 
-/** An order that nobody collects yet, with its address. */
+/** An order that nobody collects yet. `address` is the URL path of its page. */
 async function waitingOrder(server: StoreServer) {
   const waiting = await server.records('Order', { step: WAITING });
   const order = waiting.find(({ collector_assigned }) => !collector_assigned);

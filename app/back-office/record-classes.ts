@@ -14,7 +14,7 @@ import { NumberRangeModel, PageRedirectModel } from '@qov/plugins/provider';
 // The storefront registers some of these models too, but these pages can open before it has loaded.
 addModels(BACK_OFFICE_MODELS);
 
-/** Models that are missing in the data store's registry, since no response contains their types. */
+/** Models without an entry in the data store's registry: `recordTypes` and `recordClass` find them here. */
 const OTHERS: ModelClass[] = [
   MapCategoriasModel,
   MapCidadesModel,
@@ -37,7 +37,7 @@ const UNLISTED = [
   'TaskResult',
 ];
 
-/** Types whose new records the server refuses, or whose form requires a name in a locked field. */
+/** Types whose new records the server refuses, or whose form has a required but disabled `name` field. */
 const NOT_ADDED = [
   'core_config',
   'core_config_group',

@@ -19,7 +19,7 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { addIcons } from 'ionicons';
 import { chevronForward, cubeOutline, personOutline, time, timeOutline, warning } from 'ionicons/icons';
 
-/** Every shared piece of the screens' look in use, to copy from and to test. */
+/** Ionic's controls and the shared CSS classes as the screens use them, to copy from and to test. */
 @Component({
   selector: 'qov-pieces-page',
   imports: [

@@ -3,7 +3,7 @@ import { DEMO_PASSWORD } from '../../server/seed/demo-password';
 
 const TOKEN = 'auth_app_token';
 
-/** Signs in the demo shop's superuser if nobody is signed in, for developers who open the record pages by hand. */
+/** Signs in the demo shop's superuser if nobody is signed in: developers and tests open record pages just by URL. */
 export const asSuperuser: CanActivateFn = async () => {
   if (localStorage.getItem(TOKEN)) return true;
   const answer = await fetch('/api/token/', {

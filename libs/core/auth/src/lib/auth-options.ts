@@ -15,7 +15,7 @@ interface RedirectOptions extends FormOptions {
   redirectDelay: number;
 }
 
-/** A way to sign in elsewhere: an outside address (`url`) or a route of the app (`link`). */
+/** A link below the sign-in form to another way to sign in: an outside URL (`url`) or a route of the app (`link`). */
 export interface SocialLink {
   title: string;
   icon?: string;

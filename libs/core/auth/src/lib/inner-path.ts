@@ -2,7 +2,7 @@ import { DefaultUrlSerializer } from '@angular/router';
 
 const addresses = new DefaultUrlSerializer();
 
-/** The screens for signing in and out, and pieces "." and "..", which the browser resolves to another address. */
+/** The screens for signing in and out, and the path segments "." and "..", which lead to another path. */
 const REFUSED = /^\/auth(?![^/;?#])|^[^?#]*\/\.\.?(?![^/;?#])/;
 
 /**

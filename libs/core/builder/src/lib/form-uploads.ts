@@ -13,7 +13,7 @@ export interface UploadedFile {
   link: string;
   control: AbstractControl<string | null>;
   isRemoving?: boolean;
-  /** A form that was sent links to the file: removing it here must not delete it on the server. */
+  /** Whether the form was sent with the link: removing the file here must then not delete it on the server. */
   isSent?: boolean;
 }
 
@@ -103,7 +103,7 @@ export class FormUploads {
       try {
         await this.erase?.(file.media_id);
       } catch (failure) {
-        // After a sign-in has ended, the file can't be deleted any more, but it must not be sent with the form.
+        // If the server refuses, as after the session has ended, the file still leaves the form: it must not be sent.
         if (!isRefusal(failure)) {
           this.mark(file, false);
           throw failure;

@@ -65,7 +65,7 @@ export class FormFieldComponent {
     afterNextRender(() => this.first() && this.box().nativeElement.focus());
   }
 
-  /** Keyboards of phones and copied texts add blanks, which no name, address or code has. */
+  /** Phone keyboards and copied texts add blanks before and after a name, an e-mail address or a code. */
   protected trim(): void {
     const { control, type } = this.of();
     const text = control.value.trim();

@@ -11,7 +11,7 @@ export class FormState {
 
   constructor(readonly showMessages: { success: boolean; error: boolean }) {}
 
-  /** Resolves to the result of a success. A second tap sends nothing. */
+  /** Resolves to the result, or to undefined after a failure. Sends nothing while another request is pending. */
   async send(request: Observable<AuthResult>): Promise<AuthResult | undefined> {
     if (this.submitted()) return undefined;
     this.submitted.set(true);

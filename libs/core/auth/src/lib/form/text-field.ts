@@ -12,7 +12,7 @@ export interface TextField {
   readonly type?: 'email' | 'password';
   readonly autocomplete?: string;
   readonly autocapitalize?: string;
-  /** A text for each check that the field may fail; without one the check fails silently. */
+  /** Error texts by the key of the validator's error. A check without a text fails silently. */
   readonly problems: Readonly<Record<string, string>>;
   /** A text to show below the field when it has no error. */
   readonly notice?: () => string | undefined;

@@ -7,7 +7,7 @@ import { userDocument } from '../../user-document';
 /** What identifies an account: the digits of the customer's CPF or CNPJ, or the e-mail address. */
 export type AccountName = { username: string } | { email: string };
 
-/** Sets a customer's new password with a code that the server sends by e-mail. */
+/** Sets a new password, of customers or staff, with a code that the server sends by e-mail. */
 @Directive()
 export abstract class BaseRequestPasswordComponent {
   protected readonly auth = inject(AuthService);

@@ -4,7 +4,7 @@ import { firstValueFrom, type Observable } from 'rxjs';
 import { Admission } from '../../admission.service';
 import { AUTH_OPTIONS } from '../../auth-options';
 
-/** Signs a customer in with the values of a screen's form. */
+/** Signs a customer or staff member in with the values of a screen's form. */
 @Directive()
 export abstract class BaseSignInComponent {
   private readonly auth = inject(AuthService);

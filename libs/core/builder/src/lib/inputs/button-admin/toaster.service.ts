@@ -1,6 +1,6 @@
 import { inject, Injectable, Injector } from '@angular/core';
 
-/** Short messages that pass by themselves. */
+/** Short messages that disappear after a few seconds. */
 @Injectable({ providedIn: 'root' })
 export class Toaster {
   private readonly injector = inject(Injector);

@@ -22,7 +22,7 @@ const LANGUAGES: Record<string, () => Promise<Extension>> = {
   json: () => import('@codemirror/lang-json').then(({ json }) => json()),
 };
 
-/** Two of the theme's colours are too dark to be read on its ground. */
+/** Replacements for two of the theme's text colours, which are too dark on its background. */
 const LIGHTER: Record<string, string> = { [color.coral]: '#e67e86', [color.stone]: '#949eae' };
 const THEME = [
   EditorView.theme({ '.cm-gutters': { color: LIGHTER[color.stone]! } }),

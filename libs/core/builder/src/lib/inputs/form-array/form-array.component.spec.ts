@@ -66,7 +66,7 @@ describe('BuilderFormArrayComponent', () => {
     const button = (name: string) => page.querySelector<HTMLElement>(`[aria-label="${name}"]`)!;
     return { form, page, button };
   }
-  /** The first request tells how many pages there are to ask for. */
+  /** Answers two requests: the first one only finds out how many pages there are, the second reads the one page. */
   const answer = async () => {
     for (let request = 0; request < 2; request++) {
       server

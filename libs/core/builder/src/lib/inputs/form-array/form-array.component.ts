@@ -35,7 +35,10 @@ interface Row {
 
 const ROWS_PER_PAGE = 20;
 
-/** A list of records as a table, each edited in a dialog of its own. */
+/**
+ * A list of records as a table. Each is edited in a dialog or, if it is stored and the field has a `scaffold_url`, on
+ * a screen of its own.
+ */
 @Component({
   selector: 'qov-form-array',
   imports: [CellComponent, IonIcon, ReadAgainComponent],
