@@ -26,8 +26,8 @@ export function dropSecondTaps(within: EventTarget = window): void {
     within.addEventListener(name, act, { capture: true });
 
   for (const name of CHANGES) on(name, () => (changed = performance.now()));
-  // After a longer look at a page, going back doesn't make the next tap a second one. The app's own back buttons
-  // navigate right after their tap, so that their second taps are still dropped.
+  // Going back by a gesture or the phone's button is no tap, so the next tap counts as a first one. The app's own back
+  // buttons navigate less than `UNSEEN_MS` after their tap: a second tap there is still dropped.
   for (const name of ['popstate', 'backbutton'])
     on(name, () => {
       if (performance.now() - last.at > UNSEEN_MS) last.at = Infinity;

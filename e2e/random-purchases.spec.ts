@@ -38,7 +38,7 @@ const FAULTS: Record<string, (route: Route) => Promise<unknown>> = {
   'signed out': (route) => route.fulfill({ status: 401, json: { errors: [{ status: '401' }] } }),
 };
 
-/** Makes one request in twelve fail. The seed decides which, as long as the app sends the same requests. */
+/** Applies one of `FAULTS` to one request in twelve. The seed decides which, if the app sends the same requests. */
 async function disturb(page: Page, seed: string, log: string[]): Promise<void> {
   const sent: Record<string, number> = {};
   await page.route('**/api/store/**', async (route) => {

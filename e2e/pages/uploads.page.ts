@@ -2,7 +2,7 @@ import { Component, inject } from '@angular/core';
 import { ChunkFileUploadModule, FileUploader } from '@qov/core/chunk-file-upload';
 import { MediaService, QovUploaderModule } from '@qov/core/media';
 
-/** A bare queue and an uploader button, for tests only. */
+/** An upload queue without styles and the uploader button, for tests only. */
 @Component({
   selector: 'qov-uploads-page',
   imports: [ChunkFileUploadModule, QovUploaderModule],

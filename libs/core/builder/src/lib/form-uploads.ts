@@ -13,7 +13,7 @@ export interface UploadedFile {
   link: string;
   control: AbstractControl<string | null>;
   isRemoving?: boolean;
-  /** Whether the form was sent with the link: removing the file here must then not delete it on the server. */
+  /** Whether the form was, or may have been, sent with the link. `remove` then leaves the file on the server. */
   isSent?: boolean;
 }
 
@@ -35,7 +35,10 @@ export class FormUploads {
       this.files().some(({ isRemoving }) => isRemoving),
   );
 
-  /** Call after sending a form that keeps its values: its files are no longer deleted on the server. */
+  /**
+   * Call when a form was, or may have been, sent and keeps its values: `remove` and `clear` then no longer delete its
+   * files on the server.
+   */
   keep(): void {
     this.files.update((files) => files.map((file) => ({ ...file, isSent: true })));
   }

@@ -25,7 +25,7 @@ export type ThemeVariables = Record<
   | `${Status}Light`,
   string
 > & {
-  /** For the lines or parts of a chart, in this order. */
+  /** The colours for the lines or parts of a chart, in this order. */
   chart: readonly string[];
 };
 
