@@ -34,7 +34,7 @@ export function dropSecondTaps(within: EventTarget = window): void {
     });
   on('click', (event) => {
     const { clientX: x, clientY: y, detail, pointerType } = event as PointerEvent;
-    // 0 for clicks by key or by script, such as the one that Ionic adds after a tap on a form's submit button.
+    // `detail` is 0 for clicks by key or script, such as the one that Ionic adds after a tap on a submit button.
     if (!detail) return;
     const isNear = Math.hypot(x - last.x, y - last.y) < SAME_PLACE_PX;
     const isUnseen = changed > last.at && performance.now() - changed < UNSEEN_MS;

@@ -279,7 +279,7 @@ test('a changed address stands in the list, also when that is slow to come', asy
   await expect(page.getByRole('link', { name: /^Trabalho.*Sala 90/ })).toBeVisible();
   await page.reload();
   await expect(page.getByRole('link', { name: /^Trabalho.*Sala 90/ })).toBeVisible();
-  // Changed on another phone.
+  // The address is changed on another phone.
   await server.change('Address', '121', { nickname: 'Loja' });
   await page.locator('ion-refresher').dispatchEvent('ionRefresh');
   await expect(page.getByRole('link', { name: /^Loja.*Sala 90/ })).toBeVisible();

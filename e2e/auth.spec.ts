@@ -338,7 +338,7 @@ test('who signs in or out in one tab does so in the others', async ({ page }) =>
   await expect(page.getByText('Ana Clara Silva')).toBeVisible();
 
   await signOut(other);
-  // The first tab reloads the app.
+  // After the sign-out in `other`, the app in `page` reloads, too.
   await page.waitForURL(/welcome|sign-in/);
   await expect(page.getByText('Ana Clara Silva')).toHaveCount(0);
 });

@@ -64,7 +64,7 @@ test.describe('with the transitions that most people see', () => {
     await expect(others).toHaveCount(3);
     for (const [at, order] of (await others.all()).entries()) {
       await order.click();
-      // The run keeps the order in which the stops were added, so wait for each.
+      // The stops of a run stand in the sequence in which they were added, so wait for each.
       await expect(isIn).toHaveCount(at + 3);
     }
     await expect(isIn).toHaveText([/Padaria/, /Padaria/, /Ana/, /Lúcia/, /Marina/]);

@@ -13,7 +13,7 @@ let inputs = 0;
 export abstract class BuilderInput {
   readonly config = input.required<BuilderFormFieldConfig>();
   readonly group = input.required<FormGroup>();
-  /** Changes of related records, for the component that shows the form. */
+  /** Would tell the component that shows the form about changed related records. No input emits it. */
   readonly relationshipUpdated = output<unknown>();
 
   /** Links the label and the messages to the input element. */

@@ -14,7 +14,7 @@ export abstract class BaseRequestPasswordComponent {
   private readonly store = inject(BrevaneDataStore);
   private readonly forms = inject(AUTH_OPTIONS).forms;
 
-  /** The address that the code was sent to, mostly hidden: anybody can ask for a code. */
+  /** The e-mail address that the code was sent to, mostly hidden: anybody can ask for a code. */
   protected readonly hiddenMail = signal('');
 
   protected requestPass(account: AccountName): Observable<AuthResult> {
