@@ -68,7 +68,7 @@ export class CoreDynamicPageLoaderComponent {
     // Coming back to the same page keeps its scroll position.
     if (address !== this.address) this.heading = heading;
     this.address = address;
-    // Drops the answers to earlier requests: they are for another address.
+    // Drops the answers to earlier requests: they may be for another address.
     this.shown = ++this.asked;
     if (seen) void this.loadPagesContent(seen);
     void this.follow(answer);

@@ -3,7 +3,7 @@ import { PRIMARY_OUTLET, Router, type UrlSegment } from '@angular/router';
 import { chosenWarehouseId, ErrorResponse } from '@qov/core/data';
 import { QOVConfig, type CmsPage as PageModel } from '@qov/core/services';
 
-/** The server has no such page; any other failure may pass. */
+/** Whether the server has no such page. After any other failure, another request may succeed. */
 export const isMissing = (failure: unknown): boolean =>
   failure instanceof ErrorResponse && (failure.status === 404 || failure.is('404'));
 
@@ -35,7 +35,7 @@ export class PageFinder {
     if (!answer) {
       answer = this.ask(key, this.segmentsOf(address));
       this.underWay.set(key, answer);
-      // Some callers only want the page remembered for the next visit, and ignore errors.
+      // The page that `prepare` requests may never be opened: then no other code handles the error.
       answer.catch(() => {});
     }
     return answer;
@@ -72,7 +72,7 @@ export class PageFinder {
     this.prepared?.set(this.keyOf(address), this.find(address));
   }
 
-  /** Whether the page is the last one seen at the address in the store that is chosen now. */
+  /** Whether the page is the one that the server last sent for the address and the store that is chosen now. */
   isCurrent(address: string, page: PageModel | undefined): boolean {
     return page !== undefined && this.seen.get(this.keyOf(address)) === page;
   }

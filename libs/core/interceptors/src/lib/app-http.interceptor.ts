@@ -5,7 +5,7 @@ import { tap } from 'rxjs';
 
 const FILE_SUFFIX = /\.[a-z\d]{1,5}$/i;
 
-/** Completes the slashes of API paths, and adds the sign-in token to requests for the API. */
+/** Adds missing slashes around request paths, but none after a file name, and the sign-in token for the API. */
 export const AppHttpInterceptor: HttpInterceptorFn = (request, next) => {
   const url = withSlashAtEnd(isAbsolute(request.url) ? request.url : `/${request.url.replace(/^\//, '')}`);
   let headers = request.headers.set('Accept-Language', navigator.language || 'pt-br');

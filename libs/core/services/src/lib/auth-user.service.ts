@@ -26,7 +26,10 @@ export class AuthUserService {
   private request?: Subscription;
   private check = Subscription.EMPTY;
 
-  /** The signed-in user or null. The first value comes when the stored token's user has loaded, or failed to. */
+  /**
+   * The signed-in user or null. The first value comes when the stored token's user has loaded, or failed to; without
+   * a valid token it is null at once.
+   */
   readonly userChanges = this.users.asObservable();
 
   /** Emits the signed-in user or null once: at once, or when the running request for the user succeeds or fails. */
@@ -51,16 +54,16 @@ export class AuthUserService {
     });
   }
 
-  /** Publishes the user, and cancels the request for another one. */
+  /** Publishes the user, and cancels the running request of `loadUser`. */
   setUser(user: UserModel | null): void {
     this.stopLoading();
     this.users.next(user);
   }
 
-  /** Publishes the user of this id, or null when the request fails. */
+  /** Publishes the user of this id. After a failed request this is null, until a later try succeeds. */
   loadUser(user_id: string | number): void {
     const id = String(user_id);
-    // Sign-in screens call this for the user whom `listenTokenChange` is already loading.
+    // `listenTokenChange` or a retry button has already sent the request for this user.
     if (this.awaited === id) return;
     this.stopLoading();
     this.awaited = id;
@@ -78,7 +81,7 @@ export class AuthUserService {
       .subscribe({ next: (user) => this.setUser(user), error: () => undefined });
   }
 
-  /** Ends the session if the server no longer knows its user. Call it when a request was refused with 401. */
+  /** Requests the user, and ends the session if the answer is 401 or 404. Call it when another request got a 401. */
   checkSession(): void {
     const id = this.tokens.get().payload?.user_id;
     if (id === undefined || this.awaited !== undefined || !this.check.closed) return;
@@ -89,7 +92,7 @@ export class AuthUserService {
     });
   }
 
-  /** Removes the user's data from the phone, but keeps the chosen store. */
+  /** Removes the token and all of `localStorage` except the chosen store and the entries in `KEPT`. */
   forgetUser(): void {
     const store = chosenWarehouseId();
     for (const entry of Object.keys(localStorage)) if (!KEPT.includes(entry)) localStorage.removeItem(entry);
@@ -97,7 +100,7 @@ export class AuthUserService {
     this.tokens.clear();
   }
 
-  /** Empties the storage at a sign-out. */
+  /** At a sign-out, empties `sessionStorage`, and `localStorage` except for `ASKED_ORDERS`. */
   clearStorage(): void {
     const orders = localStorage.getItem(ASKED_ORDERS);
     localStorage.clear();

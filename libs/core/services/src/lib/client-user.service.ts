@@ -27,7 +27,7 @@ function userIn(cookie: Partial<Record<keyof ClientUser, unknown>>): ClientUser 
   return isUser ? ({ id, first_name, username, data } as ClientUser) : null;
 }
 
-/** Remembers the visitor, signed in or not, in a cookie. */
+/** The visitor as a cookie remembers them: a guest until `updateCookie` writes a user. No screen calls it. */
 @Injectable({ providedIn: 'root' })
 export class ClientUserService {
   private readonly document = inject(DOCUMENT);

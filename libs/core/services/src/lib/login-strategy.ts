@@ -141,7 +141,7 @@ export class LoginStrategy extends AuthStrategy<LoginStrategyOptions> {
     return ['Something went wrong.'];
   }
 
-  /** Opens the page for an expired password or an unverified e-mail address, which the shop may provide. */
+  /** Opens the page for an expired password or an unverified e-mail address, if the shop has such a CMS page. */
   private openRefusalPage(failure: unknown, email?: string): void {
     if (!(failure instanceof HttpErrorResponse)) return;
     if (failure.status === PASSWORD_EXPIRED) void this.router.navigate(['/auth/expired-password']);

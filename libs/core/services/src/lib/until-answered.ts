@@ -40,7 +40,8 @@ export const isPassing = (failure: unknown) => isFailedRequest(failure) && !isRe
 
 /**
  * Repeats a failed request after growing waits, and at once when the phone's connection returns. A failure for
- * which `mayPass` is false ends the stream. `isFailing` is true from the third failure until the next answer.
+ * which `mayPass` is false ends the stream. `isFailing` is true from the third failure until the next answer or
+ * `askAgainNow`.
  */
 export function untilAnswered<T>(
   mayPass: (failure: unknown) => boolean = () => true,

@@ -3,7 +3,7 @@ export function sanitizeVersion(version: string | null | undefined): number[] {
   return (version?.match(/\d+/g) ?? []).map(Number);
 }
 
-/** Whether a build is older than the published version. A text without a version number never is. */
+/** Whether a build is older than the published version. False if either text has no version number. */
 export function isOlderVersion(running?: string | null, published?: string | null): boolean {
   const [own, other] = [sanitizeVersion(running), sanitizeVersion(published)];
   if (!own.some(Boolean) || !other.some(Boolean)) return false;

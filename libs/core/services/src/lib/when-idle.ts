@@ -10,7 +10,7 @@ export const STILL = 20;
 
 /** Calls `act` once the browser is idle. Returns a function that cancels it. */
 export function whenIdle(act: () => void, { needs = 10, atLatest }: IdleOptions = {}): () => void {
-  // Safari lacks `requestIdleCallback`. This delay leaves two thirds of the time to the screen.
+  // Safari lacks `requestIdleCallback`: there the screen gets three times as long as the work takes.
   if (!window.requestIdleCallback) {
     const timer = setTimeout(act, 3 * needs);
     return () => clearTimeout(timer);

@@ -12,7 +12,7 @@ import {
   VoalleModel,
 } from './data/models';
 
-/** The links to management systems, for the back office. */
+/** The server's connections to ERPs (management systems), for the back office. */
 export const INTEGRATOR_MODELS: Record<string, ModelClass> = {
   Integrator: IntegratorModel,
   Integration: ERPIntegrationModel,

@@ -7,8 +7,8 @@ const isHandler = (attribute: string) => /^on/i.test(attribute);
 
 /**
  * A CMS page's HTML without anything that runs by itself: no scripts, no event handlers, no script addresses. All
- * else stays, because staff wrote it. The given tags' attributes are their components' inputs, which may hold any
- * text.
+ * else stays, because staff wrote it. The attributes of the given `tags` are inputs of their components: they may
+ * hold any text, even one that begins with "javascript:".
  */
 export function cleanHtml(html: string, tags: readonly string[]): DocumentFragment {
   return DOMPurify.sanitize(html, {
@@ -21,9 +21,10 @@ export function cleanHtml(html: string, tags: readonly string[]): DocumentFragme
     CUSTOM_ELEMENT_HANDLING: { tagNameCheck: /-/, attributeNameCheck: (name) => !isHandler(name) },
     // Other schemes stay allowed, because links may open the phone's maps or messages.
     ALLOWED_URI_REGEXP: /^(?!(?:java|vb)script:)/i,
-    // Keeps ids that are also names of DOM properties, and markup characters in texts. That is safe as long
-    // as the result is never written as HTML again.
+    // Keeps ids that are also names of DOM properties.
     SANITIZE_DOM: false,
+    // Keeps markup such as "-->" in texts and attributes. That is safe as long as the result is never written as
+    // HTML again.
     SAFE_FOR_XML: false,
   })!;
 }

@@ -23,7 +23,7 @@ const news = signal('');
 class CardComponent implements OnDestroy {
   readonly title = input('');
   readonly news = news;
-  /** No input: a page must not reach it. */
+  /** Not an input: an attribute of the tag must not set it. */
   secret = '';
   static ended = 0;
 
@@ -146,7 +146,7 @@ describe('ContentViewer', () => {
     );
     expect(page.textContent?.trim()).toBe('Vivo');
     expect(failures).toHaveLength(3);
-    // One of them breaks only later.
+    // The second `shop-broken` fails only when `news` changes.
     news.set('!');
     await viewer.whenStable();
     expect(page.textContent?.trim()).toBe('Vivo!');

@@ -115,8 +115,9 @@ export class ContentViewer {
     );
     const isOver = () => this.ending.destroyed || untracked(this.content) !== html;
     if (isOver()) return;
-    // Only a first page is built in steps. A page that replaces another one must have its full height at
-    // once, or the customer would lose their scroll position.
+    // `alive` holds the components of the page before. A page that replaces them must have its full height at
+    // once, or the customer would lose their scroll position. Without any, components below the screen are
+    // created while the browser is idle.
     const canWait = this.alive.size === 0;
     this.clear();
     this.element.replaceChildren(page);

@@ -7,7 +7,7 @@ export interface EmbeddedComponent {
   load: () => Promise<Type<unknown>>;
 }
 
-/** The tags that any website of the shop knows. */
+/** The tags that CMS pages may hold in every theme. A theme can add tags of its own. */
 export const embeddedComponents: readonly EmbeddedComponent[] = [
   { tag: 'cms-maps', load: () => cms().then((components) => components.CoreCmsMapsComponent) },
   { tag: 'image-gallery', load: () => cms().then((components) => components.CoreCmsGalleryComponent) },

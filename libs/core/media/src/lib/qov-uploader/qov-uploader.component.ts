@@ -113,7 +113,7 @@ export class QovUploaderComponent implements OnInit, OnDestroy {
     options: FileUploaderOptions;
   }>();
   /* eslint-enable @angular-eslint/no-output-on-prefix */
-  /** The files that were not yet sent when the component was destroyed. */
+  /** The files that were not completely sent when the component was destroyed. */
   readonly interrupted = output<File[]>();
 
   uploader!: FileUploader;

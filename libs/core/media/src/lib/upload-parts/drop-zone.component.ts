@@ -3,7 +3,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { FileSelectDirective, type FileUploader } from '@qov/core/chunk-file-upload';
 import { cloudUploadOutline } from 'ionicons/icons';
 
-/** Where staff drops files, or presses to choose some. */
+/** A button to choose files. It takes no dropped files: `DropOverlayComponent` covers it during a drag. */
 @Component({
   selector: 'qov-drop-zone',
   imports: [FileSelectDirective, IonIcon],

@@ -48,7 +48,7 @@ export class ViewMediaComponent {
   readonly modelPaginatorControls = signal<ModelPaginatorControls | undefined>(undefined);
 
   protected readonly isOver = signal(false);
-  /** Names of the last chosen files that the library refuses. */
+  /** Names of the last chosen files that `uploader` has refused because of their type. */
   protected readonly refused = signal<readonly string[]>([]);
   /** Collects these names while the chosen files are added to the queue. */
   private readonly refusing: string[] = [];

@@ -14,7 +14,7 @@ export class RoleProvider implements RoleSource {
 
   readonly roleName = 'userRole';
   userPermissions: PermissionModel[] = [];
-  /** What the role may do, each time it has been registered. */
+  /** Emits what the role may do when a user's permissions have loaded, not when they are dropped. */
   readonly parsedPermissionsEmitter = this.parsedPermissions.asObservable();
 
   constructor() {

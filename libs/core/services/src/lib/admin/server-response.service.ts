@@ -26,7 +26,7 @@ export class ServerResponse {
     this.response.headers = headers;
   }
 
-  /** Adds a value to a list, unless the list has it. */
+  /** Adds a value to a header that holds a list, unless the list has it. */
   appendHeader(key: string, value: string, delimiter = ','): void {
     const current = this.getHeader(key);
     const values = current ? [...current.split(delimiter), value] : [value];

@@ -41,7 +41,10 @@ export class AnalyticsService {
 
   googleAnalytic?: GoogleTagIds;
   facebookPixel = false;
-  /** Whether the customer has refused tracking. No tracker starts then until the app is opened again. */
+  /**
+   * Whether the customer has refused tracking, which is read at each start of the app. Of the trackers, only
+   * ClearSale starts then: it checks payments for fraud.
+   */
   doNotTrack = false;
   clearSaleApp?: string;
   disableFirebase = false;
@@ -154,7 +157,7 @@ export class AnalyticsService {
     this.firebaseEvent('purchase', commerce.firebaseOrder(order));
   }
 
-  /** Ties the device's fingerprint to this visit. An id that can't be used yet is not stored. */
+  /** Ties the device's fingerprint to a cart, whose token is the id. An id that can't be used yet is not stored. */
   setClearSaleSessionId(sessionId: string): void {
     if (sessionId === this.clearSaleSessionId) return;
     this.clearSale.remove();

@@ -13,7 +13,7 @@ export class FirebaseEvents {
   private readonly scripts = inject(TrackerScripts);
   private webClient?: Promise<LogEvent>;
 
-  /** Switches the phone's own collection on or off. */
+  /** Switches Firebase's collection of data on the phone on or off. Does nothing in a browser. */
   async setEnabled(enabled: boolean): Promise<void> {
     if (!this.platform.is('capacitor')) return;
     const { FirebaseAnalytics } = await import('@capacitor-firebase/analytics');

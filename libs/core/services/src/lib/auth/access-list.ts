@@ -27,7 +27,7 @@ export class AccessList {
   }
 }
 
-/** Asks the access list for the current user. */
+/** Asks the access list what the current user's role may do. */
 @Injectable({ providedIn: 'root' })
 export class AccessChecker {
   private readonly list = inject(AccessList);

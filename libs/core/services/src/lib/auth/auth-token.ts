@@ -7,7 +7,7 @@ export interface TokenPayload {
   [member: string]: unknown;
 }
 
-/** The server sent a token that is no JWT. */
+/** A token from the server is no JWT or, where `requireValidToken` is set, is missing or has expired. */
 export class MalformedTokenError extends Error {
   override readonly name = 'MalformedTokenError';
 

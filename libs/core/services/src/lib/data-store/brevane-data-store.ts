@@ -197,7 +197,7 @@ export class BrevaneDataStore implements DataStore {
     return this.findPageByPage(model, query, headers, customUrl).pipe(last());
   }
 
-  /** Every page of a list, in page order: a longer result with each page. The last has `page` equal to `pages`. */
+  /** Every page of a list, in page order: longer results as pages arrive. The last has `page` equal to `pages`. */
   findPageByPage<T extends AbstractModel>(
     model: ModelClass<T>,
     query: Query,

@@ -56,7 +56,7 @@ export class DocumentReader {
     this.linkAll([resource], [record], sent);
   }
 
-  /** Finds those of the related resources that the app holds as records already, with changes of its own. */
+  /** Finds the related resources that the app already holds as records, which may have unsaved changes. */
   private collectHeld(record: AbstractModel, wanted: Set<string>): void {
     if (!wanted.size) return;
     for (const related of record[RECORD_STATE].links.records()) {
@@ -123,7 +123,7 @@ export class DocumentReader {
       const data = relationships[declaration.relationship]?.data;
       if (!Array.isArray(data) || links.isChanged(declaration.propertyName, sent)) continue;
       const list = data.map((identifier) => this.find(declaration, identifier));
-      // The answer lacks some of the records, so the list stays as it was.
+      // If the answer lacks some of the records, the list stays as it was.
       if (list.every(Boolean)) links.receiveList(declaration.propertyName, list, sent);
     }
   }

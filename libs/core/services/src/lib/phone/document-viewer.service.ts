@@ -23,7 +23,7 @@ export class DocumentViewer {
     }
   }
 
-  /** Deletes what the phone has kept under that name. */
+  /** Deletes the file that `show` has stored on the phone under that name since the app was started. */
   async forget(name: string): Promise<void> {
     if (!this.kept.delete(name)) return;
     const { Directory, Filesystem } = await import('@capacitor/filesystem');

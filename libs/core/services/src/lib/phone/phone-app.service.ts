@@ -4,7 +4,7 @@ import type { Subscription } from 'rxjs';
 
 /** Which handler of the phone's back button is called first. Ionic closes overlays at 100 and goes back a page at 0. */
 export const BACK_BUTTON_PRIORITY = {
-  /** Pages that decide where the button leads, even under an overlay. */
+  /** Pages that handle every press themselves, also while an overlay covers them. */
   ownWay: 99_999,
   /** Open overlays, after those that Ionic closes itself. */
   openOverlay: 2,

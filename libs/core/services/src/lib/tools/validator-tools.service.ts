@@ -20,7 +20,7 @@ export class ValidatorToolsService {
   private readonly store = inject(BrevaneDataStore);
   private readonly numbers = inject(NumberToolsService);
 
-  /** Unlike the plain check for full names, this one refuses an empty field too. */
+  /** Unlike `QOVValidators.fullName`, this one refuses an empty field too. */
   fullNameValidator(): ValidatorFn {
     return ({ value }) =>
       String(value ?? '')

@@ -5,7 +5,7 @@ import type { TagModel } from './Tag.model';
 
 const company = inputs({ displayGroup: 'general' });
 
-/** A company to which customers owe money. While it is monitored, such a debt can refuse a customer. */
+/** A company to which customers owe money. While `is_active` is set, such a debt can get a customer refused. */
 export class BlockedCompanyModel extends AbstractModel {
   static override readonly type = 'BlockedCompany';
   static override readonly endpoint = 'financial-consultation/blocked-company';

@@ -2,7 +2,7 @@ import { AbstractModel, Attribute, BelongsTo, HasMany, listOf, localTime } from 
 import type { OrderModel } from '@qov/plugins/store';
 import type { DebtModel } from './Debt.model';
 
-/** What a credit bureau answered about the customer of an order. Only the server writes it. */
+/** What a credit bureau answered about the customer of an order. It has no inputs: only the server writes it. */
 export class ConsultationModel extends AbstractModel {
   static override readonly type = 'Consultation';
   static override readonly endpoint = 'financial-consultation/consultation';
@@ -66,7 +66,7 @@ export class ConsultationModel extends AbstractModel {
   @Attribute() company_cnae?: string;
   @Attribute() company_nire?: string;
 
-  /** Whether the result went out by e-mail. */
+  /** Whether the result was sent by e-mail: here to the shop's administrators, below to the customer. */
   @Attribute() cmail_admin_sended?: string;
   @Attribute() mail_customer_sended?: string;
 

@@ -3,7 +3,7 @@ import { inputs } from '@qov/core/decorator';
 
 const label = inputs();
 
-/** A name by which the line-up sorts its channels. */
+/** A name under which channels are grouped: a `ChannelGroup` or a `ChannelType`. */
 export abstract class ChannelLabelModel extends AbstractModel {
   static override readonly smartTableOptions = listOf({ id: 'Id', name: 'Name' });
 

@@ -26,7 +26,7 @@ export class DueDateModel extends AbstractModel {
   @Attribute()
   extra_data?: Record<string, unknown> | null;
 
-  /** The ERP's own record of this day. */
+  /** The id of the ERP's own record of this day. */
   @due.lookup('Vencimento ERP', 'RemoteDueDateViewSet', { wrapper_class: 'col-3' })
   @Attribute()
   internal_due_date_code?: string | null;

@@ -124,7 +124,7 @@ export class FilialModel extends NamedLookupModel {
   static override readonly endpoint = 'integrator/filial';
 }
 
-/** A wallet from which bills are collected. */
+/** A collection agreement with a bank (carteira de cobrança), under which bills are issued. */
 export class CarteiraCobrancaModel extends NamedLookupModel {
   static override readonly type = 'CarteiraCobrancaViewSet';
   static override readonly endpoint = 'integrator/carteira_cobranca';

@@ -56,11 +56,11 @@ export abstract class BaseBtnAddToCartComponent implements OnInit {
   protected readonly line = signal<CartItemModel | undefined>(undefined);
 
   private readonly storeInventory = signal<InventoryModel | undefined>(undefined);
-  /** The product's own record first: each read of the cart brings the latest stock with its products. */
+  /** The product's own inventory record first: each read of the cart brings the latest one with its products. */
   readonly inventory = computed(() => this.sold()?.getSingleInventory() ?? this.storeInventory());
   private readonly inventoryLoaded = signal(false);
   private readonly cartLoaded = signal(false);
-  /** Undefined until the start of the app has found a store: before that, customers must not be asked for one. */
+  /** Undefined while the app, at its start, still looks for a store: customers must not be asked for one yet. */
   readonly canShop = toSignal(
     this.cartService.cartChanges.pipe(
       map(() => this.cartService.canShop() || (this.cartService.initializing ? undefined : false)),
@@ -156,7 +156,10 @@ export abstract class BaseBtnAddToCartComponent implements OnInit {
     this.startTimer();
   }
 
-  /** The taps are sent even after the screen was left, but not into the cart of another user who has signed in. */
+  /**
+   * The taps are sent even after the screen was left, but not after a sign-in or sign-out: the cart may be another
+   * user's by then.
+   */
   startTimer(): void {
     const tokenAtTap = this.tokens.get().value;
     this.pause.unsubscribe();
@@ -275,7 +278,7 @@ export abstract class BaseBtnAddToCartComponent implements OnInit {
     this.analytics.productEvent(event, this.sold()!, eventType);
   }
 
-  /** For themes to override: shows why the server refused a change. */
+  /** For themes to override: shows why a change was refused, or that it got no answer. */
   protected tellRefusal(_failure: ErrorResponse): void {}
 
   async showMaxAlert(): Promise<void> {}

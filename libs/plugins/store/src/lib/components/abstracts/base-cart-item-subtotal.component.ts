@@ -12,7 +12,7 @@ export abstract class BaseCartItemSubtotalComponent implements OnInit {
 
   protected readonly cartService = inject(ShoppingCartService);
   private readonly found = signal<CartItemModel | undefined>(undefined);
-  /** The product's line, as it was in the cart when the component was created. */
+  /** The line that the cart held for the product when the component was created, or else the given `cartItem`. */
   readonly line = computed(() => this.found() ?? this.cartItem());
   readonly amountInCart = computed(() => Number(this.found()?.quantity ?? 0));
 

@@ -6,7 +6,7 @@ import { Subscription } from 'rxjs';
 import type { ProductModel } from '../../data/models/Product.model';
 import { InventoryService } from '../../data/services/inventory.service';
 
-/** Smaller savings are no reason for a badge. */
+/** Only a larger saving gets a badge. */
 const LEAST_SALE_PERCENTAGE = 5;
 
 const asText = (price: unknown) => (Number(price) ? String(price) : undefined);

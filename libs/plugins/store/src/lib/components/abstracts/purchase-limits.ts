@@ -23,7 +23,7 @@ export interface ReachedLimit {
   message: string;
 }
 
-/** The sale or stock limit that this amount of a product reaches, if any. A product not bought yet counts once. */
+/** The sale or stock limit that this amount of a product reaches, if any. For weighed products, 0 counts as 1. */
 export function reachedLimit(
   product: ProductModel,
   amount: number,

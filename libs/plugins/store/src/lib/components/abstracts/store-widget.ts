@@ -23,7 +23,10 @@ export const HEAD_START = 1500;
 /** How long a new customer's widget waits for a store before it shows that it cannot load. */
 const STORE_TIMEOUT_MS = 8000;
 
-/** Whether the component's element has been in sight or less than a screen away: from the start on, or by scrolling. */
+/**
+ * `at first` if the component's element lies on the first screen. Else `later`, once it is in sight or less than a
+ * screen away, but not before `HEAD_START`.
+ */
 export function nearScreen(): Signal<false | 'at first' | 'later'> {
   const isNear = signal<false | 'at first' | 'later'>(false);
   const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -61,7 +64,7 @@ export abstract class StoreWidget {
   private readonly cart = inject(ShoppingCartService);
   private readonly stock = inject(InventoryService);
 
-  /** Widgets further down the page load only when the customer scrolls near them. */
+  /** Widgets more than a screen further down load only when the customer scrolls near them. */
   protected readonly isNear = nearScreen();
   /** At first the store that the phone remembers, since the cart may still be loading. */
   private readonly storeId = toSignal(this.cart.cartChanges.pipe(map(() => this.cart.getWarehouseId())), {
