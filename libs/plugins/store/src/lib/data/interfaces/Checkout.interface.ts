@@ -1,6 +1,6 @@
 /** How the customer pays. Never the card's security code: the server sends this back with carts and orders. */
 export interface PaymentChoice {
-  /** The saved card that is charged online. */
+  /** The id of the `CreditCard` record that is charged online. */
   creditCard_id?: string;
   creditCardAlias?: string;
   creditCardLast4?: string;

@@ -1,4 +1,4 @@
-/** How far an order's goods are handed out. An order's `status` has other values. */
+/** How much of an order is fulfilled. `OrderModel.status` has other values: those of `OrderState`. */
 export enum OrderStatus {
   DRAFT = 'draft',
   UNFULFILLED = 'unfulfilled',

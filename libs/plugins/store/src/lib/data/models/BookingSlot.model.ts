@@ -45,7 +45,7 @@ export class BookingSlotModel extends AbstractModel {
     return this.at(this.time_end);
   }
 
-  /** Whether it is too late to book the slot: never without a `safe_time`, else always without a start. */
+  /** Whether it is too late to book the slot. False without a `safe_time`; with one, true if the start is missing. */
   get in_safe_time(): boolean {
     if (this.safe_time === null || this.safe_time === undefined) return false;
     return (this.datetime_start ?? 0) < Date.now() + this.safe_time * 60_000;

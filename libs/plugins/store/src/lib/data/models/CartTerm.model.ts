@@ -1,6 +1,6 @@
 import { CartTextModel } from './CartText.model';
 
-/** A sales condition that is shown to the customer of a cart. */
+/** A sales condition that the back office attaches to carts. No screen of the storefront shows it. */
 export class CartTermModel extends CartTextModel {
   static override readonly type: string = 'CartTerm';
   static override readonly endpoint: string = 'store/cart-term';

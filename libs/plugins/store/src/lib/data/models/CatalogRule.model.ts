@@ -11,7 +11,7 @@ import { ExtraOptions, type JsonLogicRule } from '@qov/core/decorator';
 import { DiscountTypeOptions } from '../interfaces/Discount.interface';
 import { MONEY_MASK } from './prices';
 
-/** A discount on the prices of the catalog. The server applies it. */
+/** A discount on the prices of the catalog. The app only has its back-office form. */
 export class CatalogRuleModel extends AbstractModel {
   static override readonly type = 'CatalogRule';
   static override readonly endpoint = 'store/discount/catalog-rule';
@@ -48,7 +48,7 @@ export class CatalogRuleModel extends AbstractModel {
   @Attribute()
   rule_type?: string;
 
-  /** Money or a percentage, as the type says. */
+  /** An amount of money or a percentage, as `rule_type` says. */
   @ExtraOptions({
     type: 'text',
     inputType: 'number',

@@ -13,7 +13,7 @@ import type { UserModel } from '@qov/core/users';
 import { finalize, type Observable } from 'rxjs';
 import type { PaymentMethodModel } from './PaymentMethod.model';
 
-/** A customer's card as the server keeps it: after its creation only the last digits are known here. */
+/** A customer's card as the server keeps it. Of its number, the app gets only the last digits back. */
 export class CreditCardModel extends AbstractModel {
   static override readonly type: string = 'CreditCard';
   static override readonly endpoint: string = 'store/credit-card';

@@ -72,7 +72,7 @@ export class OrderModel extends AbstractModel {
   @BelongsTo() step?: OrderStepModel | null;
   @BelongsTo() user?: UserModel | null;
   @Attribute() user_email?: string | null;
-  /** `missing_amount` is what is still to be collected at hand-over; without it, the total is. */
+  /** `missing_amount` is still due at hand-over. Without it, an unpaid order owes its total, a paid one nothing. */
   @Attribute() extra_data?: { savings?: number; missing_amount?: number } | null;
   @Attribute() security_data?: Record<string, unknown> | null;
   @Attribute() extra_payment_data?: { credit_card_brand?: string } | null;
@@ -116,9 +116,9 @@ export class OrderModel extends AbstractModel {
   @Attribute() contract_period?: Record<string, unknown> | null;
   @Attribute() reseller_id?: string | null;
 
-  /** The verdict of the order's fraud check. */
+  /** The verdict of the order's fraud check. No screen asks for it. */
   getFraudResult(): Observable<string> {
-    // Loaded on demand: only the back office asks, and the app starts without these records.
+    // Loaded on demand, so that the fraud-check plug-in is not part of the code that the app loads at its start.
     return defer(() => import('@qov/plugins/fraud_consultation')).pipe(
       switchMap(({ FraudConsultationModel }) =>
         this.service.findAll(FraudConsultationModel, {

@@ -1,6 +1,6 @@
 import { AbstractModel, Attribute } from '@qov/core/data';
 
-/** An entry of an order's history; the app only has to recognise it. */
+/** An entry of an order's history. No screen shows it. */
 export class OrderEventModel extends AbstractModel {
   static override readonly type: string = 'OrderEvent';
 

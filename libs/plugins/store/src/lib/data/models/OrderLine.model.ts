@@ -3,7 +3,7 @@ import type { Observable } from 'rxjs';
 import type { OrderModel } from './Order.model';
 import type { ProductModel } from './Product.model';
 
-/** The server writes and reads the picking marks as numbers; `true` does not count as set. */
+/** The values of the picking marks: numbers, as the server sends them, never booleans. */
 export type Flag = 0 | 1;
 
 /** One product of an order with the result of its picking; without a product, a discount. */

@@ -1,6 +1,9 @@
 import { AbstractModel, Attribute } from '@qov/core/data';
 
-/** The steps that the staff's screens know, in the order in which an order goes through them. */
+/**
+ * The steps that the staff's screens know, in the order in which an order goes through them. The last one is
+ * `pending_shipment` for a delivery and `awaiting_pickup` for a pickup.
+ */
 export type OrderStepSlug =
   | 'pending_fulfillment'
   | 'processing_fulfillment'

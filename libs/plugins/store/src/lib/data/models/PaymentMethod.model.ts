@@ -25,8 +25,8 @@ export const paymentSections = (own: DisplayGroup): DisplayColumn[] =>
   sectionsOf({ name: GENERAL, title: `${GENERAL} - Geral` }, own, NOTES);
 
 /**
- * A way to pay, and the base of the kinds that the server knows. Records may hold a gateway's
- * credentials: they are never logged or stored.
+ * A way to pay, and the base class of the kinds that the server knows. A record may hold a gateway's credentials, so
+ * the app must not log it or store it on the phone.
  */
 export class PaymentMethodModel extends AbstractModel {
   static override readonly type: string = 'PaymentMethod';

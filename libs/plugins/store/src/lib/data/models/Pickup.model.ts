@@ -2,7 +2,7 @@ import { AbstractModel, Attribute, BelongsTo, date } from '@qov/core/data';
 import type { UserModel } from '@qov/core/users';
 import type { OrderModel } from './Order.model';
 
-/** The proof that an order was collected at the counter. */
+/** The proof that an order was handed over at the counter. */
 export class PickupModel extends AbstractModel {
   static override readonly type: string = 'Pickup';
   static override readonly endpoint: string = 'store/pickup';

@@ -92,7 +92,7 @@ export class ProductModel extends ProductFields {
       .replace(/^-|-$/g, '');
   }
 
-  /** A page of the products on sale in a store. The caller's filters win over the usual ones. */
+  /** A page of the products that a store has in stock. `filters` can override the built-in filters. */
   getAllForMarket(
     minInventory: ProductSelection['minInventory'] = null,
     warehouse: WarehouseModel | null = null,
@@ -118,7 +118,7 @@ export class ProductModel extends ProductFields {
     return this.service.findAll(ProductModel, query, header, url);
   }
 
-  /** A page of the products on sale that a text finds. */
+  /** A page of the products in stock that match the text in `search`. */
   marketSearch(
     minInventory: ProductSelection['minInventory'] = null,
     warehouse: WarehouseModel | null = null,
@@ -141,7 +141,7 @@ export class ProductModel extends ProductFields {
     return this.service.findAll(ProductModel, query, header, '/api/store/product/search/');
   }
 
-  /** The products that the chosen store sells in place of the one with the id `sk`. */
+  /** The products of the chosen store that are similar to the one with the id `sk`. */
   getMoreLikeThis(
     sk: string,
     header: HeaderSet | null = null,
@@ -175,7 +175,7 @@ export class ProductModel extends ProductFields {
     return key ? this.inventory?.find((entry) => entry?.warehouse?.id === String(key)) : undefined;
   }
 
-  /** The stock records that the product holds; those of one store are read when it holds no list. */
+  /** The stock records that the product holds. If it holds no list, the record of one store is requested. */
   getInventory(warehouseId: WarehouseId = null): Observable<InventoryModel[]> {
     const query = {
       include: 'warehouse',
@@ -202,7 +202,7 @@ export class ProductModel extends ProductFields {
     return discountPrice(this.getSingleInventory(warehouseId) ?? this);
   }
 
-  /** The least stock with which the product is sold. */
+  /** The `min_stock` of the store's stock record, else the product's own. No screen calls this. */
   getMinStock(warehouseId: WarehouseId = null): number | undefined {
     return this.getSingleInventory(warehouseId)?.min_stock || this.min_stock;
   }

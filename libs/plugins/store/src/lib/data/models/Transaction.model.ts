@@ -43,7 +43,7 @@ export class TransactionModel extends AbstractModel {
   @Attribute() transaction_id?: string | null;
   @Attribute() token?: string | null;
   @Attribute() class_type?: string;
-  /** Only `success` makes the order a paid one. */
+  /** An order counts as paid if its last transaction has the status `success`. */
   @Attribute() status!: 'success' | 'pending' | 'error';
   @Attribute() hold_amount?: number | null;
   @Attribute() captured_amount?: number | null;

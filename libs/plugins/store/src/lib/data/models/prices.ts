@@ -19,7 +19,10 @@ export function discountPrice(prices: Prices): Price {
   return isPricedByKilo(prices) ? prices.kilogram_price : prices.price;
 }
 
-/** The price without discounts, which may be the same. The club price counts only below the list price. */
+/**
+ * The price without discounts; the same as `discountPrice` if there are none. A club price that is not below the list
+ * price is no discount.
+ */
 export function fullPrice(prices: Prices, listPrice?: string | null, clubPrice?: string | null): Price {
   const { base_price, price, pricing_sale } = prices;
   if (base_price !== price) return base_price;

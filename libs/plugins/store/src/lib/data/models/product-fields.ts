@@ -13,7 +13,7 @@ import type { ProductTagModel } from './ProductTag.model';
 import type { ProductTypeModel } from './ProductType.model';
 import { RemoteProductModel } from './RemoteProduct.model';
 
-/** The attributes of a product, each with its field in the back office's form. */
+/** The attributes of a product. Those with `ExtraOptions` have a field in the back office's form. */
 export abstract class ProductFields extends AbstractModel {
   static override readonly formSections = productDisplayGroups;
 
@@ -289,7 +289,7 @@ export abstract class ProductFields extends AbstractModel {
   @HasMany()
   images?: ProductMediaModel[];
 
-  /** The club price, which goes before all others. */
+  /** The club price. If it is below the list price, customers pay it even if `pricing_sale` is lower. */
   @ExtraOptions({
     type: 'text',
     label: 'Exclusive Price (priority on app)',

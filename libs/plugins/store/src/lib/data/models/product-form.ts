@@ -22,7 +22,7 @@ export const whenOn = (field: string) => ({ '==': [{ var: field }, true] });
 
 const hasType = { '!=': [{ var: 'product_type.id' }, null] };
 
-/** A new product shows nothing but the choice of its type, which decides on all else. */
+/** The form of a new product shows only the choice of its type. The other sections appear once it has one. */
 export const productDisplayGroups = (): DisplayColumn[] => [
   {
     wrapper_class: 'col-6 offset-3',
@@ -66,7 +66,7 @@ export const productDisplayGroups = (): DisplayColumn[] => [
 
 /** The uploads of the field `images`. */
 export const imageUpload = {
-  // Loaded by the form alone: the upload transport has no place in the app's start.
+  // Loaded by the form, so that the code for uploads is not part of what the app loads at its start.
   service: () => import('../services/product-media.service').then((module) => module.ProductMediaService),
   showPosition: true,
   additionalParameter: {
@@ -86,7 +86,7 @@ interface ButtonInput {
   toaster: Record<'success' | 'error', (message: string, title: string) => unknown>;
 }
 
-/** Asks the server to read the product's stock and prices again, which it does some time later. */
+/** Asks the server to create or update the product's `Inventory` records, which may happen after its answer. */
 export function refreshInventories({ group, dataStore, toaster }: ButtonInput): void {
   dataStore
     .httget(`api/store/product/${pathSegment(group.value.id ?? '')}/create_update_inventory`)

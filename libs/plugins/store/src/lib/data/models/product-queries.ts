@@ -5,9 +5,9 @@ type Filter = NonNullable<Query['filter']>;
 
 /** Which products a list of the storefront asks for. */
 export interface ProductSelection {
-  /** The least stock to be listed; without one, any stock will do. */
+  /** The least stock of the listed products; without a value, any stock above 0. */
   minInventory?: number | string | null;
-  /** The store to list; without one, the store that the customer has chosen. */
+  /** The store whose products are listed; by default the store that the customer has chosen. */
   warehouse?: WarehouseModel | null;
   page?: Query['page'];
   filter?: Query['filter'];
@@ -21,7 +21,7 @@ function stockFilter(quantity: string, minInventory: ProductSelection['minInvent
   return minInventory ? { [`${quantity}__gte`]: minInventory } : { [`${quantity}__gt`]: 0 };
 }
 
-/** Products on sale and in stock. The caller's filters win over these. */
+/** Active products that are in stock. `selection.filter` can override these filters. */
 export function listingQuery(selection: ProductSelection): Query {
   const { minInventory, warehouse, page, filter, search, sort, fields, include } = selection;
   return {

@@ -5,7 +5,7 @@ import { PaymentMethodModel, paymentSections } from '@qov/plugins/store';
 
 const EREDE = 'Métodos E-Rede';
 
-/** The card gateway with the merchant's access to it, which the server answers to staff only. */
+/** Payment through the card gateway, with the merchant's credentials. The server sends those only to superusers. */
 export class PaymentEredeModel extends PaymentMethodModel {
   static override readonly type: string = 'PaymentErede';
   static override readonly include: string | null = 'icon,warehouse';

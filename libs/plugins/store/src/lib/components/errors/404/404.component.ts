@@ -3,7 +3,7 @@ import { RouterLink } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { ServerResponse } from '@qov/core/services';
 
-/** The page for addresses that do not exist. */
+/** The page for URLs that do not exist. */
 @Component({
   selector: 'qov-error-404',
   imports: [IonButton, RouterLink],

@@ -12,7 +12,7 @@ const credential: FieldOptions = {
   displayGroup: BANCO_DO_BRASIL,
 };
 
-/** An account at Banco do Brasil with the store's access to the bank. */
+/** An account at Banco do Brasil, with the store's credentials for the bank's API. */
 export class BancoDoBrasilPixModel extends IntegrationPixModel {
   static override readonly type: string = 'BancoDoBrasilPix';
   static override readonly formSections = () => integrationSections(BANCO_DO_BRASIL);

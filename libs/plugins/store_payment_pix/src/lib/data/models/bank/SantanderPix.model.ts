@@ -22,7 +22,7 @@ const secureFile: FieldOptions = {
   displayGroup: SANTANDER,
 };
 
-/** An account at Santander with the store's access to the bank. */
+/** An account at Santander, with the store's credentials for the bank's API. */
 export class SantanderPixModel extends IntegrationPixModel {
   static override readonly type: string = 'SantanderPix';
   static override readonly formSections = () => integrationSections(SANTANDER);
