@@ -34,7 +34,7 @@ export class BookingService {
     return isSameDay(date, this.tomorrow);
   }
 
-  /** The days in the order in which the slots name them. A slot without a day cannot be offered. */
+  /** The days with their slots, by ISO date such as "2026-01-31". Slots without a day are left out. */
   groupBookingSlotsByDay(bookingSlots: BookingSlotModel[]): Record<string, BookingDay> {
     const days: Record<string, BookingDay> = {};
     for (const slot of bookingSlots) {

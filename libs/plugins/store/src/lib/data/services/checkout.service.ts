@@ -55,7 +55,7 @@ export class CheckoutService {
     return (shippingMethods ?? []).filter(({ type }) => type === 'delivery');
   }
 
-  /** Whether a delivery method reaches the postal code. One without a list of ranges reaches every place. */
+  /** Whether a method delivers to the postal code. Without `store_postal_codes` it delivers everywhere. */
   checkPostalCodeAvailability(
     postalcode: string | number,
     deliveryShippingMethods?: ShippingMethodModel[] | null,
@@ -84,7 +84,7 @@ export class CheckoutService {
     return this.store.findAllPages2(BookingSlotModel, query);
   }
 
-  /** Closes the slots that start too soon to be prepared. */
+  /** Makes slots unavailable for which there is no time left to prepare an order. */
   evaluateBookingSlots(bookingSlots: BookingSlotModel[]): BookingSlotModel[] {
     for (const slot of bookingSlots) if (slot.in_safe_time) slot.is_available = false;
     return [...bookingSlots];
@@ -95,7 +95,7 @@ export class CheckoutService {
     return Number(formChange.replace(/\D/g, '')) / 100;
   }
 
-  /** Tells a web visitor why they cannot go on. */
+  /** Tells the customer why they cannot go on. No screen calls this. */
   async showErrorAlert(error?: Pick<ErrorResponse, 'errors'> | null): Promise<void> {
     const details = (error?.errors ?? []).map(({ detail }) => detail).filter(Boolean);
     const { AlertComponent, Overlays } = await import('@qov/themes/velmora');

@@ -132,7 +132,7 @@ describe('FavoriteService', () => {
 
     it('turns the heart back and answers when the server refuses', async () => {
       vi.spyOn(console, 'error').mockImplementation(() => undefined);
-      // The card has turned the heart already.
+      // `HeartButtonComponent` changes `is_favorite` before it calls the service.
       const tapped = product('5', { is_favorite: true });
       const done = favorites.changeFavoriteState(tapped, ana);
       answerMarks();

@@ -43,7 +43,7 @@ export class InventoryService {
 
   /** One request for the stock of all products of a list, sent when the first card or the caller subscribes. */
   askTogether(products: ProductModel[]): Observable<unknown> {
-    // Also products whose answer is still missing: their card's request is cancelled when a new list removes it.
+    // Also products whose answer is still missing: when a new list removes their card, its request is cancelled.
     const unknown = products.filter((product) => !this.cache.get(product.id)?.since || !this.known(product));
     if (!unknown.length) return EMPTY;
     const records = this.inStore((store) => this.findAll(unknown, store)).pipe(shared());

@@ -7,7 +7,7 @@ export type Limits = Partial<Record<'min_price_value' | 'max_price_value', unkno
 
 /** Whether the cart may be filled and ordered as it is. */
 export class CartCheck {
-  /** The store's settings, once they are here. */
+  /** The settings `store_manager_config`; undefined until they are loaded. */
   private limits?: Limits;
 
   constructor(
@@ -31,7 +31,7 @@ export class CartCheck {
     return Number(this.limits?.min_price_value) || 0;
   }
 
-  /** The highest subtotal that may be ordered; false when there is none. */
+  /** The subtotal that an order has to stay below; false if there is no such limit. */
   getMaxPriceValue(): number | false {
     return Number(this.limits?.max_price_value) || false;
   }
@@ -52,7 +52,7 @@ export class CartCheck {
     return this.isValidValueCart() && this.store.hasWarehouse();
   }
 
-  /** The products whose lines break a stock or sale limit; true for a cart without lines, false for a sound one. */
+  /** The ids of the products that break a stock or sale limit; false without any, true until the lines are loaded. */
   cartHasProblem(): boolean | string[] {
     const cart = this.cart.record;
     if (!cart) return false;

@@ -24,7 +24,7 @@ export const baseCartIncludes = join(
   'shipping_method',
 );
 
-/** The fields that the server computes anew with every change of the cart. */
+/** The fields that are read again after a change of the cart: the server computes most of them. */
 export const REFRESHED_FIELDS = [
   'email',
   'status',

@@ -76,12 +76,12 @@ export class CartFinder {
         return this.findOrCreate();
       }),
       this.cart.reporting('initShoppingCart'),
-      // Any other failure says nothing of the customer's cart, so it must not be replaced.
+      // Any other failure does not mean that the cart is gone: repeat the request instead of making a new cart.
       untilAnswered(),
     );
   }
 
-  /** The cart of a token, unless it belongs to somebody else. */
+  /** The cart of a token; fails as not found if it belongs to another user. */
   getCartFromCookie(token: string): Observable<CartModel> {
     return this.reader.findByToken(token, { include: baseCartIncludes, fields: baseCartFields }).pipe(
       map((cart) => {
@@ -136,7 +136,7 @@ export class CartFinder {
     };
     return this.cart.store.findAll(CartModel, query).pipe(
       this.cart.reporting('getCartByUser'),
-      // If the user has signed out since the request, the next one must not get these carts.
+      // If the user has signed out since the request, the next user must not get these carts.
       map((result) => (user === this.owner.signedInId ? result.getModels() : [])),
     );
   }

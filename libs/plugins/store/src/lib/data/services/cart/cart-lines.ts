@@ -58,7 +58,7 @@ export class CartLines {
           const line = this.lineOf(product.id);
           if (line) return this.saveQuantity(line, Number(line.quantity) + qty, updateCart);
           const notes = customer_notes ? { customer_notes } : {};
-          // Not the current record: the answer brings the server's store, which `save` compares with the phone's.
+          // Not the current cart's record: the answer writes the server's store into this one, for `save` to compare.
           const holder = this.cart.store.createRecord(CartModel, { id: cart.id });
           const item = { quantity: qty, data, product, cart: holder, ...notes };
           return this.create(this.cart.store.createRecord(CartItemModel, item), updateCart);
@@ -72,7 +72,7 @@ export class CartLines {
     return this.save(item).pipe(
       switchMap((saved) => {
         this.showChanged(saved, updateCart);
-        // Where a connection breaks, browsers send a new line twice, and the server adds both up.
+        // When a connection breaks, the browser may send the new line twice, and the server adds up both quantities.
         return Number(saved.quantity) > wanted ? this.saveQuantity(saved, wanted, updateCart) : of(saved);
       }),
     );
@@ -97,7 +97,7 @@ export class CartLines {
     return this.change('removeFromCart', () => this.remove(this.currentLine(item), updateCart));
   }
 
-  /** Writes the customer's note on a line: shown at once, and sent again until the server has it. */
+  /** Writes the customer's note on a line: shown at once, and sent again until the server answers. */
   writeNotes(item: CartItemModel, notes: string): Observable<CartItemModel> {
     const written = new AsyncSubject<CartItemModel>();
     const isWanted = () => this.unsentNotes.get(item.id) === notes;

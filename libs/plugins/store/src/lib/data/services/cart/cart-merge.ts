@@ -147,7 +147,10 @@ export class CartMerge {
   }
 }
 
-/** Ignores a refusal by the store, which the merged cart shows. Refusals without a reason come from elsewhere. */
+/**
+ * Ignores a refusal for which the server gives a reason, such as too little stock: `add` reads the lines again and
+ * finds what is missing. A refusal without a reason, as from a proxy, ends the merge.
+ */
 const ignoreRefusal = (failure: unknown) =>
   isRefusal(failure) && (failure as ErrorResponse).errors.length ? of(undefined) : throwError(() => failure);
 

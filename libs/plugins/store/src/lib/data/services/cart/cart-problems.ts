@@ -2,7 +2,7 @@ import { isLimitedByWeight } from '@qov/core/data';
 import type { CartItemModel } from '../../models/CartItem.model';
 
 /**
- * The products of the lines that the chosen store cannot sell as they are, each once. `isStockRead` says whether
+ * The ids of the products whose lines the chosen store cannot sell as they are. `isStockRead` says whether
  * the lines were read for that store: only then does a missing stock record mean that it does not keep the product.
  */
 export function faultyProducts(items: CartItemModel[], isStockRead: boolean): string[] {

@@ -52,7 +52,7 @@ export class CartReader {
   /** Called when a cart is gone from the server, before that failure is passed on. `OrderFinder` sets it. */
   whenGone: (token: string) => Observable<unknown> = () => of(undefined);
 
-  /** Fires when another phone has changed the store of the cart. */
+  /** Fires when a read brings another store for the cart: it was changed on another phone or in another tab. */
   readonly moved = this.moves.asObservable();
 
   constructor(private readonly cart: CurrentCart) {
@@ -214,7 +214,7 @@ export class CartReader {
     this.readings.set(what, reading.pipe(untilAnswered()).subscribe());
   }
 
-  /** Every line of the current cart. */
+  /** Every line of the current cart, or every line that `query` asks for. */
   getCartItems(query?: Query): Observable<QueryResult<CartItemModel>> {
     const id = this.cart.record?.id;
     return id ? this.cart.store.findAllPages2(CartItemModel, query ?? cartItemsQuery(id)) : EMPTY;

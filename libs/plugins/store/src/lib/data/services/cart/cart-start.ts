@@ -71,7 +71,10 @@ export class CartStart {
       );
   }
 
-  /** At a sign-in, keeps a visitor's cart but not another user's, and looks for the cart that the user had before. */
+  /**
+   * After a sign-in or sign-out, keeps a visitor's cart as the current one, but not a cart of another user. After a
+   * sign-in, also looks for the cart that the user had before.
+   */
   private followUser(user: UserModel | null): void {
     this.cart.user = user;
     const id = this.owner.signedInId;

@@ -55,7 +55,7 @@ export class ChangeQueue<Turn> {
     return outcome.asObservable();
   }
 
-  /** Gives up every change that has not ended: the record that they were meant for is gone. */
+  /** Gives up every change that has not ended, for when the phone drops the record that they were meant for. */
   drop(): void {
     const { dropped } = this;
     this.dropped = new ReplaySubject(1);

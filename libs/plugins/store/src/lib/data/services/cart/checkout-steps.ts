@@ -97,5 +97,5 @@ export class CheckoutSteps {
   }
 }
 
-// Without the query: the sign-in page has the address of the checkout in it.
+// Without the query: that of the sign-in page contains the URL of the checkout.
 export const liesInCheckout = (address: string) => address.split(/[?#]/)[0]!.includes('/checkout/');

@@ -118,7 +118,7 @@ export class CurrentCart {
     this.items.next(this.record?.items ?? []);
   }
 
-  /** A new current cart; it reaches the server at once for a signed-in user, else with its first product. */
+  /** A new current cart. A signed-in user's is saved at once, a visitor's before its first product is added. */
   createCart(previous?: Partial<CartModel>): Observable<CartModel> {
     this.clearCart();
     const cart = this.store.createRecord(CartModel, {

@@ -50,7 +50,7 @@ export const line = (id: string, product: string, quantity: number) => ({
 
 const path = (url: string) => decodeURIComponent(url.split('?')[0]!).replace(/^\/?(api\/)?/, '');
 
-/** A phone with a cart, whose server the test plays. */
+/** The app's `ShoppingCartService` on one phone. The test answers its requests in place of the server. */
 export class TestPhone {
   readonly users = new ReplaySubject<UserModel | null>(1);
   readonly server: HttpTestingController;
@@ -101,7 +101,7 @@ export class TestPhone {
     this.take('GET', 'store/cart').flush(cartList(...left));
   }
 
-  /** A guest without a cart in store 1. */
+  /** A guest who has chosen store 1 and has no cart on the server. */
   startEmpty(): void {
     localStorage.setItem('warehouse_id', '1');
     this.start();

@@ -1,4 +1,7 @@
-/** Milliseconds by which the server's clock is ahead of the phone's; stored, since they must survive a restart. */
+/**
+ * Entry of the local storage: the milliseconds by which the server's clock is ahead of the phone's. Stored, so that a
+ * slot's deadline is still right after a restart of the app.
+ */
 const KEY = 'serverClock';
 
 /** `now` is the server's time in an answer that has just arrived. */
@@ -6,7 +9,7 @@ export function setServerClock(now?: Date): void {
   if (now) localStorage.setItem(KEY, String(now.getTime() - Date.now()));
 }
 
-/** The server's time now: late by the time that the answer took to arrive, never early. */
+/** The server's time now. It may lag by the time that the answer took to arrive, but is never ahead. */
 export const serverTime = () => new Date(Date.now() + (Number(localStorage.getItem(KEY)) || 0));
 
 /** Milliseconds until the server's clock shows this moment. */

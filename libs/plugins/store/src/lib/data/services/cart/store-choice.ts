@@ -22,7 +22,7 @@ export function rememberedStore(): StoreId | undefined {
   return id ? { id } : undefined;
 }
 
-/** The store that the cart buys from, and the addresses that go with it. */
+/** The cart's store, and its shipping and billing address. */
 export class StoreChoice {
   private readonly router = inject(Router);
   private readonly storeChanges = new ReplaySubject<boolean>(1);
@@ -103,7 +103,7 @@ export class StoreChoice {
   }
 
   setServiceWarehouseId(warehouse?: StoreId | null): void {
-    // The staff's screens show the orders of every store: a remembered one would go along with their requests.
+    // The staff's screens show the orders of every store, but a remembered store is sent with every request.
     if (!warehouse?.id || addressOf(this.router).startsWith('/staff')) return;
     // Another tab may have changed the entry since: writing the same store again would undo that.
     if (warehouse.id !== chosenWarehouseId()) rememberWarehouse(warehouse.id);
@@ -194,7 +194,7 @@ export class StoreChoice {
   }
 }
 
-/** The address of the page that is shown or about to be. */
+/** The URL of the page that is shown or about to be. */
 export function addressOf(router: Router): string {
   const navigation = router.currentNavigation();
   return (navigation?.finalUrl ?? navigation?.extractedUrl)?.toString() ?? router.url;

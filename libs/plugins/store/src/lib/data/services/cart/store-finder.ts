@@ -29,7 +29,7 @@ export class StoreFinder {
     private readonly choice: StoreChoice,
   ) {}
 
-  /** The store a cart starts with: its own, the phone's, or the first that the server lists. */
+  /** The store a cart starts with: its own, the current cart's, the phone's, or the first that the server lists. */
   checkForWarehouse(cart?: CartModel): Observable<WarehouseModel | undefined> {
     const known = cart?.warehouse ?? this.cart.record?.warehouse;
     if (known) return of(known);
