@@ -61,7 +61,7 @@ describe('a line of the cart', () => {
         { provide: ShoppingCartService, useValue: cart },
       ],
     });
-    // The parts within have tests of their own.
+    // The child components have tests of their own.
     TestBed.overrideComponent(component, {
       set: { imports: [CurrencyPipe], schemas: [CUSTOM_ELEMENTS_SCHEMA] },
     });

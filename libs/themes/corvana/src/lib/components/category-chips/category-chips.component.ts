@@ -34,7 +34,7 @@ import { close } from 'ionicons/icons';
       background: var(--ion-background-color);
       scrollbar-width: none;
     }
-    /* A mouse cannot swipe. */
+    /* A mouse cannot swipe: it needs the scrollbar. */
     @media (hover: hover) and (pointer: fine) {
       :host {
         scrollbar-width: thin;

@@ -82,7 +82,7 @@ export class FooterA1Component {
     { initialValue: 0 },
   );
 
-  /** The cart opens in the tab from which it is called, so that going back leads there. */
+  /** The cart opens in the app's tab `home` if the customer is there, so that going back leads to the same page. */
   protected readonly cartUrl =
     inject(Router).url.split(/[/?#]/)[1] === 'home' ? '/home/cart' : '/shopping/cart';
 

@@ -9,7 +9,7 @@ const UNITS: Record<string, string> = {
   REGULAR: '(unid)',
 };
 
-/** A product's price as the shelf label shows it, or an amount that the caller has reckoned. */
+/** A product's current price with its unit and the price before a discount, or an amount that the caller gives. */
 @Component({
   selector: 'qov-pricing-a1',
   imports: [CurrencyPipe],

@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 import { BaseProductFirstImageComponent } from '@qov/plugins/store';
 
-/** A product's main picture, as large as its place allows. */
+/** A product's main picture, scaled down to fit its container. */
 @Component({
   selector: 'qov-product-first-image',
   template: `

@@ -69,7 +69,7 @@ export function productList<Kind = true>({ size = 16, params, read }: Options<Ki
               switchMap(() => records),
               takeUntilDestroyed(destroyRef),
             )
-            // After a failure, each card requests its own stock.
+            // `askTogether` repeats failed requests. Any other error also reaches the cards.
             .subscribe({ error: () => undefined });
         }),
       ),

@@ -21,7 +21,7 @@ const LAYOUTS: Record<string, { icon: string; next: string } | undefined> = {
   rows: { icon: 'list', next: '2-col-card' },
 };
 
-/** Products as cards or rows, below a line with their count, layout and sort order. The content ends the list. */
+/** Products as cards or rows, below a line with their count, layout and sort order. The content follows them. */
 @Component({
   selector: 'qov-product-listing',
   imports: [IonButton, IonIcon, ProductBlockComponent],

@@ -23,7 +23,7 @@ const REST_MS = 120;
       scroll-snap-type: x mandatory;
       scrollbar-width: none;
     }
-    /* A mouse cannot swipe. */
+    /* A mouse cannot swipe: it needs the scrollbar. */
     @media (hover: hover) and (pointer: fine) {
       :host {
         scrollbar-width: thin;
@@ -36,11 +36,11 @@ const REST_MS = 120;
 export class SliderComponent {
   /** How many items at each end repeat those of the other end, so that the row never ends. */
   readonly copies = input(0);
-  /** Milliseconds after which an endless row turns by itself; 0 leaves it to the customer. */
+  /** Milliseconds after which an endless row moves to its next item by itself; 0 leaves it to the customer. */
   readonly turnEvery = input(0);
-  /** Milliseconds that such a turn takes. */
+  /** Milliseconds that such a move takes. */
   readonly turnTime = input(300);
-  /** The row stops anywhere; its places are then whole views instead of items. */
+  /** The row can stop anywhere. Its places, which the dots show, are then one row width apart instead of one item. */
   readonly free = input(false, { transform: booleanAttribute });
 
   private readonly places = signal(0);
@@ -53,7 +53,7 @@ export class SliderComponent {
   readonly reached = this.seen.asReadonly();
 
   private readonly row: HTMLElement = inject(ElementRef).nativeElement;
-  /** Items within this distance of the visible part count as reached: widths of the row, 1 after `HEAD_START`. */
+  /** Items count as reached within this distance of the visible part: in row widths, and 1 after `HEAD_START`. */
   private ahead = 0.25;
   private isHeld = false;
   private restTimer?: ReturnType<typeof setTimeout>;
@@ -140,7 +140,7 @@ export class SliderComponent {
     this.row.scrollLeft = next!;
   }
 
-  /** The row doesn't turn under a mouse or the keyboard's focus, out of sight, or with reduced motion. */
+  /** The row doesn't move by itself under a mouse or the keyboard's focus, out of sight, or with reduced motion. */
   private mustStandStill(): boolean {
     const { top, bottom, width } = this.row.getBoundingClientRect();
     const isInSight = width > 0 && bottom > 0 && top < innerHeight && !document.hidden;

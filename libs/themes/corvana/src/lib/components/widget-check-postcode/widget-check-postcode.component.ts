@@ -10,11 +10,11 @@ import { UiMaskDirective } from '@qov/ui';
 import { firstValueFrom, map } from 'rxjs';
 import { Dialogs, EnterLeadsOnDirective, Failures } from '../../kit';
 
-/** Resolves to the digits of a postal code to which the store delivers, or to nothing. */
+/** Resolves to the digits of a postal code to which a store of the chain delivers, or to undefined. */
 export const askPostcode = (dialogs: Dialogs) =>
   dialogs.openSmall<string>(WidgetCheckPostcodeComponent, { name: 'CEP' });
 
-/** Asks for a postal code and whether anybody delivers there, before a whole address is typed in vain. */
+/** Asks for a postal code and checks that a store delivers there, before the customer types a whole address. */
 @Component({
   selector: 'qov-widget-check-postcode',
   imports: [EnterLeadsOnDirective, IonButton, IonInput, ReactiveFormsModule, UiMaskDirective],

@@ -8,7 +8,7 @@ import { timer } from 'rxjs';
 const PICTURE = new Image();
 PICTURE.src = '/assets/corvana/images/alert.svg';
 
-/** The connection gets this long to recover before the page tries again. */
+/** Time from a tap on the button to the new request, in which the connection may recover. */
 const RETRY_DELAY_MS = 3000;
 const BUTTON_DISABLED_MS = 5000;
 
