@@ -28,7 +28,7 @@ export type ShippingLimit =
   | 'minimum_order_weight'
   | 'maximum_order_weight';
 
-/** The limits that a cart breaks, each with its value. Absent when the method can be chosen. */
+/** The limits of a shipping method that a cart breaks, with their values. Absent if the method can be chosen. */
 export type DisableReasons = Partial<Record<ShippingLimit, number | string>>;
 
 /** A shipping method as the server offers it for one cart. */

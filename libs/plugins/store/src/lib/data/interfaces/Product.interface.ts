@@ -6,7 +6,7 @@ export enum ProductClasses {
   bundle = 'bundle',
 }
 
-/** The inputs that a product field defined by an attribute can have. */
+/** The kinds of input that a `ProductAttributeModel` can have in the product's form. */
 export enum ProductAttributeTypeValues {
   switch = 'switch',
   button = 'button',

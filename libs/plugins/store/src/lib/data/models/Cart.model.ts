@@ -43,7 +43,7 @@ export class CartModel extends AbstractModel {
   /** None on a guest's cart. */
   @BelongsTo() user?: UserModel | null;
   @Attribute() email?: string | null;
-  /** Opens the cart without a sign-in. */
+  /** Whoever knows the token can read the cart without a sign-in. */
   @Attribute() token!: string;
   @Attribute() total_quantity?: number;
   @Attribute() status?: string;

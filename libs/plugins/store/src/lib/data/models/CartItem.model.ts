@@ -28,7 +28,7 @@ export class CartItemModel extends AbstractModel {
   @Attribute() unit_type?: string;
   @Attribute(date) created?: Date;
   @Attribute(date) updated?: Date;
-  /** The chosen preparation and a free note, with "|" between them. */
+  /** The text of the chosen option, the customer's own words, or both with "|" between them. */
   @Attribute() customer_notes?: string | null;
 
   getTotal(): number {

@@ -3,7 +3,7 @@ import { ExtraOptions } from '@qov/core/decorator';
 import type { OptionModel } from './Option.model';
 import type { ProductOptionsModel } from './ProductOptions.model';
 
-/** The place of an option in an option list. */
+/** Puts the option `from_option` into the option list `to_product_option`. */
 export class OptionsLinkModel extends AbstractModel {
   static override readonly type = 'OptionsLink';
   static override readonly endpoint = 'store/product-options-link';

@@ -55,7 +55,7 @@ export class CheckoutService {
     return (shippingMethods ?? []).filter(({ type }) => type === 'delivery');
   }
 
-  /** Whether a method delivers to the postal code. Without `store_postal_codes` it delivers everywhere. */
+  /** Whether a method delivers to the postal code. True for one without `store_postal_codes` and for an empty list. */
   checkPostalCodeAvailability(
     postalcode: string | number,
     deliveryShippingMethods?: ShippingMethodModel[] | null,

@@ -38,7 +38,7 @@ describe('FavoriteService', () => {
     data: ids.map((id) => ({ type: 'Product', id })),
     meta: { pagination: { count: ids.length, page: 1, pages: 1 } },
   });
-  /** Answers the one reading of the list that is under way. */
+  /** Answers the two requests of a read: the first asks for the number of pages, the second for page 1. */
   const answerList = (...ids: string[]) => {
     server.expectOne(LIST).flush(listOf(...ids));
     server.expectOne(`${LIST}&page[number]=1`).flush(listOf(...ids));

@@ -89,7 +89,7 @@ export class FavoriteService {
     this.list.next(null);
   }
 
-  /** Resolves to the first page; further pages are added to the list as they arrive. */
+  /** Resolves to the page that arrives first. The others are added to the list as they arrive. */
   private readList(): Promise<ProductModel[]> {
     this.getting.set(true);
     return new Promise((answer) => {

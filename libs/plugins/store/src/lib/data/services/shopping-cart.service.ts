@@ -68,7 +68,7 @@ export class ShoppingCartService {
     this.beginning.start();
   }
 
-  /** True until the start has found or made a cart. */
+  /** True until the app, after its start, has found or made a cart. */
   get initializing(): boolean {
     return this.current.initializing;
   }

@@ -32,7 +32,7 @@ export class StorePaymentService {
     await firstValueFrom(check.save(null, null, 'api/store/credit-card/ccv_check/'));
   }
 
-  /** Records that a member of staff received the money, by default the order's total. */
+  /** Records that a member of staff received the money, by default the order's total. No screen calls this. */
   async createPayedTransaction(
     order: OrderModel,
     user: UserModel,

@@ -100,7 +100,7 @@ export class WidgetCartItemNoteComponent implements OnInit {
           content_name: item.name,
           option: this.formNote.getRawValue().note,
         }),
-      // The text stays in the box, to be changed.
+      // After a refusal the text stays in the box, so that the customer can change it.
       error: () => undefined,
     });
   }

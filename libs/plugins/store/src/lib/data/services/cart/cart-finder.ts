@@ -28,7 +28,7 @@ export class CartFinder {
     cart.replaceIfGone = () => this.replaceIfGone();
   }
 
-  /** If the server no longer knows the current cart, opens the user's other one or a new one, and returns true. */
+  /** If the server no longer knows the current cart, opens another one of the user or a new one, and returns true. */
   private replaceIfGone(): Observable<boolean> {
     const { token } = this.cart.record ?? {};
     if (!token) return of(false);

@@ -148,7 +148,7 @@ export class CartLines {
     );
   }
 
-  /** Saves a line. If the answer names another store, another phone has changed it, and the cart is read again. */
+  /** Saves a line. If the answer shows that another phone has changed the cart's store, the cart is read again. */
   private save(line: CartItemModel): Observable<CartItemModel> {
     return line.save({ include: 'cart', fields: { Cart: 'warehouse' } }).pipe(
       tap(({ cart }) => {

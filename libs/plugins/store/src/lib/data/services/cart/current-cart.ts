@@ -41,7 +41,7 @@ export class CurrentCart {
 
   record?: CartModel;
   user: UserModel | null = null;
-  /** True until the start has found or made a cart. */
+  /** True until the app, after its start, has found or made a cart. */
   initializing = true;
   /**
    * Whether to save the customer's choices again before the order: after a lost answer the server may hold
@@ -53,7 +53,7 @@ export class CurrentCart {
   /** The cart that the customer has emptied, whether or not the server answered: `lost` must not announce it. */
   emptied?: CartModel;
 
-  /** The store for which the lines were read: their products carry its stock. */
+  /** The id of the store for which the lines were read: their products hold its stock and prices. */
   linesReadFor: string | null = null;
 
   private readonly carts = new ReplaySubject<CartModel>(1);
@@ -118,7 +118,7 @@ export class CurrentCart {
     this.items.next(this.record?.items ?? []);
   }
 
-  /** A new current cart. A signed-in user's is saved at once, a visitor's before its first product is added. */
+  /** A new current cart. A signed-in user's is saved at once, a visitor's with the first product or shipping method. */
   createCart(previous?: Partial<CartModel>): Observable<CartModel> {
     this.clearCart();
     const cart = this.store.createRecord(CartModel, {
