@@ -2,7 +2,7 @@ import { Directive, inject, input, type ElementRef, type OnInit } from '@angular
 import type { ScrollCustomEvent } from '@ionic/angular';
 import { DomController } from '@ionic/angular/dom-controller';
 
-/** Slides a header away while the content below it is scrolled down, and back on the way up. */
+/** Slides a header away when the content is scrolled down, and back when it is scrolled up past that position. */
 @Directive({
   selector: '[qovHideHeader]',
   host: { '(ionScroll)': 'onContentScroll($event)' },

@@ -2,7 +2,7 @@ import { Component, ViewEncapsulation } from '@angular/core';
 import { ContentViewer, EmbeddedComponents } from '@qov/core/dynamic-page-loader';
 import { CorvanaEmbeddedComponents } from './embedded-components';
 
-/** Shows the HTML of the storefront's pages with the storefront's own tags. */
+/** Shows the HTML of the storefront's CMS pages, and creates the components of `embeddedComponents` in it. */
 @Component({
   selector: 'qov-corvana-content-viewer',
   providers: [

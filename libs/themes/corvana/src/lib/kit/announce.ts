@@ -1,9 +1,9 @@
 import { effect, inject, Injectable } from '@angular/core';
 
-/** Milliseconds after which a text has been read aloud and is removed, or screen readers would find it twice. */
+/** Milliseconds until a text is removed again. Screen readers would otherwise find it here and in the page. */
 const TEXT_LIFETIME_MS = 10_000;
 
-/** The app's one live region: screen readers tell only what changes in a region that is there already. */
+/** The live region for `announce`. It always exists, since screen readers only tell changes in an existing one. */
 @Injectable({ providedIn: 'root' })
 export class LiveRegion {
   private readonly region = document.createElement('p');

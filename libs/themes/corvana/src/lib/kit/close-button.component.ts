@@ -5,7 +5,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { close } from '../first-icons';
 
-/** The cross that closes a modal, at the start of its toolbar: `<qov-close-button slot="start">`. */
+/** The cross in a modal's toolbar. The modal closes itself: `<qov-close-button slot="start" (click)="leave()" />`. */
 @Component({
   selector: 'qov-close-button',
   imports: [IonButton, IonButtons, IonIcon],

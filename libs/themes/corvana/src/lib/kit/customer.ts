@@ -66,7 +66,7 @@ export function greetedName(user?: UserModel | null): string {
   return name.charAt(0).toUpperCase() + name.slice(1).toLowerCase();
 }
 
-/** Throws the server's 404 for another user's record: staff get those from the server too. */
+/** Throws a 404 for another user's record, as the server does for customers. To staff it sends such records. */
 export function needOwn({ user }: { user?: { id: string } | null }, customer: UserModel): void {
   if (user?.id !== customer.id) throw new ErrorResponse(404);
 }

@@ -68,7 +68,7 @@ interface Decision<T> {
 
 /** How long after a failed attempt the code of the overlays is asked for again. */
 const RETRY_MS = 5000;
-/** How long work waits for the code of the message that covers it, which may hang on a bad network. */
+/** How long `during` waits for the code of its message. On a bad network the work then starts without one. */
 const COVER_MS = 1000;
 
 type OpenOverlay = HTMLIonModalElement | HTMLIonPopoverElement;
@@ -256,14 +256,14 @@ export class Dialogs {
     return role === 'confirm' ? data!.values.text : undefined;
   }
 
-  /** Closes the open question or choice without an answer. Resolves to whether there was one. */
+  /** Closes the topmost message, question or choice without an answer. Resolves to whether there was one. */
   async withdraw(): Promise<boolean> {
     const question = (await this.overlays?.alerts.getTop()) ?? (await this.overlays?.sheets.getTop());
     await question?.dismiss();
     return Boolean(question);
   }
 
-  /** Covers the app with a message while the work runs, and returns its outcome. Works without the message too. */
+  /** Covers the app with a message while the work runs, and returns its outcome. */
   async during<T>(message: string, work: () => Promise<T> | Observable<T>): Promise<T> {
     const late = new Promise<undefined>((resolve) => setTimeout(resolve, COVER_MS));
     const overlays = await Promise.race([this.loadOverlays(), late]);
@@ -320,7 +320,7 @@ export class Dialogs {
     await this.opened.at(-1)?.dismiss(result);
   }
 
-  /** Closes everything that lies over the page; questions count as cancelled. */
+  /** Closes all messages, questions, modals and popovers; questions count as cancelled. */
   async closeAll(): Promise<void> {
     while (await this.withdraw());
     while (this.opened.length) await this.close();

@@ -5,8 +5,8 @@ const FIELDS = 'ion-input, ion-select, ion-checkbox, ion-radio-group';
 type Field = HTMLIonInputElement | HTMLIonSelectElement | HTMLIonCheckboxElement | HTMLIonRadioGroupElement;
 
 /**
- * Enter leads to the next field that still lacks something, and sends a form that is complete. With
- * `enterLeadsOn="empty"` it leads to empty fields below too, for forms that may stay empty.
+ * Enter leads to the next invalid field, and sends a form that has none. With `enterLeadsOn="empty"` it also leads to
+ * the next empty field, for forms with optional fields.
  */
 @Directive({ selector: 'form[enterLeadsOn]', host: { '(keydown.enter)': 'leadOn($event)' } })
 export class EnterLeadsOnDirective {

@@ -16,7 +16,10 @@ interface OwnWords {
   otherwise?: string;
 }
 
-/** The sign-in services throw Angular's `HttpErrorResponse`, all others an `ErrorResponse`. */
+/**
+ * Whether a request got no answer. The sign-in services pass on Angular's `HttpErrorResponse`, all others an
+ * `ErrorResponse`.
+ */
 export const hasNoAnswer = (failure: unknown) =>
   (failure instanceof ErrorResponse || failure instanceof HttpErrorResponse) && failure.status === 0;
 

@@ -17,7 +17,7 @@ describe('PagedList', () => {
   beforeEach(() => {
     asked = [];
     list = new PagedList(read);
-    // A page may come back before it knows what to list.
+    // The customer may return to a page before it has called `start`.
     void list.refresh();
     void list.catchUp();
     expect(asked).toEqual([]);

@@ -2,8 +2,8 @@ import { DestroyRef, inject, signal, type Signal } from '@angular/core';
 
 /**
  * Whether the window is too low for headers of several lines and for footers that always stand there, as on a
- * desktop at 400 % zoom: they then scroll with the page. The keyboard of a phone makes the window low too, but only
- * while a field is in use.
+ * desktop at 400 % zoom: they then scroll with the page. False while a text field has the focus, since it is then the
+ * keyboard of a phone that makes the window low.
  */
 export function isLowWindow(): Signal<boolean> {
   const query = matchMedia('(height < 330px)');

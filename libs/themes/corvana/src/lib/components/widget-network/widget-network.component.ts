@@ -41,7 +41,7 @@ import { map } from 'rxjs';
   `,
 })
 export class WidgetNetworkComponent {
-  /** Unset until the phone has answered. */
+  /** Undefined until the phone has told whether it has a connection. */
   protected readonly isOffline = toSignal(
     inject(NetworkStatus).isConnected.pipe(map((connected) => !connected)),
   );

@@ -18,7 +18,7 @@ import { ProductStripComponent } from '../widget-product-slides/product-strip.co
   styles: `
     :host {
       display: block;
-      /* The product's page is as white as the cards. */
+      /* A grey ground: on the white page of a product the white cards would not stand out. */
       background: var(--qov-page);
     }
   `,

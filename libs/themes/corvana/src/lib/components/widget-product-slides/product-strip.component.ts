@@ -4,7 +4,10 @@ import { AwaitedListComponent } from '../awaited-list/awaited-list.component';
 import { ProductA2Component } from '../product-a2/product-a2.component';
 import { SliderComponent } from '../slider/slider.component';
 
-/** A titled row of upright product cards, about two of them in sight. The content goes beside the title. */
+/**
+ * A titled row of upright product cards, about two of them in sight. Projected content, such as a link, stands beside
+ * the title or, if there is one, the subtitle.
+ */
 @Component({
   selector: 'qov-product-strip',
   imports: [AwaitedListComponent, ProductA2Component, SliderComponent],

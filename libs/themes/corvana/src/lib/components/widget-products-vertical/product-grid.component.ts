@@ -3,7 +3,7 @@ import type { ProductModel } from '@qov/plugins/store';
 import { AwaitedListComponent } from '../awaited-list/awaited-list.component';
 import { ProductA2Component } from '../product-a2/product-a2.component';
 
-/** Product cards two by two, with room for a button below. */
+/** A grid of product cards, two in a row on a phone. Projected content, such as a button, stands below it. */
 @Component({
   selector: 'qov-product-grid',
   imports: [AwaitedListComponent, ProductA2Component],

@@ -8,7 +8,7 @@ import { ProductGridComponent } from '../widget-products-vertical/product-grid.c
 /** Trims each entry, because staff break long lists into lines. */
 const entriesOf = (list: string) => list.split(',').map((entry) => entry.trim());
 
-/** The products that staff have picked, as far as the store has them. */
+/** The products that staff have listed, as far as the store has them. Without a list, its first eight. */
 @Component({
   selector: 'qov-widget-specific-products-vertical',
   imports: [IonButton, IonRouterLink, ProductGridComponent, RouterLink],

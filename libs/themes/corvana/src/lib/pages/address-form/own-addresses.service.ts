@@ -70,7 +70,7 @@ export class OwnAddresses {
 
   /** Makes this address the default for deliveries and bills. */
   private useAsDefault(user: UserModel, address: AddressModel): Observable<UserModel> {
-    // A new record with two links alone: the shared user record would send everything that is known of the user.
+    // A new record sends these two links alone. The shared user record would also send the user's groups.
     const change = this.store.createRecord(UserModel, {
       id: user.id,
       default_shipping_address: address,

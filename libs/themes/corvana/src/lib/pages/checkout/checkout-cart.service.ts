@@ -53,7 +53,7 @@ export class CheckoutCart {
     return isSignedOut(failure) || !this.customer();
   }
 
-  /** Leads to the cart if the server no longer has the one that was to be ordered: the new one has no choices yet. */
+  /** Leads to the cart page if the server no longer has the cart: a new one has no shipping method or payment. */
   async leaveIfGone(failure: unknown): Promise<void> {
     if (isCartGone(failure)) await this.leaveFor('/home/cart');
   }

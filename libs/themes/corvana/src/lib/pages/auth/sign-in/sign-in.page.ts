@@ -92,7 +92,7 @@ export class SignInPage extends BaseSignInComponent {
     };
     const { success, response } = await this.dialogs.during('Entrando', () => this.signIn());
     if (success) this.analytics.firebaseEvent('login', { method: 'email/cpf' });
-    // No `await`: the customer can try again before the alert has closed.
+    // No `await`: the customer can try again as soon as the alert closes.
     else if (isRefusal(response)) void this.presentAlertSignInFailed();
     else void this.failures.tell(response, { header: 'Ops!' });
   });

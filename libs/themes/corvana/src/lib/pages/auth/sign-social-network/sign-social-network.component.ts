@@ -6,7 +6,7 @@ import { addIcons } from 'ionicons';
 import { logoFacebook, logoGoogle } from 'ionicons/icons';
 import { SocialSignInService, type SocialRequest } from './social-sign-in.service';
 
-/** The buttons of the social networks. Only phones have them. */
+/** The buttons to sign in with a social network. Only the native app shows them, not a browser. */
 @Component({
   selector: 'qov-sign-social-network',
   imports: [IonButton, IonIcon],

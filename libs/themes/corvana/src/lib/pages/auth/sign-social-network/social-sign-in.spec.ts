@@ -23,7 +23,7 @@ describe('the sign-in with a social network', () => {
   ] as const)('hands on what %s answers with %j', async (network, answer, expires_at) => {
     plugins[network].mockResolvedValue(answer);
     const request = await TestBed.inject(SocialSignInService)[network]();
-    // As it goes over the wire.
+    // Compares the JSON that the server gets, in which dates are texts.
     expect(JSON.parse(JSON.stringify(request))).toEqual({
       social: {
         url: `/api/social-network/social-account/sign_${network}_account/`,

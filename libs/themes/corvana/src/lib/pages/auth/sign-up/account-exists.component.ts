@@ -3,7 +3,10 @@ import { RouterLink } from '@angular/router';
 import { UiFieldMessageComponent } from '@qov/ui';
 import { SIGN_IN_ANEW } from '../../../kit';
 
-/** Says that a typed number or e-mail address has an account, and links to its sign-in, which signs nobody out. */
+/**
+ * Says that the typed number or e-mail address belongs to an account, and links to the sign-in page. A customer who
+ * is signed in with another account stays so until they have signed in there.
+ */
 @Component({
   selector: 'qov-account-exists',
   imports: [RouterLink, UiFieldMessageComponent],

@@ -41,7 +41,7 @@ export function accountOf(values: RegistrationValues): NewAccount {
   };
 }
 
-/** The attributes that only persons have, not companies. Empty ones are left out. */
+/** A person's names and, unless they are empty, the details that companies don't have. */
 export function personOf({ name, dob, gender, marital_status }: CompletionValues) {
   return {
     ...namesIn(name),

@@ -121,7 +121,7 @@ export class RegistrationComponent extends BaseSignUpComponent {
     if (!isRefusal(response)) this.own.push(username, email);
     // The texts of internal server errors are not meant for customers.
     const reason = (!isPassing(response) && errors.join('\n')) || UNKNOWN;
-    // No `await`: the customer can try again before the alert has closed.
+    // No `await`: the customer can try again as soon as the alert closes.
     void this.dialogs.tell('', this.failures.reason(response, reason));
   }
 

@@ -61,7 +61,10 @@ export class SignUpPage implements OnInit {
   }
 }
 
-/** A guard leads here because the account lacks something: the form starts anew. After "back" it keeps its values. */
+/**
+ * Whether a guard has led here, because the customer has no account or theirs lacks something: the form starts anew.
+ * After "back" it keeps its values.
+ */
 const isNewStart = (event: unknown) =>
   event instanceof NavigationStart &&
   event.navigationTrigger === 'imperative' &&

@@ -84,7 +84,7 @@ export class SelectDatetimePage {
   );
 
   private readonly all = computed(() => (this.times.hasValue() ? this.times.value().slots : []));
-  /** In the order in which the server names them. */
+  /** In the order of the server's answer. */
   private readonly days = computed(() => Object.values(this.booking.groupBookingSlotsByDay(this.all())));
   protected readonly strip = computed(() => [...this.days()].sort((one, other) => +one.date - +other.date));
 

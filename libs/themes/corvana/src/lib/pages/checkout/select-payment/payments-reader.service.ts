@@ -5,7 +5,7 @@ import { CreditCardModel, PaymentMethodModel } from '@qov/plugins/store';
 import { first, map, of, switchMap, throwError, type Observable } from 'rxjs';
 import { ReadAhead } from '../read-ahead';
 
-/** The shop's payment methods and the signed-in customer's cards, without regard to the order. */
+/** The shop's payment methods and the signed-in customer's cards. Not all of them suit every order. */
 export interface PaymentsOnOffer {
   methods: PaymentMethodModel[];
   /** The cards that the customer has saved for reuse. */

@@ -236,7 +236,7 @@ export class SelectPaymentPage {
       this.step.report(failure);
       // A code that the server has not checked can be sent again.
       this.code.set(isRefusal(failure) ? '' : code);
-      // No `await`: the customer can try again before the message has closed.
+      // No `await`: the customer can try again as soon as the message closes.
       void this.failures.tell(failure, {
         header: 'Ops',
         otherwise: isRefusal(failure) ? 'CCV invalido' : undefined,

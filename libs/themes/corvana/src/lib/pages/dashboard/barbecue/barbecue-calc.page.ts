@@ -13,7 +13,7 @@ import { chevronForward } from 'ionicons/icons';
 import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
 import { shoppingList } from './shopping-list';
 
-/** Anything else in the URL counts as 0, since a link can have any text there. */
+/** The number in a segment of the URL. Any other text counts as 0, since a link can have anything there. */
 const count = (segment: string) => (/^\d{1,4}$/.test(segment) ? Number(segment) : 0);
 
 /** The shopping list for a barbecue. Each line links to a search for the product. */
