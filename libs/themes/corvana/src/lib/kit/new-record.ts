@@ -6,7 +6,7 @@ import { of, switchMap, tap, type Observable } from 'rxjs';
  * found on the server.
  */
 export class NewRecord<Sent> {
-  /** The data of the last request that failed without a refusal: the server may have created the record all the same. */
+  /** The data of the last request that failed without a refusal: the server may have created the record. */
   private lost?: Sent;
 
   /** `save` gets the record that an earlier try has created, if any, to update it. */

@@ -209,7 +209,7 @@ export class AddressFormPage {
       ...this.recipient(user, name),
       postal_code: this.numbers.getNumbersFromString(values.postal_code),
       country: 'BR',
-      // Never sent as false: the mark goes when another address becomes the default.
+      // Never sent as false: an address stays the default until another one takes its place.
       ...(isDefault && { is_default: true }),
       user,
     });

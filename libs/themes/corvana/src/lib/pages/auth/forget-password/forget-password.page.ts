@@ -122,7 +122,7 @@ export class ForgetPasswordPage extends BaseRequestPasswordComponent {
     this.currentStep.set(2);
   }
 
-  /** Keeps the account for a reload, in this page's entry of the browser's history. Leaving the page removes it. */
+  /** Keeps the account for a reload, in this page's entry of the browser's history. Leaving by a link removes it. */
   private remember(awaited?: Awaited): void {
     history.replaceState({ ...history.state, awaited }, '');
   }

@@ -10,7 +10,7 @@ export const HOLDER: SignUpField[] = ['name', 'company', 'full_company', 'userna
 export const LOGIN: SignUpField[] = ['email', 'password', 'confirmPassword'];
 export const ADDRESS: SignUpField[] = ['postal_code', 'street_address_1', 'number', 'city', 'state', 'tos'];
 
-/** The "next" button is disabled while one of these is invalid. The last step leads back to errors in the others. */
+/** While invalid, these disable the "next" button of their step. The last step leads back to other errors. */
 const BLOCKING: SignUpField[] = ['name', 'username', 'phone', ...LOGIN, 'tos'];
 
 /** The steps of a form on one page, by their fields. Needs the injection context of the component that shows them. */

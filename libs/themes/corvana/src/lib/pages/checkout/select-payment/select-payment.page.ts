@@ -225,7 +225,7 @@ export class SelectPaymentPage {
     }
   }
 
-  /** Has the server check the security code. A wrong one is reported to the customer. */
+  /** Has the server check the card's security code. Resolves to whether the server has accepted it. */
   private async confirm(card: CreditCardModel): Promise<boolean> {
     const code = this.code() || (await this.dialogs.askFor('Código de segurança obrigatório', CODE));
     if (!code) return false;

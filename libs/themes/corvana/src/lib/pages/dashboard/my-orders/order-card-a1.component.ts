@@ -18,7 +18,7 @@ interface Chip {
 
 const waiting = (text: string): Chip => ({ color: 'warning', icon: 'time', text });
 
-/** The chips of orders, by order state. The other states mean nothing to the customer, and have no chip. */
+/** The chips of orders, by order state. An order in another state has no chip. */
 const CHIPS: Partial<Record<OrderState, Chip>> = {
   manual_verification: { color: 'warning', icon: 'alert-circle', text: 'Pedido em Análise' },
   awaiting_payment: waiting('Aguardando Pagamento'),
