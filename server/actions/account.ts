@@ -128,7 +128,7 @@ export function userNamed(call: Call, name: unknown): Entry | undefined {
     .find((user) => user.username === text || String(user.email ?? '').toLowerCase() === text);
 }
 
-/** Saves an account from the back office's form, in which superusers can also set the password. */
+/** Saves an account from its owner's form or from the back office, where superusers can also set the password. */
 async function saveAccount(call: Call): Promise<Response> {
   const { password, ...values } = call.sent('User');
   const hash = call.superuser && password ? await hashPassword(String(password)) : undefined;
@@ -144,7 +144,10 @@ export async function hashNew(password: unknown): Promise<string> {
   return hashPassword(String(password));
 }
 
-/** Ends the user's other sessions and all codes and links: they are valid for the former password only. */
+/**
+ * Saves the hash of a new password. All sessions but `kept_session` end, and so do the codes and links for a password
+ * reset: they are valid for the former password only.
+ */
 export function setPassword(
   user: Entry,
   hash: string,

@@ -1,7 +1,7 @@
 import type { Extension, TypeName, TypeRules, World } from '../extension.ts';
 import { TYPES } from '../types/index.ts';
 
-/** Deletes what a deleted record owns: no other screen shows it. The debts of a consultation stay. */
+/** Deletes what a deleted record owns: no other screen shows it. Not for `Consultation`, whose debts stay. */
 const deletesParts = (type: TypeName): TypeRules => ({
   removed: ({ id }, { world }) => removeParts(type, id, world),
 });
