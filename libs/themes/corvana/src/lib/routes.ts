@@ -27,7 +27,7 @@ const cmsPage: Route = {
   resolve: { page: CoreDynamicPageLoaderResolver },
 };
 
-/** False after a redirect to "/" from another path: the server's start page then shows at "/" itself. */
+/** False after a redirect to "/" from another path: the server's start page then shows at "/", not at "/home". */
 const isRootUrl: CanMatchFn = () => !inject(Router).currentNavigation()?.extractedUrl.root.hasChildren();
 
 /** Every path of the app. The first entry that matches decides. */

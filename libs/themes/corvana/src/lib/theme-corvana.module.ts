@@ -17,7 +17,7 @@ import { PhoneLinks } from './theme-corvana/phone-links.service';
 // Registered when this file loads: the first screen's requests are sent before Angular creates the module.
 addModels(CMS_MODELS, MEDIA_MODELS, CATALOG_MODELS, ORDER_MODELS, CARRIER_MODELS, EREDE_MODELS, PIX_MODELS);
 
-/** The storefront as the app loads it. Its screens bring along what they use. */
+/** The routes of the storefront, and the services that start with it. Each screen imports its own components. */
 @NgModule({ imports: [RouterModule.forChild(CorvanaRoutes)] })
 export class ThemeCorvanaModule {
   constructor() {

@@ -14,7 +14,7 @@ export interface PaymentText {
   change?: number;
 }
 
-/** Knows the pictures of card brands, by the name that the server gives a brand. */
+/** Puts payments into words. The keys of `cardIcons` are the server's names of card brands. */
 @Injectable({ providedIn: 'root' })
 export class PaymentBookService {
   readonly cardIcons: Readonly<Record<string, string | undefined>> = {

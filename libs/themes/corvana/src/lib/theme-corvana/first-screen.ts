@@ -4,7 +4,7 @@ import { QOVConfig } from '@qov/core/services';
 import { ShoppingCartService } from '@qov/plugins/store';
 import { embeddedComponents } from '../dynamic/embedded-components';
 
-/** Widgets that start pages usually contain. */
+/** The tags of the widgets that a start page usually contains. */
 const USUAL_TAGS = [
   'qov-widget-image-slider-a1',
   'qov-widget-image-slider-a2',
@@ -13,7 +13,7 @@ const USUAL_TAGS = [
   'qov-widget-products-vertical',
 ];
 
-/** Asks for what the first screen shows while the app still waits for the server's settings. */
+/** Sends the requests of the first screen early, while the app still waits for the server's settings. */
 export function prepareFirstScreen(injector: Injector): void {
   const settings = injector.get(QOVConfig);
   const hasFailed = !settings.loading && !settings.data;

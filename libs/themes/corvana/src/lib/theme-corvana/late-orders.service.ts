@@ -17,7 +17,7 @@ export class LateOrders {
     inject(ShoppingCartService).lateOrders.subscribe((order) => this.order.set(order));
     effect(() => {
       const order = this.order();
-      // The navigation of a start or a sign-in may cancel this one, which is repeated after it.
+      // The navigation of the app's start or of a sign-in may cancel the one in `show`, which is repeated after it.
       const isInShop = this.router.lastSuccessfulNavigation() && !this.router.url.startsWith('/auth/');
       if (isInShop && order && order.user === this.customer()) untracked(() => void this.show(order.id));
     });

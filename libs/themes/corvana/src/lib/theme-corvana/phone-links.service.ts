@@ -4,7 +4,7 @@ import { PhoneApp } from '@qov/core/services';
 import { Dialogs } from '../kit';
 import { StoreQuestion } from './store-question.service';
 
-/** Opens the pages of the shop's website in the app when their links are tapped in another one. */
+/** When a link to the shop's website is tapped in another app, opens the page in this app. */
 @Injectable({ providedIn: 'root' })
 export class PhoneLinks {
   private readonly router = inject(Router);

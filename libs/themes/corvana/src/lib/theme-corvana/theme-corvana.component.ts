@@ -83,7 +83,7 @@ const TABS: Record<string, Tab> = {
       font-weight: 700;
       text-decoration: none;
     }
-    /* Visible to keyboard users only, who would have to tab through all products of a page. */
+    /* Visible to keyboard users only, who would otherwise have to tab through all products of a page. */
     a:not(:focus) {
       opacity: 0;
       pointer-events: none;
@@ -167,7 +167,7 @@ export class ThemeCorvanaComponent implements ViewWillEnter, ViewDidEnter, ViewW
   protected startAtTop(key: Event): void {
     const target = key.target as Element;
     const page = target.closest('.ion-page');
-    // Links within a page lead to headings further down.
+    // A link within the page can move the focus to a heading further down, from where Tab must go on.
     const isTop = target === page || target === page?.querySelector('h1');
     if (!isTop || !target.matches(':focus-visible')) return;
     key.preventDefault();
@@ -188,7 +188,7 @@ export class ThemeCorvanaComponent implements ViewWillEnter, ViewDidEnter, ViewW
     else void this.navigation.navigateRoot(href);
   }
 
-  /** Where there is no page to go back to, the phone's button leads to the first tab, and only from there out. */
+  /** Without a page to go back to, the phone's button leads to the first tab; only there does it leave the app. */
   private async goBack(leaveIt: () => void): Promise<void> {
     if (this.isCovered || TABS[location.pathname] === 'home') leaveIt();
     else if (!(await this.navigation.pop())) await this.navigation.navigateRoot('/home');

@@ -17,7 +17,8 @@ export function ownList<T extends AbstractModel>(
     params: customerId(),
     read: (number, customer: string) => {
       const reading = store.findAll(model, { ...queryFor(customer), page: { number } });
-      // Repeats the request until it succeeds: the list may lack a change that the customer has just made.
+      // A shown list may lack a change that the customer has just made: after a network or server failure, the
+      // request is repeated until it succeeds.
       return list.hasValue() ? reading.pipe(untilAnswered(isPassing)) : reading;
     },
   });

@@ -1,7 +1,7 @@
 import type { Routes } from '@angular/router';
 import { PRODUCT_LISTS } from './product-lists/product-lists.routes';
 
-/** Screens that open in the tab from which they are called. */
+/** The routes that exist below both `/home` and `/shopping`. */
 export const IN_BOTH_TABS: Routes = [
   ...PRODUCT_LISTS,
   {

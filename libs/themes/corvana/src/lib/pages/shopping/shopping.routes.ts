@@ -3,7 +3,7 @@ import { IN_BOTH_TABS } from './both-tabs.routes';
 
 const categories = () => import('./categories/categories.page').then((file) => file.CategoriesPage);
 
-/** Finding and looking at what the store sells. */
+/** The routes below `/shopping`: to find products, and to choose an address or a store. */
 export const SHOPPING_ROUTES: Routes = [
   { path: '', pathMatch: 'full', redirectTo: 'categories' },
   ...IN_BOTH_TABS,

@@ -6,7 +6,7 @@ import { IonTabs } from '@ionic/angular/ion-tabs';
 import { addIcons } from 'ionicons';
 import { home, list, personCircle } from 'ionicons/icons';
 
-/** The plainest tab bar: three icons. */
+/** A page with a tab bar of three icons. No route uses it. */
 @Component({
   selector: 'qov-tabs-root-page',
   imports: [IonIcon, IonTabBar, IonTabButton, IonTabs],

@@ -51,7 +51,7 @@ export class WidgetOrderStatusComponent {
   /** The order's last transaction; null if it has none. */
   readonly transaction = input.required<Resource<TransactionModel | null | undefined>>();
 
-  /** The old steps stay until the payment for a new state of the order has loaded. */
+  /** After the order was read again, the former steps stay until its last transaction has loaded too. */
   protected readonly steps = linkedSignal<OrderStep[] | undefined, OrderStep[]>({
     source: () => {
       const payment = this.paymentStep();

@@ -122,7 +122,7 @@ export class CartPage implements ViewWillEnter {
   private reading = Subscription.EMPTY;
 
   protected readonly cart = toSignal(
-    // Each reload gives a new record without the app's version.
+    // Each reading of the cart replaces its `extra_data`, in which `setCartVersion` notes the app's version.
     this.cartService.cartChanges.pipe(tap(() => this.cartService.setCartVersion(this.env.version))),
     NEVER_EQUAL,
   );
@@ -135,7 +135,7 @@ export class CartPage implements ViewWillEnter {
   protected readonly connError = computed(() => this.hasFailed() && !this.items());
   protected readonly loadingPageResources = computed(() => !this.connError() && !this.items());
   protected readonly cartItems = computed(() => [...(this.items() ?? [])].sort(inDisplayOrder));
-  /** The products whose lines are drawn so far. */
+  /** The ids of the products whose cards are drawn so far. */
   protected readonly drawn = drawnLines(this.rows);
   protected readonly quantityOnCart = this.ask(() => this.cartService.getUnitCount());
   protected readonly isValidCart = this.ask(() => this.cartService.isValidCart());
@@ -147,7 +147,7 @@ export class CartPage implements ViewWillEnter {
     const problem = this.cartService.cartHasProblem();
     return new Set(Array.isArray(problem) ? problem : []);
   });
-  /** The product whose line shakes. */
+  /** The id of the product whose line shakes. */
   protected readonly shaken = signal<string | undefined>(undefined);
 
   protected readonly savingsAndDiscounts = computed(
@@ -166,7 +166,7 @@ export class CartPage implements ViewWillEnter {
       'Um ou mais itens no seu carrinho não estão disponíveis ou estão acima da quantidade máxima',
   );
 
-  /** The voucher code that is being sent; empty while the voucher is being removed. */
+  /** The voucher code that is being sent, '' while the voucher is being removed, otherwise undefined. */
   private readonly newVoucher = signal<string | undefined>(undefined);
   protected readonly loadingVoucher = computed(() => this.newVoucher() !== undefined);
   protected readonly voucherOnCart = computed(() => this.newVoucher() ?? this.cart()?.voucher_code);
@@ -201,7 +201,10 @@ export class CartPage implements ViewWillEnter {
     });
   }
 
-  /** The focus of a line that is about to go moves to the next one, else to the one before, else to the message. */
+  /**
+   * When the focused line is about to be removed, moves the focus to the next line, else to the one before, else to
+   * the message that the cart is empty.
+   */
   private handFocusOn(stays: (row: HTMLElement) => boolean): void {
     const rows = this.rows().map(({ nativeElement }) => nativeElement);
     const at = rows.findIndex((row) => row.contains(document.activeElement));

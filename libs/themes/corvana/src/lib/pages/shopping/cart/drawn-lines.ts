@@ -5,8 +5,8 @@ import { whenIdle } from '@qov/core/services';
 const AT_ONCE = 5;
 
 /**
- * The ids of the lines that are to be drawn by now. The first few follow the page, the others come one by one, those
- * in sight first, so that a full cart does not hold up the screen.
+ * The `id` attributes of the list items whose cards the page may draw by now: first `AT_ONCE` cards together, then
+ * one at a time whenever the browser is idle. Those in sight come first. A full cart thus doesn't block the screen.
  */
 export function drawnLines(lines: Signal<readonly ElementRef<HTMLElement>[]>): Signal<ReadonlySet<string>> {
   const drawn = signal<ReadonlySet<string>>(new Set());

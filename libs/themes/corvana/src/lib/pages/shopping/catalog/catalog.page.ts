@@ -87,10 +87,10 @@ export class CatalogPage implements ViewDidEnter {
 
   /** The text to search for. */
   readonly q = input<string>();
-  /** A category to search in, and one below it. */
+  /** The ids of a category to search in and of one of its subcategories. */
   readonly c = input<string>();
   readonly cc = input<string>();
-  /** The kind of offers to list. */
+  /** The kind of offers to list: a key of `PROMOTION_FILTERS`. */
   readonly p = input<string>();
 
   protected readonly catalogUrl = CATALOG_URL;
@@ -143,7 +143,7 @@ export class CatalogPage implements ViewDidEnter {
     source: () => [this.c(), this.cc()],
     computation: () => this.cc(),
   });
-  /** The category that the customer has tapped. Unlike one from a link, it stays for the next search. */
+  /** The id of the category that the customer has tapped. Unlike one from a link, it stays for the next search. */
   private readonly tappedCategory = signal<string | undefined>(undefined);
   protected readonly mainCategory = computed(() => this.c() ?? this.tappedCategory());
 
@@ -212,7 +212,7 @@ export class CatalogPage implements ViewDidEnter {
     afterNextRender(focus, { injector: this.injector });
   }
 
-  /** A tap on the search box closes the results. While the customer types, it only moves the caret. */
+  /** A tap on the search box empties it and closes the results. Without results, it only moves the caret. */
   protected beginAnew(): void {
     if (this.hasResults()) this.leave();
   }
@@ -227,7 +227,7 @@ export class CatalogPage implements ViewDidEnter {
   private open(q: string): Promise<boolean> {
     const queryParams = q ? { q } : {};
     if (this.router.url.startsWith(CATALOG_URL)) return this.router.navigate([CATALOG_URL], { queryParams });
-    // Coming from another tab, this opens a new page. Without an animation the search box seems to stay in place.
+    // From `/home/catalog` this opens a new page. Without an animation the search box seems to stay in place.
     return this.navigation.navigateForward(CATALOG_URL, { queryParams, animated: false });
   }
 

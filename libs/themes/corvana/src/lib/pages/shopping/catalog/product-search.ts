@@ -21,7 +21,7 @@ const NOTHING = new QueryResult<ProductModel>([], {
   meta: { pagination: { count: 0, page: 1, pages: 1 } },
 });
 
-/** The products that a search finds, page by page, for a component. Products in `atHand` are shown instead. */
+/** Loads the products of a search page by page. If `atHand` has products, the list shows those instead. */
 export function productSearch(
   search: Signal<Search | undefined>,
   atHand: Signal<ProductModel[]>,

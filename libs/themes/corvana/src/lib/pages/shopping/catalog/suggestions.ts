@@ -7,7 +7,7 @@ import { auditTime, catchError, concat, EMPTY, map, of, startWith, Subject, swit
 /** The shortest time between two requests while the customer types. */
 const REQUEST_INTERVAL_MS = 750;
 
-/** Searches that the server suggests while the customer types, for a component. */
+/** Loads search texts that the server suggests while the customer types. */
 export function searchSuggestions() {
   const store = inject(BrevaneDataStore);
   const typed = new Subject<string>();

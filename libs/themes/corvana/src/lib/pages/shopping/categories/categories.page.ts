@@ -49,7 +49,7 @@ export class CategoriesPage {
 
   protected readonly page = rxResource({
     params: () => ({ id: this.parentId() }),
-    // Loaded together: products that arrive later would push down the rows below them.
+    // Loaded together: if the parent arrived later, its products would push down the subcategories.
     stream: ({ params: { id } }) =>
       forkJoin({ categories: this.readCategories(id), parent: id ? this.readParent(id) : of(undefined) }),
   });

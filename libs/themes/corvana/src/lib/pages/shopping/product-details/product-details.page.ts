@@ -130,7 +130,8 @@ export class ProductDetailsPage implements OnInit {
     return (title || slug) + (is_required ? ' (obrigatório)' : '');
   });
   /**
-   * The picked option, OTHER or ''. The option stored in the cart goes first, and a new cart line resets the choice.
+   * The picked option, OTHER or ''. An option stored in the cart line replaces the one picked here, and a new cart
+   * line resets the choice.
    */
   protected readonly choice = linkedSignal<{ line?: string; stored?: string }, string>({
     source: () => {

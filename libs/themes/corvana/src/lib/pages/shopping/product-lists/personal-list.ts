@@ -2,7 +2,7 @@ import { computed, Directive } from '@angular/core';
 import { customerId } from '../../../kit';
 import { BaseProductDisplayComponent } from './base-product-display.component';
 
-/** A list that the shop keeps for each of its customers. */
+/** The base class of pages with a list that each customer has of their own. Visitors get none. */
 @Directive()
 export abstract class PersonalList extends BaseProductDisplayComponent {
   private readonly customer = customerId();

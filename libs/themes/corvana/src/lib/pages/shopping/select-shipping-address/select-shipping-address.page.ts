@@ -39,7 +39,7 @@ export interface AddressChoice {
   onlyTab?: ShippingType;
   /** New addresses need a postal code to which a store delivers. */
   limitPostalCode?: boolean;
-  /** The customer can't close the chooser without a choice, unless there is nothing to choose from. */
+  /** The customer can't close the chooser without a choice, unless they are signed out or loading fails. */
   filterWarehouse?: boolean;
 }
 
@@ -156,7 +156,7 @@ export class SelectShippingAddressPage {
     computation: ({ likely }) => likely,
   });
   protected readonly isSending = signal(false);
-  /** Whether the customer can leave without a choice. With nothing to choose from, they would be locked in. */
+  /** Whether the customer can leave without a choice: always when signed out or when loading has failed. */
   protected readonly isClosable = computed(
     () => !this.filterWarehouse() || this.user() === null || Boolean(this.reach.error()),
   );
@@ -196,8 +196,8 @@ export class SelectShippingAddressPage {
   }
 
   /**
-   * Saves the address with the store that serves it: the given one, the cart's own, or one that the customer then
-   * chooses.
+   * Saves the address with the store that serves it: the given one, the one that `storeFor` finds, or one that the
+   * customer then chooses.
    */
   private async take(address: AddressModel, from?: WarehouseModel): Promise<void> {
     let store = from;

@@ -16,7 +16,7 @@ import { catchError, firstValueFrom, forkJoin, map, of, timeout, type Observable
 /** A short limit, since the last order only tells which address is likely. */
 const LAST_ORDER_TIMEOUT_MS = 3000;
 
-/** The stores that are open, and where they deliver. */
+/** The active stores, and where they deliver. */
 export class Reach {
   /** The store that the cart buys from. */
   readonly store?: WarehouseModel | null;
@@ -99,8 +99,8 @@ export class ShippingPlaces {
   }
 
   /**
-   * The store that delivers to the address: the only one, or the cart's own. Otherwise the customer has to choose
-   * one.
+   * The shop's only active store, or the cart's store if it delivers to the address. Otherwise undefined: the
+   * customer has to choose one.
    */
   async storeFor(address: AddressModel, { store, stores }: Reach): Promise<WarehouseModel | undefined> {
     if (stores.length === 1) return stores[0];

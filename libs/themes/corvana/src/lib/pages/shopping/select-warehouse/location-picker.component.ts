@@ -8,7 +8,7 @@ import { UiMaskDirective } from '@qov/ui';
 import { map } from 'rxjs';
 import { Dialogs, EnterLeadsOnDirective } from '../../../kit';
 
-/** A postal code of eight digits, or a position written "latitude;longitude". */
+/** A postal code of eight digits, or a position with decimal commas: "-23,55;-46,63". */
 export interface Place {
   location: string;
   type: 'zip' | 'geo';

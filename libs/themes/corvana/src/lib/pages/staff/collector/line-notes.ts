@@ -1,4 +1,4 @@
 import type { OrderLineModel } from '@qov/plugins/store';
 
-/** What the customer asks for: the chosen preparation, then their own words. */
+/** The customer's notes on a line: the chosen option of the product, then their own words. */
 export const notesText = ({ customer_notes }: OrderLineModel) => customer_notes?.replaceAll('|', ', ');

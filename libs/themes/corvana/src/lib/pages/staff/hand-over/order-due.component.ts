@@ -2,7 +2,10 @@ import { booleanAttribute, Component, computed, input } from '@angular/core';
 import { LoadedComponent } from '../../../kit';
 import type { OrderDue } from './order-due';
 
-/** Warns that an order is not paid, with the amount due. Stays in sight while the form below is filled in. */
+/**
+ * Warns that an order is not paid, with the amount due. Stays in sight while the page scrolls, except on a low screen
+ * or while a field has the focus.
+ */
 @Component({
   selector: 'qov-order-due',
   imports: [LoadedComponent],

@@ -18,7 +18,7 @@ export const receiverForm = () =>
 
 type ReceiverForm = ReturnType<typeof receiverForm>;
 
-/** The form as the server stores it: the name is the first line of the notes, after this label. */
+/** The form as the server stores it: the name is the first line of the notes, after the label `word`. */
 export function proofOf(form: ReceiverForm, word: 'Nome' | 'Recebedor') {
   const { name, notes, recipient_taxvat } = form.getRawValue();
   return {
@@ -27,7 +27,7 @@ export function proofOf(form: ReceiverForm, word: 'Nome' | 'Recebedor') {
   };
 }
 
-/** Who received an order. */
+/** The form for the person who receives an order: name, taxpayer number and notes. */
 @Component({
   selector: 'qov-receiver-form',
   imports: [EnterLeadsOnDirective, IonInput, IonTextarea, ReactiveFormsModule, UiTaxvatInputComponent],

@@ -24,7 +24,7 @@ export interface OrderQueue extends Loadable<OrderModel[]> {
   refresh(): Promise<void>;
 }
 
-/** Earliest first; those without a time last. */
+/** Sorts orders by the start of their booking slot, the earliest first; those without a slot come last. */
 export function bySlot(orders: readonly OrderModel[]): OrderModel[] {
   const startOf = ({ booking_slot }: OrderModel) => booking_slot?.datetime_start ?? Infinity;
   return [...orders].sort((a, b) => (startOf(a) === startOf(b) ? 0 : startOf(a) - startOf(b)));

@@ -28,7 +28,7 @@ const NOT_FULLY_COLLECTED: Obstacle = [
 ];
 const FAILED: Obstacle = ['Erro', 'Ocorreu um erro, por favor tente novamente.'];
 
-/** The progress of an order. Opening its lines assigns it to the collector, if it has none yet. */
+/** The progress of an order. Opening its lines assigns the order to the user, if it has no collector yet. */
 @Component({
   selector: 'market-collector-order-info',
   imports: [

@@ -7,7 +7,7 @@ import { CollectorHelperService } from '../services/collector-helper.service';
 import type { LinePicking } from './line-picking';
 import type { OrderItems } from './order-items';
 
-/** What a collector can do about a line besides picking it. */
+/** The menu "Mais" of an order line, and what its entries do. */
 export class LineActions {
   private readonly collector = inject(CollectorHelperService);
   private readonly dialogs = inject(Dialogs);

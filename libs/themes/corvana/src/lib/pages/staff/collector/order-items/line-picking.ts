@@ -16,7 +16,7 @@ const amountIn = (text: string) => Number(text.trim().replace(',', '.'));
 
 const EXTRA = 'extra';
 
-/** Finds the order line of the goods in the collector's hand, and how much they are, and opens the line's page. */
+/** Finds the order line and the quantity of the goods in the collector's hand, and opens the line's page. */
 export class LinePicking {
   private readonly collector = inject(CollectorHelperService);
   private readonly scanner = inject(BarcodeScanner);
@@ -28,7 +28,7 @@ export class LinePicking {
     private readonly settings: Signal<ConfigGroups['store_manager_config'] | undefined>,
   ) {}
 
-  /** Opens the line whose product has the scanned code. */
+  /** Opens the line whose product has the scanned code, or the typed one on a device without a scanner. */
   async scanBarcode(): Promise<void> {
     if (!(await this.isThisMyOrder())) return;
     if (!this.scanner.isAvailable) return this.manualBarcode();

@@ -21,7 +21,7 @@ import { LineActions } from './line-actions';
 import { LinePicking } from './line-picking';
 import { OrderItems } from './order-items';
 
-/** The order's lines that are still to be picked, have a problem, or are picked. */
+/** One of three lists of an order's lines: those still to pick, those with a problem, or those picked. */
 @Component({
   selector: 'market-collector-order-items',
   imports: [

@@ -14,7 +14,7 @@ import { OrderItems } from './order-items';
 type Line = Partial<OrderLineModel> & { unit_type?: string; base_price?: number };
 
 const SKU = '0000000012345';
-/** 1.5 kg, or R$ 15.00, of the product with that code. */
+/** The barcode of a label for 1.5 kg, or for R$ 15.00, of the product `SKU`. */
 const LABEL = '2123450001500';
 
 const record = <T extends AbstractModel>(

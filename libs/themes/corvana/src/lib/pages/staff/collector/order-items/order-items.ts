@@ -191,7 +191,7 @@ export class OrderItems {
     return this.view().isSettled(line);
   }
 
-  /** Called on return from a line's page: takes over what was saved there, then refreshes all lines. */
+  /** Called on return from a line's page: takes over what was saved there, then refreshes the shown lines. */
   comeBack(): void {
     const { pickedLine } = this.collector;
     const line = this.shown().find(({ id }) => id === pickedLine?.id);

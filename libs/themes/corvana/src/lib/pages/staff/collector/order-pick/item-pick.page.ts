@@ -52,7 +52,7 @@ export class ItemPickPage {
   protected readonly loaded = loadOnce(() => this.loadOrderLine(this.orderLine()));
   protected readonly line = computed(() => this.loaded.value());
   protected readonly isWeighed = computed(() => isPricedByKilo(this.line().product ?? undefined));
-  /** Units, or kilograms of what is weighed. */
+  /** The picked quantity, with what was saved earlier: in units, or in kilograms for weighed products. */
   protected readonly fulfilledQty = signal(0);
   /** Whether the collector may exceed the ordered quantity without being asked again, after "Sim para todos". */
   private allowExtra = false;

@@ -77,8 +77,8 @@ export class CollectorHelperService {
   }
 
   /**
-   * Finds a product by its barcode, padded with zeros to 13 characters. Its prices are those of the given
-   * warehouse.
+   * Finds a product by its barcode, which the caller has padded with zeros to 13 characters. Its prices are those of
+   * the given warehouse.
    */
   loadProductByBarcode(barcode: string, warehouse?: string): Observable<ProductModel | undefined> {
     return productsByBarcode(this.store, barcode, warehouse).pipe(map(([product]) => product));

@@ -124,7 +124,7 @@ export class DeliveryListPage {
     await this.loadMyOrders();
   }
 
-  /** Adds the orders that were assigned to the driver to the run. */
+  /** Adds to the run the orders that a supervisor has assigned to the driver. */
   private async loadMyOrders(): Promise<void> {
     if (this.helper.deliveryList?.status !== 'draft') return;
     const reading = this.steps.find('pending_shipment').pipe(

@@ -37,7 +37,7 @@ export class DeliveryHelperService {
     saveToGallery: false,
   } as const;
 
-  /** The held run, for `qov-loaded`. */
+  /** The run in `deliveryList` with its loading state, for `qov-loaded`. */
   readonly run: Loadable<DeliveryModel> = this.driverRun;
   readonly deliveryChanges: Observable<DeliveryModel> = this.driverRun.changes;
 
@@ -51,7 +51,7 @@ export class DeliveryHelperService {
     return this.driverRun.held();
   }
 
-  /** The stops of the held run. Templates that read them follow every change. */
+  /** The stops of the run in `deliveryList`. Templates that read them follow every change. */
   get ordersToDeliver(): readonly DeliveryLineModel[] {
     return this.driverRun.stops();
   }
@@ -67,9 +67,9 @@ export class DeliveryHelperService {
   fetchDelivery = () => this.driverRun.find();
   startNewList = () => this.driverRun.startNew();
 
-  /** Reads the held run again. Resolves to undefined when none is held, and when the request fails. */
+  /** Reads the run in `deliveryList` again. Resolves to undefined if there is none, and if the request fails. */
   updateDeliveryList = () => this.driverRun.update();
-  /** Like `updateDeliveryList`, but finds the run if none is held, and creates one if the driver has no open run. */
+  /** Like `updateDeliveryList`, but without an open run there, finds the driver's or creates one. */
   refresh = () => this.driverRun.refresh();
   updateDeliveryLineStatus = () => this.driverRun.updateStatuses();
 
@@ -78,7 +78,10 @@ export class DeliveryHelperService {
     this.driverRun.setStops(stops);
   }
 
-  /** Like all changes to the run, resolves once the server has answered and the driver was told of any failure. */
+  /**
+   * Removes an order that is in the run, unless `skipDelete` is set, and adds any other. Like all changes to the run,
+   * resolves once the server has answered and the driver was told of any failure.
+   */
   addOrRemoveOrdersToDeliver(order: OrderModel, skipDelete = false): Promise<void> {
     return this.orders.addOrRemove(order, skipDelete);
   }

@@ -24,7 +24,7 @@ function kilometres(from: Point, to: Point): number {
   return EARTH_DIAMETER_KM * Math.asin(Math.sqrt(a));
 }
 
-/** How far it is as the crow flies, as drivers read it: "11.1 Km", "334m". */
+/** The distance in a straight line, as drivers read it: "11.1 Km", "334m". */
 export function distance(from?: Point | null, to?: Point | null): string {
   if (!from || !to || (from.lat === to.lat && from.lng === to.lng)) return '0 m';
   return lengthText(kilometres(from, to), 'm');
@@ -65,7 +65,7 @@ export function totalDistance(legs: readonly string[]): string {
   return lengthText(metres.reduce((sum, one) => sum + one, 0) / 1000, ' m');
 }
 
-/** The smallest part of the map that holds all points; none without a point. */
+/** The smallest part of the map that holds all points; undefined if no point has coordinates. */
 export function boundsOf(points: readonly Point[]) {
   const placed = points.filter(isPlaced);
   if (!placed.length) return undefined;

@@ -39,7 +39,10 @@ export class RunOrders {
   /** The unfinished changes, by order id. */
   readonly changing = signal<ReadonlyMap<string, Turn>>(new Map());
 
-  /** Follows what the screen shows: an order outside the run is added, one in the run is removed. */
+  /**
+   * Follows what the screen shows: an order outside the run is added, one in the run is removed or, with
+   * `skipDelete`, left there.
+   */
   async addOrRemove(order: OrderModel, skipDelete = false): Promise<void> {
     if (!this.mayChange()) return;
     const held = skipDelete ? undefined : stopOf(this.run.stops(), order);

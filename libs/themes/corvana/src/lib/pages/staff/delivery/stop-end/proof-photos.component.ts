@@ -69,7 +69,7 @@ export class ProofPhotosComponent {
   protected readonly phoneCamera = inject(PhoneCamera);
   protected readonly icon = camera;
 
-  /** JPEGs in base64, as they were taken. */
+  /** JPEGs in base64, without the `data:` prefix. */
   readonly pictures = model.required<readonly string[]>();
   /** Whether the button is disabled on devices without a camera. If not, a tap there opens a message. */
   readonly onPhoneOnly = input(false, { transform: booleanAttribute });
