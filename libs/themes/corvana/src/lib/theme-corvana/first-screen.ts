@@ -23,6 +23,6 @@ export function prepareFirstScreen(injector: Injector): void {
   // Restores the customer's cart, on which prices depend.
   injector.get(ShoppingCartService);
   if (!opensHome) return;
-  // While the page is on its way, there is time to read the code of its widgets.
+  // While the request for the page is running, there is time to load the code of its widgets.
   for (const { tag, load } of embeddedComponents) if (USUAL_TAGS.includes(tag)) void load();
 }

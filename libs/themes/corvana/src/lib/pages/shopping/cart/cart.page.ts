@@ -180,7 +180,7 @@ export class CartPage implements ViewWillEnter {
       const products = new Set(this.cartItems().map(({ product }) => product?.id));
       untracked(() => this.handFocusOn(({ id }) => products.has(id)));
     });
-    // Changes from the previous page may reach the cart only after this page has opened.
+    // A change made on the previous page may be saved only after this page has opened: the sums are then outdated.
     effect(() => {
       this.items();
       untracked(() => {

@@ -56,7 +56,7 @@ const OTHER = 'other';
 /** The number of facts that show at first. A button shows the rest. */
 const FIRST_FACTS = 7;
 
-/** Everything about one product, as the chosen store sells it. Opens as a modal. */
+/** One product, as the chosen store sells it. Opens as a modal: its route names no product, and leads to "/". */
 @Component({
   selector: 'qov-product-details',
   imports: [

@@ -35,7 +35,7 @@ import { ShippingPlaces, type Reach } from './shipping-places.service';
 
 /** The options of the address chooser. */
 export interface AddressChoice {
-  /** The only way to get the order that the chooser offers: delivery or pickup. */
+  /** Delivery or pickup, if the chooser is to offer only one of them. */
   onlyTab?: ShippingType;
   /** New addresses need a postal code to which a store delivers. */
   limitPostalCode?: boolean;

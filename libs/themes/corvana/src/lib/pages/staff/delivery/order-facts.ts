@@ -13,7 +13,7 @@ export function orderPoints(orders: () => readonly OrderModel[]): Facts<Point> {
   );
 }
 
-/** For a page: the phone's position, read again whenever `occasion` changes; undefined until it is known. */
+/** For a page: the position from `getDeviceLocation`, read again whenever `occasion` changes; at first undefined. */
 export function phonePlace(occasion: () => unknown): Signal<Point | undefined> {
   const helper = inject(DeliveryHelperService);
   const place = signal<Point | undefined>(undefined);

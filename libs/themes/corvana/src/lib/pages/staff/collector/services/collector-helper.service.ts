@@ -60,7 +60,7 @@ export class CollectorHelperService {
   }
 
   /**
-   * Moves an order to the next step. Without `force`, resolves to false if the order still has an open line.
+   * Moves an order to `orderStep`. Without `force`, resolves to false if the order still has an open line.
    * Rejects when the save fails, and leaves the order as it was.
    */
   async finishOrder(order: OrderModel, orderStep: OrderStepModel, force = false): Promise<boolean> {

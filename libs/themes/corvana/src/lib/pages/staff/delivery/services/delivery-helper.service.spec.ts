@@ -20,7 +20,7 @@ const user = (id: string) => ({ id }) as UserModel;
 class Server {
   runs: DeliveryModel[] = [];
   stops: DeliveryLineModel[] = [];
-  /** The failures of the next requests, by kind: "lost" takes effect without an answer, an error refuses. */
+  /** The failures of the next requests, by `kind`. A "lost" request takes effect, but its answer never comes. */
   faults: Record<string, ('lost' | ErrorResponse)[]> = {};
   readonly sent: string[] = [];
 
