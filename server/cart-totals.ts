@@ -5,7 +5,7 @@ import type { Entry, World } from './world.ts';
 
 /** What a line of a cart costs in the cart's store. */
 export interface LineAmounts {
-  /** Like `price`, for one unit: a pack, a piece or a portion. */
+  /** List price of one unit: a pack, a piece or a portion. `price` is what the unit costs now. */
   base_price: number;
   price: number;
   total: number;
@@ -55,7 +55,7 @@ export function cartTotals(cart: Entry, world: World) {
     weight: weightOf(goods.map(({ product, quantity }) => kilogramsOf(product) * quantity)),
   };
   const method = goods.length ? world.get('ShippingMethod', cart.shipping_method) : undefined;
-  // Null if the method does not deliver to the cart's address.
+  // Null if the method does not deliver to the cart's address, or not that much weight.
   const shipping_price = method
     ? (shippingPrice(method, postalCodeOf(cart, world), load.weight, world) ?? null)
     : 0;

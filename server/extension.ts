@@ -9,14 +9,14 @@ import type { Entry, World } from './world.ts';
  * ===================================
  *
  * Types stand in `server/types/`, the records with which every copy of the shop starts in
- * `server/seed/`, and every type is served at once: list, read, save, delete. What a subject adds stands
+ * `server/seed/`, and every type is served without further code: list, read, save, delete. What a subject adds stands
  * in one file `server/actions/<subject>.ts`, which exports an `Extension` and is listed in
  * `server/actions/index.ts`:
  *
  *     export const RETURNS: Extension = {
  *       actions: {
  *         'POST store/order/:id/send_back': (call) => {
- *           const order = call.find('Order', call.params['id']); // 404 unless the caller may read it
+ *           const order = call.find('Order', call.params['id']); // throws unless the caller may read it
  *           if (order['status'] !== 'completed') throw invalid('Esse pedido ainda não chegou.');
  *           return call.one('Order', call.world.change('Order', order.id, { status: 'refunded' }));
  *         },
@@ -33,8 +33,8 @@ import type { Entry, World } from './world.ts';
  * - Records are read-only: write through `call.save` (rights and hooks) or `world.change` (neither).
  * - Who may do what with records, and who may call an action, stands in `rights-table.ts`. The action above needs
  *   an entry there: without it, `POST` asks for the right to create orders, which nobody has.
- * - Several extensions may speak about one type; their members are joined, and the later one wins for a computed
- *   attribute of the same name.
+ * - Several extensions may have rules for one type. Their members are joined; of two computed attributes with the
+ *   same name the later one counts, and two hooks of the same name are an error at start-up.
  */
 export interface Extension {
   /** By method and path: `GET store/cart/:id/complete_order`. */
@@ -48,7 +48,7 @@ export type Action = (call: Call) => Response | Promise<Response>;
 export interface TypeRules {
   /** The order of lists and links where a request asks for none: `['position']`, or `['-created']` for the newest first. */
   order?: string[];
-  /** Records that no list shows, though they can still be read: the addresses of placed orders. */
+  /** Records that no list shows, though they can still be read: the copies of addresses that placed orders keep. */
   unlisted?: (row: Entry) => boolean;
   /** Attributes that are never sent and can't be filtered or sorted by: codes, passwords. */
   secret?: string[];
@@ -56,7 +56,7 @@ export interface TypeRules {
   fixed?: string[];
   /** Values that are worked out when they are read; they can be filtered and sorted by. */
   computed?: Record<string, (row: Entry, call: Call) => unknown>;
-  /** Filters that need code, by the name in `filter[name]`. */
+  /** Filters that need code, by the name in `filter[name]`; `search` also serves the parameter `search`. */
   filters?: Record<string, (row: Entry, value: string, call: Call) => boolean>;
   /** Fields that the answer for a single record has even if `fields` leaves them out; links with their records. */
   always?: string[];

@@ -23,7 +23,7 @@ export function orderLineOf(product: Entry, prices: Prices, quantity: number, ca
   };
 }
 
-/** The line for a product that a store sells now. */
+/** The order line for a product at the store's present price. */
 export function lineSoldNow(product: Entry, quantity: number, store: unknown, world: World) {
   const ids = product.categories as string[];
   const categories = ids.flatMap((id) => world.get('ProductCategory', id) ?? []);
@@ -65,9 +65,9 @@ export const pickedTotal = (line: Entry): number =>
   cents(Number(line.unit_price) * Number(line.quantity_fulfilled));
 
 /**
- * The amount that a line adds to its order: for the ordered quantity until the collector has settled the line, then
- * for the picked quantity.
- * Once the whole order is picked, lines without a mark count as not picked. Discounts stay as they were.
+ * The amount that a line adds to its order: for the ordered quantity until the collector has marked the line as
+ * collected, replaced or cancelled, or has finished the whole order; then for the picked quantity. The line of a
+ * discount keeps its amount unless it is cancelled.
  */
 function amountOf(line: Entry, isOrderPicked: boolean): number {
   const isSettled = line.collected || line.replaced || line.cancelled;

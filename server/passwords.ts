@@ -44,8 +44,8 @@ export const attemptKey = (user: Entry | undefined, name: unknown): Entry | stri
   user ?? String(name).trim().toLowerCase().slice(0, LONGEST_NAME);
 
 /**
- * Whether the password is the user's. After ten wrong ones for an account, it refuses all from the same network
- * address for a minute.
+ * Whether the password is the user's. After ten wrong ones for an account from one network address, it refuses all
+ * further attempts for this account from there for a minute.
  */
 export async function isPasswordOf(
   user: Entry | undefined,

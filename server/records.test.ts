@@ -46,7 +46,7 @@ test('fields thin the records asked for and leave the related ones whole', async
   const { body } = await visitor.get(
     'store/product/101/?fields=name,inventory,inventory.quantity&include=inventory',
   );
-  // The product page never names its table of details, yet shows it.
+  // The product page shows `extra_attributes` without naming it in `fields`.
   assert.deepEqual(Object.keys(body.data.attributes), ['name', 'extra_attributes']);
   assert.deepEqual(Object.keys(body.data.relationships), ['inventory']);
   const [inventory] = body.included;

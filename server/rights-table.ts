@@ -38,7 +38,10 @@ const hasNoOwner = (_row: Entry, owner: unknown) => !owner;
 const CART = [...OWN, hasNoOwner];
 const isPublic = (media: Entry) => !media.is_secure;
 const isPrivate = (media: Entry) => media.is_secure === true;
-/** Files that visitors attach to forms: anyone who knows the random id may change or delete such a file. */
+/**
+ * Files that visitors attach to forms: anyone who knows the random id may change such a file, and delete it until the
+ * form has been sent.
+ */
 const isFromVisitor = (media: Entry, owner: unknown) => isPrivate(media) && !owner;
 
 /** Who may do what with records. What is not named here is for superusers; nobody writes `isReadOnly` types. */

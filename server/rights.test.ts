@@ -334,7 +334,7 @@ test('what customers write about themselves follows the rules of the sign-up', a
   ])
     assert.equal((await ana.patch('user/2/', document('User', wrong))).status, 400, JSON.stringify(wrong));
 
-  // A visitor's account has a name that no sign-up would take, and sends it along.
+  // A guest account has a `username` that no sign-up would accept, and the app sends it with every save.
   const visitor = await ana.as('visita');
   const sent = document('User', { username: 'guest_4f7a21', first_name: 'Lia' });
   assert.equal((await visitor.patch('user/4/', sent)).status, 200);

@@ -13,7 +13,7 @@ export interface Kind {
   names: Set<string>;
 }
 
-/** A link to other records: an id or a list of ids in this record or, with `by`, this record's id in their field. */
+/** A link to other records: an id or a list of ids in this record, or this record's id in their field `by`. */
 export interface Link {
   to: Kind;
   many: boolean;
@@ -86,7 +86,7 @@ function joinRules(type: string, parts: TypeRules[]): TypeRules {
   const joined: TypeRules = {};
   for (const part of parts) {
     if (part.order) joined.order = part.order;
-    // Without a prototype: requests choose the keys, and "constructor" must not be found.
+    // Without a prototype: requests name the keys to look up, and "constructor" must not be found.
     for (const member of JOINED) Object.assign((joined[member] ??= Object.create(null)), part[member]);
     for (const member of LISTS) joined[member] = [...(joined[member] ?? []), ...(part[member] ?? [])];
     for (const hook of HOOKS) {

@@ -10,7 +10,7 @@ export interface Load {
 
 /**
  * The price of a shipping method; undefined if it does not deliver to the postal code, or not that much weight.
- * Before the customer has chosen an address there is no postal code, and the method delivers everywhere.
+ * Before the customer has chosen an address there is no postal code, and the first range gives the price.
  */
 export function shippingPrice(
   method: Entry,

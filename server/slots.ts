@@ -9,7 +9,10 @@ export const shopDay = (daysAhead = 0): string =>
 /** The offset is fixed: Brazil has had no daylight saving time since 2019. */
 const startOf = (slot: Entry) => Date.parse(`${slot.day}T${slot.time_start}-03:00`);
 
-/** The slots that the booking rules of a method make on one day, each with an id of its own. */
+/**
+ * The slots that the booking rules of a method make on one day. The id follows from method, day and start, so that
+ * `makeSlots` finds those that exist already.
+ */
 export function slotsOn(day: string, method: Entry, rules: readonly Entry[]): Row[] {
   // Booking rules count weekdays from Monday, which is 0.
   const weekday = (new Date(`${day}T12:00:00Z`).getUTCDay() + 6) % 7;

@@ -4,7 +4,10 @@ import { isWeighed } from './prices.ts';
 import { forbidden } from './refusal.ts';
 import type { Values } from './values.ts';
 
-/** Staff work, by the order's field for the assigned person. `choice` is the setting that lets staff take orders. */
+/**
+ * Staff work, by the order's field for the assigned person. `choice` is the setting that lets staff assign themselves
+ * to an order.
+ */
 const WORK = {
   collector_assigned: {
     group: 'collector',
@@ -40,12 +43,15 @@ export function refuseOthers(values: Values, order: Entry, call: Call): void {
     if (field === 'step' && work === 'packer_assigned' && !isPicked(order, call.world))
       throw forbidden('A separação desse pedido ainda não terminou.');
     refuseSecond(work, order, call);
-    // Only supervisors assign orders to others.
+    // Only superusers assign orders to others.
     if (isWork(field) && values[field] && values[field] !== call.user?.id) throw forbidden();
   }
 }
 
-/** Refuses staff who are not assigned to the order: two people on one order would undo each other's work. */
+/**
+ * Refuses staff if the order is assigned to somebody else: two people on one order would undo each other's work. An
+ * order without an assigned person is open to them only if the setting `choice` is on.
+ */
 export function refuseSecond(work: Work, order: Entry | undefined, call: Call): void {
   if (!order || call.superuser) return;
   const { choice, taken } = WORK[work];
@@ -62,7 +68,10 @@ export function refuseDeviation(values: Values, line: Entry | undefined, call: C
     throw forbidden('Ação não autorizada.');
 }
 
-/** Whether the picked amount differs from the ordered one. Weighed goods always differ a little and don't count. */
+/**
+ * Whether more was picked than ordered, or less once the line is marked as collected. Weighed goods always differ a
+ * little and don't count.
+ */
 function isOtherAmount(values: Values, line: Entry): boolean {
   if (isWeighed({ ...line, unit_type: line.product_unit_type }) || line.replaces) return false;
   const [ordered, saved] = [Number(line.quantity), Number(line.quantity_fulfilled)];

@@ -31,7 +31,7 @@ export async function sessionOf(request: Request): Promise<Session | undefined> 
   }
 }
 
-/** A new password ends every session of its user but the one that set it. */
+/** Whether a session is still valid. A new password ends every session of its user but the one that set it. */
 export const isOpen = ({ jti, password }: Session, user: Entry): boolean =>
   !endedSessions(user).includes(jti) && (password === fingerprintOf(user) || jti === user.kept_session);
 

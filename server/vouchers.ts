@@ -23,7 +23,7 @@ export function voucherDiscount(code: unknown, cart: Records[string], goods: Goo
   return cents(Math.max(0, Math.min(sum, rule.rule_type === 'percentage' ? (sum * value) / 100 : value)));
 }
 
-/** The `CartRule` with a voucher code, if it is valid now. */
+/** The `CartRule` with this voucher code, if it is valid now. */
 export function ruleFor(code: unknown, world: World): Entry | undefined {
   const now = Date.now();
   return world.all('CartRule').find((rule) => {

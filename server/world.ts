@@ -45,7 +45,7 @@ export interface TypeInfo<Name = string> {
 /** Every record of one copy of the shop, by type and then by id. */
 export type Tables = Map<TypeName, Map<string, Row>>;
 
-/** What a seed file gives: records by type, in the order in which the API lists them. */
+/** What a seed file gives: records by type. The API lists them in this order unless the type has an `order`. */
 export type Seed = Partial<Record<TypeName, Row[]>>;
 
 /** A record, read-only. Changes go through `World.change`, which keeps the indexes correct. */
@@ -75,7 +75,7 @@ export class World {
     return this.table(type).get(String(id));
   }
 
-  /** Every record of a type, in the order in which the API lists them. */
+  /** Every record of a type, in the order in which they were added. */
   all(type: TypeName): Entry[] {
     return [...this.table(type).values()];
   }

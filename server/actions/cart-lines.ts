@@ -7,10 +7,10 @@ import { unguessableId } from './cart.ts';
 
 const AMOUNTS: (keyof LineAmounts)[] = ['base_price', 'price', 'total', 'total_without_discount', 'discount'];
 
-/** The lines of carts, one for each product. */
+/** The lines of carts: one for each product, and one for the discount of a voucher. */
 export const CART_LINES: Extension = {
   actions: {
-    // Only by cart: a list of all would show visitors the carts of others.
+    // `filter[cart]` is required: without it, anyone could list what is in the carts of all visitors.
     'GET store/cart-item': (call) => {
       const cart = call.find('Cart', call.query.get('filter[cart]'));
       // A voucher may have ended since the cart was last changed.

@@ -28,7 +28,7 @@ for (const [what, store, goods, subtotal, savings, weighed] of [
   ['packs on sale', '1', [['501', 2]], 55.8, 10, false],
   // Portions of 200 g at 5.99 a kilogram.
   ['goods by weight', '1', [['101', 3]], 3.6, 0.9, true],
-  // Eight kilograms each, at 2.99 and 3.09.
+  // Eight kilograms each, at 2.99 a kilogram in store 1 and 3.09 in store 2.
   ['pieces paid by weight', '1', [['104', 2]], 47.84, 0, true],
   ['the same pieces in a dearer store', '2', [['104', 2]], 49.44, 0, true],
 ] as const) {

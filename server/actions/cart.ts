@@ -79,7 +79,7 @@ export const CART: Extension = {
   },
 };
 
-/** An id with a random part, which nobody can guess. Ids still grow, so that lists keep their order. */
+/** An id with a random part, which nobody can guess. Later ids are higher: the app sorts cart lines by them. */
 export function unguessableId(world: World): string {
   const ids = world.state('ids of carts', () => ({ given: 0 }));
   return String(++ids.given * 1e9 + randomInt(1e9));
@@ -96,7 +96,7 @@ const PAYMENT_CHOICE = [
   'cc_brand',
 ];
 
-/** Drops all other payment data: staff can read carts and orders, which must not hold a card's number or code. */
+/** Drops all other payment data, such as a card's number or code: the order copies it, and staff can read orders. */
 function keepChoiceOnly(values: Values): void {
   const payment = values.payment_method_extra_data;
   if (isObject(payment)) values.payment_method_extra_data = pick(payment, PAYMENT_CHOICE);

@@ -71,7 +71,7 @@ export const CATALOG: Extension = {
     },
 
     Warehouse: {
-      // `extra_data` holds how far the store delivers.
+      // The search for stores near an address reads distances from `extra_data` and would fail on null.
       saving: (values, before) => {
         if (before && !('extra_data' in values)) return;
         values.extra_data ??= {};

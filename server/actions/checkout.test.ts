@@ -23,7 +23,7 @@ const CARD: [object, Links] = [
   { payment_method: ['PaymentMethod', '2'] },
 ];
 
-/** A time of the method with places left; the last days are far from any deadline. */
+/** A slot of the shipping method with places left, on the last day: there is still time to order for it. */
 async function freeSlot(who: Visitor, method = '11'): Promise<string> {
   const { body } = await who.get(`store/booking-slot/?filter[shipping_methods__id]=${method}&sort=-day`);
   return body.data.find((slot: { attributes: { is_available: boolean } }) => slot.attributes.is_available).id;
@@ -58,12 +58,12 @@ test('the methods on offer follow address, contents and store, and say what spea
   const [scheduled, express] = await offers();
   assert.deepEqual([scheduled[2], express[2]], [{ minimum_order_price: 30 }, { minimum_order_price: 80 }]);
 
-  // Copacabana.
+  // Address 123 is in Copacabana, where the store does not deliver.
   await change({}, { shipping_address: ['Address', '123'] });
   assert.deepEqual(await offers(), [pickup]);
   await ana.patch('/test/records/Address/123', { postal_code: '' });
   assert.deepEqual(await offers(), [pickup]);
-  // In Campinas the price follows from place and weight.
+  // In Campinas the price depends on the postal code and the weight.
   await ana.patch(`store/cart-item/${line}/`, document('CartItem', { quantity: 5 }));
   await ana.patch('/test/records/Address/123', { postal_code: '13025-001' });
   await change({}, { warehouse: ['Warehouse', '2'] });
@@ -124,7 +124,7 @@ test('the last place of a slot goes to one cart, and is free again when its time
   await ana.patch('/test/settings/store_manager_config', { booking_minutes: 0.005 });
 
   const booked = (await change({}, { booking_slot: ['BookingSlot', slot] })).body.data;
-  // The phone counts the time left by the server's clock, not by its own.
+  // The app counts down from `updated`, the server's time, since the phone's clock may be wrong.
   const { booking_deadline, updated } = booked.attributes;
   assert.ok(Math.abs(Date.parse(booking_deadline) - Date.parse(updated) - 300) < 20);
   const links: Links = { ...DELIVERY, booking_slot: ['BookingSlot', slot] };

@@ -118,7 +118,10 @@ function settle(status: 'complete' | 'problem', call: Call): { stop: Entry; orde
   return { stop, order: world.get('Order', stop.order)! };
 }
 
-/** Closes a finished run with failed stops, which the app leaves open: the driver could not start another run. */
+/**
+ * Closes a run once none of its stops is open and at least one has failed. The app closes only runs without failed
+ * stops, and a driver with an open run can't start another.
+ */
 function closeFailed(run: Entry, world: World): void {
   const stops = stopsOf(run, world);
   if (stops.some(isOpen) || !stops.some(({ status }) => status === 'problem')) return;

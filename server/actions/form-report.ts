@@ -4,7 +4,7 @@ import type { Values } from '../values.ts';
 
 const DAY_MS = 24 * 60 * 60 * 1000;
 
-/** All that visitors have sent through one form, as a spreadsheet for the staff. */
+/** The answers that were sent through one form in a period, as a spreadsheet for the staff. */
 export const FORM_REPORT: Extension = {
   actions: {
     'GET cms/form/:id/report': (call) => {

@@ -47,7 +47,7 @@ export const PASSWORD_RESET: Extension = {
       if (!sent?.triesLeft || !isGood(sent, user)) throw oldCode();
       if (!user || !isObject(data) || data.code !== sent.code)
         throw --sent.triesLeft ? invalid('Código Invalido') : oldCode();
-      // The code stays valid until the password changes: the app asks again if this answer is lost.
+      // The right code can be sent again until it expires: the app repeats the request if this answer is lost.
       return call.plain({ data: { token: makeResetToken(user, call.world) } });
     },
 
@@ -95,7 +95,7 @@ function makeResetToken(user: Entry, world: World): string {
 const codes = (world: World) => world.state('reset codes', () => new Map<Entry | string, SentCode>());
 const resetTokens = (world: World) => world.state('reset tokens', () => new Map<string, ResetToken>());
 
-/** The app's versions write these requests as a JSON:API document or as a plain object. */
+/** The app sends these requests as JSON:API documents; a plain object is accepted too. */
 function attributesOf(call: Call): Values {
   const body = isObject(call.body) ? call.body : {};
   const data = isObject(body.data) ? body.data : undefined;

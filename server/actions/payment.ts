@@ -5,7 +5,7 @@ import { keepOnly } from '../values.ts';
 /** Customers' cards, transactions and PIX integrations. */
 export const PAYMENT: Extension = {
   actions: {
-    // Saving checks the security code, so the card counts as confirmed now, even if it was stored before.
+    // Saving checks the security code, so the card counts as confirmed now, even if `save` finds it stored already.
     'POST store/credit-card': (call) => {
       const { id } = call.save('CreditCard', call.sent('CreditCard'));
       return call.one('CreditCard', call.world.change('CreditCard', id, confirmedNow()), 201);

@@ -114,7 +114,7 @@ function place(cart: Entry, user: Entry, world: World): Entry {
     step: world.with('OrderStep', 'slug', 'pending_fulfillment')[0]!.id,
     user: user.id,
     user_email: user.email,
-    // The customer's own records: when they change or delete one, the order gets a copy.
+    // Links to the addresses themselves: the order gets a copy once one of them is changed or deleted.
     shipping_address: destination(cart, world)?.id ?? null,
     billing_address: world.get('Address', cart.billing_address ?? user.default_billing_address)?.id ?? null,
     shipping_m_id: cart.shipping_method,

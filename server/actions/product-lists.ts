@@ -31,7 +31,7 @@ export const PRODUCT_LISTS: Extension = {
       const near = found.length ? found : search.find(search.correct(text) ?? '');
       const texts = new Map(near.map((product) => [shortName(product), product]));
       const rows = [...texts].map(([autocomplete, { id, name }]) => ({ id, name, autocomplete }));
-      // Brands and tags find products too, but names with the typed words come first.
+      // Brands and tags find products too, but names that begin with the typed words come first.
       rows.sort(
         (one, other) => Number(holds(other.autocomplete, text)) - Number(holds(one.autocomplete, text)),
       );
@@ -84,7 +84,7 @@ export const PRODUCT_LISTS: Extension = {
     Product: {
       filters: {
         search: (product, text, call) => searchAmong([product], call).find(text).length > 0,
-        // Always true: these two lists are already made for that store.
+        // Always true: the actions `bestsellers` and `user_bought` apply these filters themselves.
         best_sellers_products__warehouse: () => true,
         bought_products__warehouse: () => true,
       },
@@ -92,7 +92,7 @@ export const PRODUCT_LISTS: Extension = {
   },
 };
 
-/** A 401 without an error document: the app asks visitors to sign in, where a document would show as a failure. */
+/** Answers visitors as the real server does: 401 with a plain `detail` in place of an error document. */
 const refuseVisitor = (call: Call) => call.plain({ detail: signInFirst().message }, 401);
 
 /** Products for the lists or for the search, as their `visibility` wants it; staff sees all. */
@@ -129,13 +129,13 @@ const searchAmong = (rows: Entry[], call: Call) =>
       .join(' '),
   );
 
-/** What people type: the name without maker and size. */
+/** What people type: the name without brand and size. */
 function shortName({ name, brand }: Entry): string {
   const [short] = String(name).split(` ${brand}`);
   return short!.replace(/ \d.*/, '').toLowerCase();
 }
 
-/** Goods of the same categories, the closest first. */
+/** Products that share two categories, or one category and the first word of the name; the most alike first. */
 function similarTo(product: Entry, { world }: Call, store: string | undefined): Entry[] {
   const categories = new Set(idsIn(product.categories));
   const kind = String(product.name).split(' ')[0]!;
@@ -162,7 +162,10 @@ function soldIn({ world }: Call, store: string | undefined): Map<unknown, number
   return sold;
 }
 
-/** Product codes have 13 characters. Scale labels hold one, between a "2" and the weight. */
+/**
+ * The `sku` for a scanned barcode. The label of weighed goods has a short code between a "2" and the weight or
+ * price; stored codes are filled up with zeros to 13 characters.
+ */
 function skuOf(code: string, { world }: Call): string {
   if (!/^2\d{12}$/.test(code)) return code.padStart(13, '0');
   const unread = Number(world.settings().variable_tag_spacer) || 0;

@@ -2,7 +2,10 @@ import type { Extension, TypeRules } from '../extension.ts';
 import { notFound } from '../refusal.ts';
 import { shippingPrice } from '../shipping.ts';
 
-/** Copies the link to a plain method into `storecarriermanual`, by which the server finds the records of all methods. */
+/**
+ * Copies the link in the field `plain` to `storecarriermanual`. The app sets one or the other, depending on the type
+ * of the shipping method; the server finds the records of a method only by the latter.
+ */
 function nameMethodOnce(plain: string): TypeRules['saving'] {
   return (values) => {
     if (values[plain]) values.storecarriermanual = values[plain];

@@ -5,7 +5,7 @@ import { isObject } from '../values.ts';
 import { withOrigin } from '../writer.ts';
 
 const settings: TypeRules = {
-  // The app reads all groups at its start and would fail on a value that is no object.
+  // The app reads every group of settings at its start and would fail on a `value` that is no object.
   saving: (values, before) => {
     if ((!before || 'value' in values) && !isObject(values.value))
       throw invalid('"value" precisa ser um objeto.');

@@ -115,7 +115,7 @@ async function continueUpload(type: Uploaded, call: Call): Promise<Response> {
   return call.one(type, storeChunk(type, row, chunk, call.world));
 }
 
-/** Stores a chunk and, once all have arrived, the file. A repeated chunk replaces the first. */
+/** Stores a chunk and, once all have arrived, the file. A chunk that is sent again replaces its earlier copy. */
 function storeChunk(type: Uploaded, row: Entry, chunk: Chunk, world: World): Entry {
   // The file is complete: the app repeats the last chunk if its answer was lost.
   if (row.file_url) return row;
