@@ -45,7 +45,7 @@ const TOWNS: [
   ['90000', '91999', 'Porto Alegre', 'RS', -30.0346, -51.2177],
 ];
 
-/** Streets by postal code, for the stores and customers of the demo. Without coordinates, a street gets its town's. */
+/** Streets of the demo's stores and customers, by postal code. Without coordinates, a street gets its town's. */
 const STREETS: Record<string, [street: string, district: string, latitude?: number, longitude?: number]> = {
   '01001000': ['Praça da Sé', 'Sé'],
   '01310100': ['Avenida Paulista', 'Bela Vista'],

@@ -15,9 +15,9 @@ export type Role = Group | 'owner' | 'its driver' | 'nobody';
 export type Right = 'list' | 'read' | 'create' | 'change' | 'remove';
 
 /**
- * Lists leave out records that the caller may not list. Records that the caller may not read answer 404 and are
- * missing among related records. `create` is checked on the new record, after its `owner` field was set to the
- * caller.
+ * Lists leave out records that the caller may not list. Records that the caller may not read answer 404 (401 to
+ * visitors) and are missing among related records. `create` is checked on the new record, after its `owner` field was
+ * set to the caller.
  */
 export interface TypeRights extends Partial<Record<Right, Callers>> {
   /** To-one path to the user to whom a record belongs: `user`, `cart.user`. */

@@ -26,7 +26,10 @@ export class Rights {
     if (!callersFor(right, kind).some(could)) throw refusalFor(call);
   }
 
-  /** Refuses callers who may not do this with this record: with 404 if they may not even read it. */
+  /**
+   * Refuses callers who may not do this with this record: visitors with 401, users with 403, or with 404 if they may
+   * not even read it.
+   */
   needFor(right: Right, kind: Kind, row: Entry, call: Call): void {
     this.need(right, kind, call);
     if (this.allows(right, kind, row, call)) return;

@@ -31,7 +31,7 @@ interface Times {
   stands: number;
   /** No placeholder and no missing picture is in sight any more. */
   complete: number;
-  /** The loading block begins to fade. */
+  /** The loading block, `#main-loading`, begins to fade. */
   shown: number;
 }
 

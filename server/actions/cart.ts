@@ -36,7 +36,7 @@ const EMPTY_CART = {
 /** Customers' carts: the server stores them and computes their totals. */
 export const CART: Extension = {
   actions: {
-    // Anyone with the token may read the cart; the app checks whether it belongs to its customer.
+    // Anyone with the token may read the cart; the app drops a cart that belongs to another customer.
     'GET store/cart/:token/by_token': (call) => {
       const [cart] = call.world.with('Cart', 'token', call.params.token);
       if (!cart) throw notFound('Carrinho não encontrado.');

@@ -3,7 +3,7 @@ import { LETTERS } from './letters.ts';
 const EM = 250;
 const INK = '#17221c';
 
-/** A line of text from `x` on, or around it when it is centred; never wider than `room`. */
+/** A line of text that begins at `x`. With `room`, it is centred at `x` and never wider than `room`. */
 export function lettered(
   text: string,
   { x, y, size, fill = INK, room }: { x: number; y: number; size: number; fill?: string; room?: number },

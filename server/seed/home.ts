@@ -1,4 +1,4 @@
-/** The start page: plain HTML with the app's own tags, as staff write it in the CMS. */
+/** The home page: plain HTML with elements of the app (`qov-…`), as staff write it in the CMS. */
 export const HOME = `
 <qov-widget-image-slider-a1 autoplay="true" duration="5000" jsondata='${slides([
   { src: '/media/banner-1.svg', alt: 'Frutas e verduras com até 30% de desconto', href: '/home/category/1' },
@@ -58,7 +58,7 @@ export const HOME = `
 ])}'></qov-widget-image-slider-a2>
 `;
 
-/** A list for a tag's attribute, which stands between single quotes. */
+/** A list for the attribute `jsondata`, whose value stands between single quotes. */
 function slides(list: object[]): string {
   return JSON.stringify({ slides: list }).replaceAll("'", '&#39;');
 }

@@ -1,6 +1,6 @@
 import type { Row } from '../world.ts';
 
-/** The record of one of the shop's own drawings. */
+/** The `Media` record of one of the pictures that `server/pictures` draws. */
 export const pictureRecord = (id: string, file: string, alt = ''): Row => ({
   id,
   alt,

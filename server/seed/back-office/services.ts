@@ -1,7 +1,7 @@
 import type { Seed } from '../../world.ts';
 import { numbered } from './numbered.ts';
 
-/** A kiosk that takes every payment and sends bills every way. */
+/** A kiosk that accepts PIX and cards, prints bills and sends them by text message and e-mail. */
 const kiosk = (totem_uuid: string, alias: string, own: Record<string, unknown>) => ({
   totem_uuid,
   alias,

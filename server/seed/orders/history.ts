@@ -130,7 +130,7 @@ const savedOn = (lines: Row[]): number =>
       }, 0),
   );
 
-/** A card is charged after picking, up to its hold; an order paid at the door has no charge before its handover. */
+/** A card is charged after picking, up to its hold; an order paid at its handover has no charge before. */
 function chargesOf({ placed, order, lines, total }: ReturnType<typeof recordsOf>): Row[] {
   const { id, order_num, user, payment_method, status, created, extra_data } = order;
   if (!ONLINE.includes(placed.payment) && !HANDED_OVER.includes(placed.status)) return [];

@@ -88,7 +88,7 @@ export const PLACED: Placed[] = [
   { user: ANA, basket: 5, daysAgo: 0, method: '13', payment: '3', ...TO_PACK },
   { user: LUCIA, basket: 2, daysAgo: 0, method: '21', payment: '2', ...TO_PACK },
 
-  // Assigned to the manager, so that the collectors have no order yet and can take one.
+  // Assigned to the manager, so that the collector Carlos has no order yet and can take one.
   { user: ANA, basket: 0, daysAgo: 0, method: '11', payment: '2', ...IN_PICKING, more: { collector_assigned: '1' } },
 
   { user: BAKERY, basket: 6, daysAgo: 0, method: '11', payment: '3', ...TO_PICK },

@@ -15,7 +15,7 @@ interface Method {
   reach?: Reach[];
   least?: number;
   heaviest?: number;
-  /** The hours and the length of a slot in minutes, on weekdays and on Sundays. */
+  /** The hours from Monday to Saturday, the hours on Sundays, and the length of a slot in minutes. */
   hours: [weekdays: string, sundays: string, minutes: number];
   safeTime: number;
   places: number;
@@ -134,7 +134,7 @@ export function slotsFor(methodId: string, ahead: number): Row[] {
   return slotsOn(shopDay(ahead), method, rules);
 }
 
-/** The slots of the next days: some are full, most have a few places left. */
+/** The slots of the next days: every fifth is full, the others have places left. */
 const UPCOMING: Row[] = METHODS.filter(({ id }) => id !== WITHOUT_SLOTS).flatMap(({ id, days, places }) =>
   Array.from({ length: days + 1 }, (_, ahead) => slotsFor(id, ahead))
     .flat()

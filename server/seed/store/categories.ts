@@ -4,7 +4,7 @@ import { pictureRecord } from '../picture.ts';
 export interface Category {
   id: string;
   name: string;
-  /** Drawing of its picture. */
+  /** Name of the drawing on its picture. */
   look: string;
   parent?: string;
 }

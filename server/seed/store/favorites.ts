@@ -3,7 +3,7 @@ import { productsIn } from './products.ts';
 
 const ANA = '2';
 
-/** Ana marks the fruit of the season, what her children drink, and sweets: more than one page of them. */
+/** Ana's favourites: fruit, milk and sweets, more than one page of them. */
 const MARKED = ['101', '401', '1102'].flatMap((category) => productsIn(category).slice(0, 7));
 
 export const FAVORITE_RECORDS: Seed = {

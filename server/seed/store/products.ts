@@ -32,7 +32,7 @@ const tagId = (tag: string) => String(TAGS.indexOf(tag) + 1);
 
 const money = (amount: number | undefined) => (amount ? amount.toFixed(2) : null);
 
-/** What the scales print for weighed goods, and the maker's barcode on all else. */
+/** The code on the scale's label for weighed goods, and the maker's barcode for all others. */
 function codeOf({ id, weight }: Item): string {
   if (!weight) return String(id).padStart(13, '0');
   const digits = `7890000${String(id).padStart(5, '0')}`;

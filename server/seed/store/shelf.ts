@@ -29,15 +29,15 @@ export interface Item {
   /** Ids of the add-ons that go with it. */
   extras?: number[];
 
-  /** Most that one customer may buy, in units or kilograms. */
+  /** Most that can be bought in one order, in units or kilograms. */
   limit?: number;
-  /** What is left in every store, where it is little. */
+  /** The stock in each store, if it is low. */
   left?: number;
   /** The stores where it has run out. */
   soldOut?: string[];
   /** The stores that do not keep it. */
   notIn?: string[];
-  /** The stores where the lower prices hold; all when not given. */
+  /** The stores where `sale` and `club` hold; by default, all stores. */
   offerIn?: string[];
 }
 

@@ -1,6 +1,9 @@
 const LEADING_ZEROS = /^\D*0+/;
 
-/** The code of Brazil before a whole number. "(55) 9…" is a mobile number of the area 55 with one digit too many. */
+/**
+ * The country code 55 before a complete phone number. In "(55) 9…" it is an area code, and the number has one digit
+ * too many.
+ */
 const COUNTRY_CODE = /^(?!\(55\) 9)\D*55\D*0?(?=(?:\D*\d){10,11}\D*$)/;
 
 /**
