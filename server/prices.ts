@@ -17,7 +17,7 @@ export interface Prices {
 export const isWeighed = ({ unit_type }: Entry) =>
   unit_type === 'by_weight' || unit_type === 'weight_by_unit';
 
-/** The weight of one piece, pack or portion; a portion without a weight of its own has a kilogram. */
+/** The weight of one piece, pack or portion; a portion without a weight of its own counts as one kilogram. */
 export const kilogramsOf = (product: Entry) => Number(product.weight) || (isWeighed(product) ? 1 : 0);
 
 /** Prices of a product from those entered for it: in a store's inventory, or at the product itself. */

@@ -62,7 +62,7 @@ const names = (list: string | null) =>
     .map((name) => name.trim())
     .filter(Boolean);
 
-/** A name like `user.name` asks for the link `user`; the record behind it comes whole. */
+/** In `fields`, a name like `user.name` counts as the link `user`: the included record comes whole. */
 const firstNames = (list: string | null) => new Set(names(list).map((name) => name.split('.')[0]!));
 
 function count(text: string): number {

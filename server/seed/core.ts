@@ -17,7 +17,7 @@ interface Person {
   gender?: string;
   /** The app asks people without an address to complete their sign-up. */
   home?: Home;
-  /** The address has no coordinates, so the driver's app has to request them. */
+  /** The address has no coordinates, so the app's pages for drivers have to request them. */
   isUnlocated?: boolean;
   more?: Partial<Row>;
 }

@@ -40,7 +40,7 @@ function codeOf({ id, weight }: Item): string {
   return `${digits}${(10 - (sum % 10)) % 10}`;
 }
 
-/** A category with its department, which comes first: collectors see a line under its first category. */
+/** A category with its department, which comes first: collectors see an order line under its first category. */
 const withDepartment = (category: string) =>
   category.length > 2 ? [category.slice(0, -2), category] : [category];
 
