@@ -65,7 +65,7 @@ export class FileItem {
   get isError(): boolean {
     return this.state() === 'error';
   }
-  /** The server's reason for refusing the file. Sent again, the file would be refused again. */
+  /** The server's error messages about the file, if the upload has failed with any. */
   get refusal(): string {
     return this.refused();
   }
@@ -118,7 +118,7 @@ export class FileItem {
     this.uploader.cancelItem(this);
   }
 
-  /** Drops the file from the queue; its record on the server stays. */
+  /** Drops the file from the queue, and cancels its upload. The record of a complete file stays on the server. */
   remove(): void {
     this.uploader.removeFromQueue(this);
   }
@@ -163,7 +163,7 @@ export class FileItem {
     return this.fileChunks?.currentChunk ?? 0;
   }
 
-  /** An empty file has no chunks, but still needs one request. */
+  /** 1 for a file that is sent whole. An empty file has 0 chunks, and is sent in one request all the same. */
   getTotalChunks(): number {
     return this.fileChunks?.totalChunks ?? 1;
   }
@@ -173,7 +173,7 @@ export class FileItem {
     this.ready.set(true);
   }
 
-  /** Takes the file out of the order of sending. */
+  /** Takes a waiting file out of the order of sending. */
   _withdraw(): void {
     if (this.isUploading) return;
     this.index = undefined;
@@ -220,7 +220,7 @@ export class FileItem {
   _onCompleteChunk(...reply: UploadReply): void {
     this.chunkRetries = 0;
     this.fileChunks!.prepareNextChunk();
-    // A hook may have cancelled or dropped the item: sent again, it goes on with this chunk.
+    // A hook may have cancelled or dropped the item. If it is uploaded again, it continues with the next chunk.
     if (!this.isUploading) return;
     this.sendChunk();
     this.onCompleteChunk(...reply);

@@ -4,7 +4,7 @@ export class FileLikeObject {
   readonly size?: number;
   readonly type: string;
 
-  /** A file input shows only the path of what was chosen: the name is its end, the size stays unknown. */
+  /** Of a file input only the path (`value`) is read: the name is its last part, and the size stays unknown. */
   constructor(source: File | HTMLInputElement) {
     if (source instanceof File) {
       this.name = source.name;

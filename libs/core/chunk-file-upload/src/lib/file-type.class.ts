@@ -5,7 +5,7 @@ export type FileClass =
 
 const OFFICE = 'application/vnd.openxmlformats-officedocument';
 
-/** Media types that say nothing about their class by themselves. */
+/** For media types without the word "image", "video" or "audio". The file's extension decides about all others. */
 const CLASS_BY_TYPE = new Map<string, FileClass>(
   Object.entries({
     image: ['application/photoshop', 'application/psd', 'zz-application/zz-winassoc-psd'],

@@ -23,7 +23,7 @@ export interface FileUploaderOptions {
   autoUpload?: boolean;
   filters?: FilterFunction[];
   removeAfterUpload?: boolean;
-  /** Most files in the queue; finished ones count until they are dropped. */
+  /** The largest number of files in the queue. Finished ones count until they are dropped from it. */
   queueLimit?: number;
   maxFileSize?: number;
   /** Extensions and media types to take, written as in the `accept` of a file input. */
@@ -248,7 +248,7 @@ export class FileUploader {
   _onCompleteItem(item: FileItem, ...reply: UploadReply): void {
     item._onComplete(...reply);
     this.onCompleteItem(item, ...reply);
-    // A file that was removed may end while another one is under way.
+    // `removeOnline` calls this too, perhaps while another file is being sent: that one starts the next file.
     if (this.queue.some((other) => other !== item && other.isUploading)) return;
     if (this.startNext()) return;
     this.onCompleteAll();

@@ -84,8 +84,8 @@ export abstract class FileUploaderService {
   private readonly http = inject(HttpClient);
   private readonly sendings = new WeakMap<FileItem, Sending>();
   /**
-   * Ids of records that are known to belong to a file of this service. `findLost` must not take them for a lost
-   * one.
+   * Ids of records that are known to belong to a file of this service. `findLost` must not take one of them for the
+   * record of a lost chunk.
    */
   private readonly knownIds = new Set<string>();
 
@@ -94,7 +94,7 @@ export abstract class FileUploaderService {
     this.options = { ...defaultOptions, ...options };
   }
 
-  /** A step for subclasses that each request waits for. */
+  /** A step for subclasses: each upload request waits for it. */
   onBeforeUpload(_item: FileItem, _options: FileUploaderOptions): ObservableInput<unknown> {
     return of(true);
   }
@@ -208,7 +208,7 @@ export abstract class FileUploaderService {
     return this.deleteRecord(id);
   }
 
-  /** Deletes what the server has of a file whose upload was given up. Runs in the background, without an answer. */
+  /** Deletes what the server has of a file whose upload was given up. `onDiscardItem` is called afterwards. */
   discard(item: FileItem): void {
     this.erase(item, item.getId());
     item.startOver();

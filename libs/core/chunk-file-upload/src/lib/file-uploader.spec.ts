@@ -57,7 +57,7 @@ describe('Uploads', () => {
   };
   const next = () => server.expectOne(() => true);
   const accept = (request = next(), id = '5') => request.flush({ data: { type: 'Paper', id } });
-  /** Refuses a request, and waits until the next try is due. */
+  /** Answers a request with the status 500, and waits until the next try is due. */
   const refuse = (request = next()) => {
     request.flush(null, { status: 500, statusText: 'No' });
     vi.advanceTimersByTime(30_000);

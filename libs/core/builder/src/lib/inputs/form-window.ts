@@ -13,7 +13,7 @@ export function openWindow<Result = unknown>(
   const tell = () => document.dispatchEvent(new Event('formWindowChange'));
   const window = dialogs.open<Result>(component, {
     ...config,
-    // The app's back button closes the window instead of leaving the page.
+    // `OpenOverlays` closes the dialog on "back". The CDK would close it even while its form is being saved.
     closeOnNavigation: false,
     panelClass: ['qov-form-sheet', 'form-window', ...panelClass],
   });

@@ -9,7 +9,7 @@ class Jar extends AbstractModel {
   static override readonly type = 'Jar';
 }
 
-/** A store that notes each query and answers when the test says so. */
+/** A data store that records each query. A query is answered when the test calls `answer` or `fail`. */
 function slowStore() {
   const asked: { query: Query; answer: Subject<QueryResult<Jar>> }[] = [];
   const findAll = (_model: unknown, query: Query) => {

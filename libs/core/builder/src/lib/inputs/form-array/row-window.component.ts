@@ -9,15 +9,15 @@ interface RowWindow {
   title: string;
   form: AbstractForm;
   /**
-   * Called for a new row, which is saved together with its parent record. Without `keep` the row is saved at
-   * once.
+   * Called when the user saves a row that the server doesn't know: no request is sent, because the row is saved
+   * together with its parent record. Without `keep` the row's own record is saved at once.
    */
   keep?: () => void;
 }
 
 const FAILED = 'Error saving the Changes';
 
-/** Opens the form of one row over the page. Closes with true once the row is saved. */
+/** Opens the form of one row over the page. Closes with true once the row is saved or `keep` was called. */
 export function openRow(dialogs: Dialog, data: RowWindow): DialogRef<boolean> {
   return openWindow(dialogs, RowWindowComponent, {
     data,

@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { BuilderInput } from '../builder-input';
 
-/** Keeps a place in the form for fields that somebody adds to it. */
+/** An empty element that is bound to the form, for fields of the type `formBuilder`. */
 @Component({
   selector: 'qov-form-formbuilder',
   imports: [ReactiveFormsModule],

@@ -60,7 +60,7 @@ export class BuilderFormGroupComponent extends BuilderInput implements OnInit {
 
   protected readonly sections = signal<DisplayColumn[]>([]);
   private record?: AbstractModel;
-  /** By control: the value in the record when the control was last filled. */
+  /** Key: a control. Value: what the record held for it when `showValues` last ran. */
   private readonly shown = new WeakMap<AbstractControl, unknown>();
 
   constructor() {
@@ -103,8 +103,8 @@ export class BuilderFormGroupComponent extends BuilderInput implements OnInit {
   }
 
   /**
-   * Fills the controls from the record. If it is the same record after a save, values that the user has changed
-   * since stay.
+   * Fills the controls from the record. If it is the same record as in the last call, as after a save, controls that
+   * the user has changed since that call keep their values.
    */
   private showValues(record?: AbstractModel): void {
     const held = ((record as Values | undefined)?.[this.config().name!] ?? {}) as Values;

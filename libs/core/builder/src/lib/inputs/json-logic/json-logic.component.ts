@@ -8,7 +8,7 @@ import { LogicGroupComponent } from './logic-group.component';
 import { readRule, writeRule, type LogicGroup } from './rule-tree';
 import type { LogicVariable } from './variable-select.component';
 
-/** The names that conditions may use, by group. */
+/** The variables that conditions may use. Key: a record type, itself a variable. Value: its attributes. */
 interface VariablesAnswer {
   data: Record<string, string[]>;
 }

@@ -169,7 +169,7 @@ const withPoint = (text: string): string =>
     ? String(Number(text.replaceAll('.', '').replace(',', '.')))
     : text;
 
-/** Key and value of an object that has just one. */
+/** Key and value of an object with a single entry. Anything else gives an empty key. */
 function onlyEntry(rule: unknown): [key: string, value: unknown] {
   const entries = typeof rule === 'object' && rule && !Array.isArray(rule) ? Object.entries(rule) : [];
   return entries.length === 1 ? entries[0]! : ['', undefined];

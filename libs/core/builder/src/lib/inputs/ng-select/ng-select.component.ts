@@ -61,8 +61,8 @@ export class BuilderFormNgSelectComponent extends ChoiceInput {
       isToMany(this.group(), this.config()),
   );
   /**
-   * The listed choices, and those values of the form that are not among them: the user's own words, or records
-   * that a filter leaves out.
+   * The choices of the field (none with `addTags`), and the control's values that are not among them: the user's own
+   * words, or records that a filter leaves out.
    */
   protected readonly items = computed<Choice[]>(() => {
     const listed = this.config().addTags === true ? [] : this.choices();

@@ -70,7 +70,7 @@ export class BuilderFormSelectImageModalComponent {
         ? {
             modelToPaginate: model,
             useDatastore: this.store,
-            // Leaves out private files: customers have sent them.
+            // Leaves out private files, such as those that customers have sent with a form.
             options: { is_secure: false, ...(options as object) },
           }
         : { options: options as AbstractModel[] }),

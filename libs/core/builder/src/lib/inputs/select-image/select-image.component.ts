@@ -67,8 +67,8 @@ export class BuilderFormSelectImageComponent extends PickedInput {
   /** The file picked last. It is shown until the server has answered with its record. */
   private readonly picked = signal<MediaModel | undefined>(undefined);
   /**
-   * The picked file counts only for the current id: otherwise it would hide that the record's own picture is
-   * gone.
+   * The picked file is shown only while its id is the field's value: otherwise it would stand for another picture
+   * that is still loading or could not be read.
    */
   readonly currentFile = computed(() => {
     if (this.record.hasValue()) return this.record.value();

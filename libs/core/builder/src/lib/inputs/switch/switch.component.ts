@@ -39,7 +39,8 @@ export class BuilderFormSwitcherComponent extends BuilderInput {
   protected readonly firstLabel = computed(() => given(this.config().switch_first_label, 'Não'));
   protected readonly secondLabel = computed(() => given(this.config().switch_second_label, 'Sim'));
 
-  // A control may hold neither value: the switch is off then, and neither label is marked.
+  // A control may hold neither value. The switch is off then, and neither of its two labels is marked; with
+  // `switch_vertical`, the second label is shown.
   protected readonly isFirstValue = computed(() => this.value() === this.firstValue());
   protected readonly isSecondValue = computed(() => this.value() === this.secondValue());
   protected readonly currentValueLabel = computed(() =>

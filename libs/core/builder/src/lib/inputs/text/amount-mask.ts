@@ -16,8 +16,8 @@ const BEFORE_MARK = /\.(?=\d{3}[.,])/g;
 const BEFORE_MARK_OR_END = /\.(?=\d{3}([.,]|$))/g;
 
 /**
- * Keeps what belongs to an amount, with a point before its decimals, and drops the points that people in Brazil
- * type between thousands. `ngx-mask` can't be used for this: when the "1" of "105.00" is deleted, it shows
+ * Formats a text as an amount. The points that people in Brazil type between thousands are dropped, and a typed comma
+ * counts as the decimal point. `ngx-mask` can't be used for this: when the "1" of "105.00" is deleted, it shows
  * "0.05".
  */
 export class AmountMask implements TextMask {
@@ -49,8 +49,8 @@ export class AmountMask implements TextMask {
   }
 
   /**
-   * Drops zeros at the end of amounts with three decimals, such as kilograms: "1.000" becomes "1", the number
-   * that is stored.
+   * Drops zeros at the end of amounts that may have more than two decimals, such as kilograms: "1.000" becomes "1",
+   * so that the user sees which number is stored.
    */
   tidy(text: string): string {
     // The amount is stored as the box shows it now, so its point stands before decimals from here on.

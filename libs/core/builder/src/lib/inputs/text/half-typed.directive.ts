@@ -2,8 +2,8 @@ import { Directive, ElementRef, inject } from '@angular/core';
 import { NG_VALIDATORS, type ValidationErrors, type Validator } from '@angular/forms';
 
 /**
- * A browser's date box has an empty value while its text is half typed. The box is invalid then, or saving it
- * would erase the record's date.
+ * Makes a date input invalid while its text is half typed. Browsers report an empty value then, and a save would
+ * erase the record's date.
  */
 @Directive({
   selector: '[qovHalfTyped]',

@@ -27,7 +27,7 @@ async function open(value: unknown, options: Partial<BuilderFormFieldConfig> = {
     box.setSelectionRange(result.indexOf('|'), result.indexOf('|'));
     box.dispatchEvent(new Event('input'));
   };
-  /** Presses one key after the other, at the end or over all that stands there. */
+  /** Types the keys one by one at the end of the text or, with `isOverAll`, in place of the whole text. */
   const press = (keys: string, isOverAll = false) => {
     box.setSelectionRange(isOverAll ? 0 : box.value.length, box.value.length);
     for (const key of keys) {

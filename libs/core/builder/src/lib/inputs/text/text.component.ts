@@ -9,7 +9,7 @@ import { HalfTypedDirective } from './half-typed.directive';
 import { readMask } from './mask';
 import { isTickKind, TypedTextDirective } from './typed-text.directive';
 
-/** The keyboard and the autofill that phones offer for a kind of text. */
+/** The keyboard and the autofill that phones offer, by the `type` of the `<input>`. */
 const KINDS: Record<string, { autocomplete?: string; inputMode?: string }> = {
   email: { autocomplete: 'email', inputMode: 'email' },
   tel: { autocomplete: 'tel', inputMode: 'tel' },

@@ -14,7 +14,7 @@ const TEXTS = {
   error_honeypot: 'ERRO DO HONEYPOT',
 };
 
-/** The text of each kind of error, in the order in which they show. Errors of other kinds get `error_invalid`. */
+/** The texts of errors, in the order in which they show. Other kinds get `error_invalid`, except `NAME_ERROR`. */
 const TEXT_OF = new Map<string, keyof typeof TEXTS>([
   ['required', 'error_required'],
   ['minlength', 'error_min_length'],
@@ -24,7 +24,7 @@ const TEXT_OF = new Map<string, keyof typeof TEXTS>([
 ]);
 const NAME_ERROR = 'forbiddenName';
 
-/** Shows below an input what is wrong with its value, once the user has left the input. */
+/** Shows below an input what is wrong with its value, once the user has changed the value or left the input. */
 @Component({
   selector: 'qov-form-validators',
   template: `
