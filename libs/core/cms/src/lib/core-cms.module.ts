@@ -14,8 +14,8 @@ const COMPONENTS = [
 ];
 
 /**
- * All components that CMS pages embed, and the form report, for an admin application. The shop loads each
- * component on demand.
+ * All components that CMS pages embed, and the form report, for other applications. This app does not import the
+ * module: it loads each component on demand.
  */
 @NgModule({ imports: COMPONENTS, exports: COMPONENTS })
 export class CoreCmsModule {}

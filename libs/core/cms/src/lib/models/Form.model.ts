@@ -11,7 +11,7 @@ import { ExtraOptions } from '@qov/core/decorator';
 import { FormActionModel } from './FormAction.model';
 import { FormFieldModel } from './FormField.model';
 
-/** The texts that stand below a field when something is wrong with its value. */
+/** The attributes with the messages that stand below a field when something is wrong with its value. */
 const FIELD_MESSAGES = [
   'error_required',
   'error_email',

@@ -153,7 +153,7 @@ export class FormFieldModel extends AbstractModel {
     return this.required ? false : text;
   }
 
-  /** Whether the field has a value before the customer has entered one, also after the form is reset. */
+  /** Whether a reset of the form gives the field its `startValue` again. All other fields become empty. */
   get isNeverEmpty(): boolean {
     return ['hidden', 'range'].includes(this.input_type!) || ['select', 'switch'].includes(this.field_type);
   }

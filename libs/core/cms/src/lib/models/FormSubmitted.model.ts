@@ -15,7 +15,7 @@ type Answer = Record<string, unknown>;
 const first = (data: Answer): unknown => Object.values(data)[0];
 const firstText = (data: Answer): unknown => Object.values(data).find((value) => typeof value === 'string');
 
-/** A column that shows something of the sent values, and searches for it there. */
+/** A column that shows one of the sent values (`read`). Its search looks in the sent field with the slug `key`. */
 const answerColumn = (title: string, key: string, read: (data: Answer) => unknown): SmartTableColumn => ({
   title,
   type: 'text',

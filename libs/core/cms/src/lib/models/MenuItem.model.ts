@@ -3,7 +3,7 @@ import { AbstractModel, Attribute, BelongsTo, date, HasMany, type DisplayColumn 
 import { ExtraOptions } from '@qov/core/decorator';
 import type { MenuModel } from './Menu.model';
 
-/** A menu item as tree views take it. */
+/** A menu item as a node for tree views. No screen of the app shows one. */
 export interface MenuTreeNode {
   id: string;
   url: string;

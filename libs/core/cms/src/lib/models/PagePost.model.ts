@@ -76,7 +76,7 @@ export class PagePostModel extends PageModel {
   @HasMany(() => PageCategoryModel)
   categories?: PageCategoryModel[];
 
-  /** How the post's outside address opens. */
+  /** Where `external_url` opens. */
   @ExtraOptions({
     type: 'ngSelect',
     label: 'Link Type',

@@ -1,6 +1,6 @@
 import type { SmartTableOptions } from '@qov/core/data';
 
-/** The list of the blocks of one kind. */
+/** How the back office lists the blocks of one `block_class`. */
 export const blockList = (block_class: string): SmartTableOptions => ({
   columns: {
     id: { title: 'ID', type: 'text' },

@@ -6,7 +6,7 @@ interface Choice {
 const choicesOf = (names: Record<string, string>): Choice[] =>
   Object.entries(names).map(([id, name]) => ({ id, name }));
 
-/** The inputs that a field may have. */
+/** Values of `field_type`: the inputs that a field may have. */
 export const FieldOptions = choicesOf({
   text: 'Texto',
   textArea: 'Area de Texto',
@@ -53,5 +53,5 @@ export const InputTypes = choicesOf({
 
 export const LabelPostionOptions = choicesOf({ above: 'above', below: 'below' });
 
-/** What the server can do whenever a customer has sent a form. */
+/** Values of `action_type`: what the server can do whenever a customer has sent a form. */
 export const ActionChoices = choicesOf({ send_email: 'Enviar email' });

@@ -8,7 +8,7 @@ import { PageMobileModel } from './PageMobile.model';
 import { PagePostModel } from './PagePost.model';
 import { PageStaticModel } from './PageStatic.model';
 
-/** The models of this library by the type names that the server writes. */
+/** The models of this library by record type. The server sends all pages as "Page": see `PageModel.ownTypeOf`. */
 export const CMS_MODELS: Record<string, ModelClass> = {
   Page: PageModel,
   PageCategory: PageCategoryModel,

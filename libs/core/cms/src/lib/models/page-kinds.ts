@@ -9,7 +9,7 @@ export function pageDG(...moreOptions: DisplayGroup[]): DisplayColumn[] {
   ];
 }
 
-/** The list of the pages of one kind. */
+/** How the back office lists the pages of one `page_class`. */
 export const pageList = (page_class: string): SmartTableOptions => ({
   columns: {
     id: { title: 'ID', type: 'text' },

@@ -77,7 +77,8 @@ export class FormDrafts {
     const userId = this.tokens.get().payload?.user_id;
     if (userId) this.writers.set(group, userId);
     const draft = this.drafts.get(id);
-    // A visitor may have signed in meanwhile, but nobody sees what somebody else has written.
+    // A visitor's draft has no user id, and goes to whoever opens the form next: they may have signed in meanwhile.
+    // The draft of a signed-in customer is shown to nobody else.
     const isOwn = draft && (!draft.userId || draft.userId === userId);
     if (isOwn) this.fill(group, fields, draft);
     else this.recall(id, fields, group);
@@ -137,7 +138,7 @@ export class FormDrafts {
     }
   }
 
-  /** Drops a draft, and deletes its files on the server, because nobody will send them any more. */
+  /** Drops a draft. Files that were neither sent nor taken over by `fill` are deleted on the server. */
   private drop(id: string): void {
     const draft = this.drafts.get(id);
     if (!draft) return;

@@ -101,7 +101,7 @@ describe('CoreCmsFormComponent', () => {
   it('leads to the first wrong field, and asks nothing of hidden ones', async () => {
     const order = { ...name, slug: 'order', label: 'Pedido', data: { conditional: { var: 'isOrder' } } };
     const other = { ...name, slug: 'email', label: 'E-mail', input_type: 'email', required: false };
-    // Another field of the same slug, which no rule hides, needs nothing.
+    // A second field with the slug "order": no rule hides it, and it is not required.
     const again = { ...order, label: 'Pedido?', required: false, data: null };
     const isOrder = {
       slug: 'isOrder',
@@ -135,7 +135,7 @@ describe('CoreCmsFormComponent', () => {
     signIn(writer);
     const { write, leave } = await open([name]);
     await write('Nome', 'Ana');
-    // A form may close only after its writer's sign-out.
+    // The form may still be open when its writer signs out.
     signIn(reader);
     leave();
     expect((await open([name])).group.value).toEqual({ name: finds });

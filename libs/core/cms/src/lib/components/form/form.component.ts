@@ -110,7 +110,7 @@ export class CoreCmsFormComponent {
     this.formGroup.set(group);
     this.fields.set(new ShownFields(form.fields ?? [], group));
     this.conditionalFields(group.value);
-    // Needs no unsubscribe: the stream belongs to the group, which ends with this component.
+    // Needs no unsubscribe: the stream belongs to the group, which no other component changes.
     group.valueChanges.subscribe((values) => {
       this.conditionalFields(values);
       if (group.valid) this.showErrorValidation.set(false);

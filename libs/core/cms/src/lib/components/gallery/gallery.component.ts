@@ -68,7 +68,7 @@ export class CoreCmsGalleryComponent {
     });
   }
 
-  /** Goes on from the last picture to the first, and back. */
+  /** Scrolls to a picture. `at` may be one past either end: the first picture follows the last one. */
   protected show(at: number): void {
     const track = this.track()?.nativeElement;
     const count = this.image_array().length;
@@ -79,7 +79,7 @@ export class CoreCmsGalleryComponent {
     if (clientWidth) this.current.set(Math.round(scrollLeft / clientWidth));
   }
 
-  /** Follows the link of a picture: to another browser tab, or to a screen of the app. */
+  /** Follows the link of a picture: in a browser tab if it has a `target` or a dot, else to a screen of the app. */
   action({ url, target }: GalleryImage): void {
     if (!url || carriesScript(url)) return;
     if (target || url.includes('.')) {
