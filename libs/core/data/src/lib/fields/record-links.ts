@@ -81,7 +81,7 @@ export class RecordLinks {
     }
   }
 
-  /** Copies a link that another copy of the record has read. Answers whether the name is that of a link. */
+  /** Copies a link that another copy of the record has read. Answers whether one of the copies has such a link. */
   takeOver(other: RecordLinks, name: string): boolean {
     const link = other.links.get(name);
     const held = this.links.get(name);
@@ -129,7 +129,7 @@ export class RecordLinks {
         const isReduced = Array.isArray(value) && !isNew;
         this.links.set(name, { value: isReduced ? value.filter((one) => !isNewcomer(one)) : value, read });
       } else this.links.delete(name);
-      // Otherwise the discarded link would count as changed since a running save, which then ignores its answer.
+      // Otherwise the link would count as changed since a running save was sent, and keep out the link in its answer.
       for (const { links } of underWay) if (links.has(name)) links.set(name, this.held(name));
     }
   }

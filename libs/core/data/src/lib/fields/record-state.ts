@@ -33,7 +33,7 @@ export class RecordState {
   /** The saves on their way, in the order of sending. */
   private underWay?: Set<Sent>;
   private version?: WritableSignal<number>;
-  /** Attributes sent by a save without an answer: the server may hold the old value or the new one. */
+  /** Attributes sent by a save without a clear answer: the server may hold the old value or the new one. */
   private readonly doubtful = new Set<string>();
   /** The class of the record's own type, where it was read through a related one. */
   ownClass?: ModelClass;
@@ -143,7 +143,7 @@ export class RecordState {
     return [...Object.keys(this.changes()), ...this.links.changedSingles()];
   }
 
-  /** Makes the next save send these fields: after a save without an answer the server may hold either value. */
+  /** Makes the next save send these fields: after one without a clear answer the server may hold either value. */
   doubt(names: readonly string[]): void {
     for (const name of names) {
       if (this.converters.has(name)) this.doubtful.add(name);

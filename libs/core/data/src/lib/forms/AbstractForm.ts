@@ -146,8 +146,9 @@ export class AbstractForm extends FormGroup {
   }
 
   /**
-   * Fills the members from the record. Answers false without one. A field that the record lacks stays as it is;
-   * if the form held another record before, the field is emptied or, for a new record, gets its start value.
+   * Fills the members from the record. Answers false without one. A member for which the record has no value is
+   * emptied or, for a new record, gets its start value. It stays as it is if the form holds this record already, or
+   * holds none yet and gets a new one.
    */
   populateForm(entity?: AbstractModel | null, ignore_recursion = false): boolean {
     if (!entity) return false;

@@ -28,8 +28,8 @@ interface LostList {
 const LATEST = { sort: '-id', page: { size: 50 } };
 
 /**
- * New records, and lists with new rows, whose save had no answer. They are looked up at the server before the
- * next save, which would otherwise create them a second time.
+ * New records, and lists with new rows, whose save had no clear answer (`leavesDoubt`). They are looked up at the
+ * server before the next save, which would otherwise create them a second time.
  */
 export class LostRows {
   /** A record's own lists come before those of its rows. */
@@ -39,7 +39,7 @@ export class LostRows {
 
   constructor(private readonly store: DataStore) {}
 
-  /** Notes the lists of a save without an answer. Call it before `discardChanges` removes their new rows. */
+  /** Notes the lists of such a save. Call it before `discardChanges` removes their new rows. */
   note(owner: AbstractModel): void {
     this.lists = listsBelow(owner);
     this.newRecord = owner.id ? undefined : { record: owner, sent: valuesOf(owner) };

@@ -22,7 +22,7 @@ export function parseJson(text: string): unknown {
   }
 }
 
-/** The attribute's value for the value of a form member, which for JSON fields is a text. */
+/** Converts the value of a form member into that of the attribute. The members of JSON fields hold a text. */
 export function writtenValue(field: FieldOptions, value: unknown): unknown {
   if (field.write) return field.write(value);
   return isJson(field) && typeof value === 'string' ? parseJson(value) : value;

@@ -2,7 +2,7 @@ import { escapeHtml } from '../escape-html';
 import { Attribute, BelongsTo } from '../fields/declarations';
 import { AbstractModel } from './abstract.model';
 
-/** A Brazilian postal address, with the forms in which screens print it. */
+/** A Brazilian postal address, with the texts by which screens show it. */
 export class AddressModel extends AbstractModel {
   static override readonly type: string = 'Address';
   static override readonly endpoint: string = 'address';

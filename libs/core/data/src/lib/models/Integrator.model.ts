@@ -58,7 +58,7 @@ export class IntegratorModel extends AbstractModel {
   @Attribute(date) created?: Date;
   @Attribute(date) updated?: Date;
 
-  /** Sent with some records only; no `@Attribute`, so that no save sends it. */
+  /** The server sends it with some records only. It is no `@Attribute`, so that no save sends it back. */
   readonly code?: string;
 
   override toString(): string {

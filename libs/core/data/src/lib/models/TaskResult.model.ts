@@ -91,7 +91,7 @@ export class TaskResultModel extends AbstractModel {
   @Attribute()
   traceback?: string;
 
-  /** Runs a listed task again or stops it, as its row's button says. */
+  /** Runs a task again or stops it, for lists that show the `custom` actions as buttons. No list of the app does. */
   onCustomButtonClick({ action, data }: { action: string; data?: { id?: string | null } }): void {
     if (!data?.id || !ACTIONS.includes(action)) return;
     this.service.httget(`/api/task_result/${pathSegment(data.id)}/${action}/`).subscribe({

@@ -140,7 +140,10 @@ export abstract class AbstractModel {
     return this.service.saveRecord(this, query, headers, customUrl);
   }
 
-  /** Saves the record, then the new children that did not point to it yet, each with its own children. */
+  /**
+   * Saves the record, then the new children that did not point to it yet and those in `refusedChildren`, each with
+   * its own children.
+   */
   saveAll(query?: Query | null, headers?: HeaderSet | null, customUrl?: string | null): Observable<this> {
     const children = this.getHasManyEntities();
     const saving = this.save(query, headers, customUrl).pipe(

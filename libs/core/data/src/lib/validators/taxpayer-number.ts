@@ -1,4 +1,4 @@
-/** The digit that has to follow these digits: their weights count up from 2 at the right, to the highest one. */
+/** The digit that has to follow these. From the right, their weights run from 2 to `highestWeight`, repeatedly. */
 function checkDigit(digits: string, highestWeight: number): number {
   let sum = 0;
   for (let place = 0; place < digits.length; place++) {
