@@ -49,7 +49,7 @@ export class FileDropDirective implements OnInit {
 
   /** Without `preventDefault` the browser allows no drop here, and opens the file in place of the app. */
   protected allowDrop(event: Event): void {
-    // The web view of iOS breaks on it, and has no desktop to drop from.
+    // The web view of iOS breaks on `preventDefault` here, and has no desktop to drop files from.
     if (Capacitor.getPlatform() !== 'ios') event.preventDefault();
   }
 }

@@ -49,7 +49,7 @@ export function inputs(shared: Partial<FieldOptions> = {}) {
     lookup: related('ngSelect', 'control'),
     /** Picks the record that a link leads to. */
     relationship: related('ngSelect', 'group'),
-    /** Ticks the records of a list. */
+    /** A checkbox for each record that the list may contain. */
     ticks: related('relationship_checkbox', 'array'),
     /** Records that are made and changed here, in a table. */
     rows: related('formArray', 'array'),

@@ -149,7 +149,7 @@ export class ModelPaginatorControls {
   }
 
   private recover(failure: ErrorResponse): void {
-    // The page is gone with the last record that stood on it.
+    // The list has become shorter, as after a deletion, and no longer has this page: read the one before.
     if (failure.status === 404 && this.currentPage > 1) {
       this.page.update((page) => page - 1);
       this.makeQuery();

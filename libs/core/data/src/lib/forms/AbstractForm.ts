@@ -189,7 +189,7 @@ export class AbstractForm extends FormGroup {
     } else if (member instanceof AbstractForm) {
       if (!flat && !member.populateForm(value as AbstractModel | null)) member.reset();
     } else if (member instanceof FormGroup) {
-      // The screen adds this group's controls, and they may still hold another record's values.
+      // The form builder adds this group's controls, and they may still hold another record's values.
       member.reset(value ?? {});
     } else {
       member.setValue(copyContent(value));
@@ -382,7 +382,7 @@ export class AbstractForm extends FormGroup {
   }
 
   /**
-   * Reads a list that the record came without, and puts it into the record and its member. Rows that were added
+   * Reads a list that the record came without, and puts it into the record and the form. Rows that were added
    * meanwhile stay, as does everything typed elsewhere. Emits once, at once where the list is known.
    */
   readList(formKey: string): Observable<void> {

@@ -45,7 +45,7 @@ function throwAnyFailure(outcomes: unknown[]): void {
  * own fields while it is built counts as known to the server.
  */
 export abstract class AbstractModel {
-  /** The JSON:API type that the class writes. */
+  /** The JSON:API type that a save sends for records of the class. */
   static readonly type: string;
   /** Path below the API's base; the type where a class names none. */
   static readonly endpoint?: string;

@@ -30,7 +30,7 @@ export interface SmartTableOptions {
 
 type Column = Omit<SmartTableColumn, 'type'> & Partial<SmartTableColumn>;
 
-/** A list with these columns. A text stands for a column with that title that shows the plain value. */
+/** The options of a list with these columns. A text stands for a column with that title and the plain value. */
 export const listOf = (
   columns: Record<string, string | Column>,
   settings?: Omit<SmartTableOptions, 'columns'>,

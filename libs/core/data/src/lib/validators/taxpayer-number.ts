@@ -22,7 +22,10 @@ export function isCpf(text: string): boolean {
   return digits.length === 11 && !/^(\d)\1+$/.test(digits) && endsInCheckDigits(digits, 11);
 }
 
-/** Whether a text is a valid CNPJ (a company's taxpayer number), with or without its punctuation. */
+/**
+ * Whether a text has the length and the check digits of a CNPJ (a company's taxpayer number), with or without its
+ * punctuation. Fourteen zeros pass.
+ */
 export function isCnpj(text: string): boolean {
   const digits = text.replace(/\D/g, '');
   return digits.length === 14 && endsInCheckDigits(digits, 9);

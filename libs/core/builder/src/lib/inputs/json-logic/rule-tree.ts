@@ -163,7 +163,7 @@ function readCondition(rule: unknown): LogicCondition | undefined {
   return nested && !nested.nested ? new LogicCondition(variable, comparison, nested) : undefined;
 }
 
-/** Replaces a decimal comma by a point. The server's numbers have no comma, so the condition would never hold. */
+/** Replaces a decimal comma by a point. With a comma the condition would never hold: the server writes points. */
 const withPoint = (text: string): string =>
   /^\s*-?(\d+|\d{1,3}(\.\d{3})+),\d+\s*$/.test(text)
     ? String(Number(text.replaceAll('.', '').replace(',', '.')))

@@ -60,7 +60,7 @@ export class ImageWindowComponent {
   protected readonly options = inject<PaginatorOptions>(DIALOG_DATA);
   protected readonly title = TITLE;
   protected readonly paging = signal<ModelPaginatorControls | undefined>(undefined);
-  /** Without an address (`file_url`) the server has only a part of the file. */
+  /** Leaves out files without a `file_url`: the server has only a part of them. */
   protected readonly files = computed(() =>
     ((this.paging()?.getEntries() ?? []) as MediaModel[]).filter(({ file_url }) => file_url),
   );

@@ -5,8 +5,8 @@ import { AmountMask, type AmountOptions } from './amount-mask';
 export interface TextMask {
   layOut(text: string): string;
   /**
-   * For masks that read typed text differently from a record's. `isNew`: the typed text has replaced all that
-   * stood in the box.
+   * For masks that read typed text differently from the text of a record. `isNew`: the typed text has replaced all
+   * that stood in the box.
    */
   layOutTyped?(text: string, isNew: boolean): string;
   /** Changes typed text when the box loses the focus. */

@@ -98,7 +98,7 @@ export class TypedTextDirective extends DefaultValueAccessor implements Validato
     const text = this.textOf(value);
     if (isTickKind(box.type)) box.checked = text !== '' && text !== 'false';
     if (text === box.value) return;
-    // Number boxes don't report a caret, and boxes without the focus need none.
+    // Inputs of some types, such as "email", report no caret (null), and boxes without the focus need none.
     const caret = box === document.activeElement ? box.selectionEnd : null;
     const behind = box.value.length - (caret ?? 0);
     box.value = text;
