@@ -23,12 +23,11 @@ import { StaffHeaderComponent } from '../../shared';
 import { orderPoints, phonePlace } from '../order-facts';
 import { DeliveryHelperService } from '../services/delivery-helper.service';
 import { wayBetween } from '../services/places';
+import { isOver } from '../services/stops';
 import { StopComponent } from '../stop.component';
 
 const FIVE_MINUTES = 5 * 60 * 1000;
 const JUST_STATUS = { fields: 'id,status' };
-
-const isOver = ({ status }: DeliveryLineModel) => status === 'complete' || status === 'problem';
 
 /** The page of a run in progress: all its stops, and the actions for the stop that the driver picks. */
 @Component({
