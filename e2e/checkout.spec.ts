@@ -22,7 +22,7 @@ const review = (page: Page) => page.locator('qov-review-order');
 const money = (amount: unknown) =>
   Number(amount).toLocaleString('pt-BR', { style: 'currency', currency: 'BRL' });
 
-/** Puts two packs of coffee into the cart, from the start page on, and opens it. */
+/** Puts two packs of coffee into the cart on the start page, and opens the cart. */
 async function buyCoffee(page: Page): Promise<void> {
   const coffee = page.locator('qov-product-a2').filter({ hasText: 'Café Torrado' }).first();
   const cart = page.getByRole('link', { name: 'Ver carrinho' });

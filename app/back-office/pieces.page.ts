@@ -2,7 +2,7 @@ import { Component, inject, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { SearchService, ThemeModule } from '@qov/core/admin';
 
-/** Buttons, fields, tabs and pipes of the back office's theme in use, as an example and for tests. */
+/** Shows the buttons, fields, tabs and pipes of the back office's theme, as an example and for tests. */
 @Component({
   selector: 'qov-office-pieces-page',
   imports: [ThemeModule],

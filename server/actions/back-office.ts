@@ -36,6 +36,6 @@ export const BACK_OFFICE: Extension = {
   },
 };
 
-/** Attributes that staff can compare in the JSON-logic rules for refusing a customer. */
+/** Attributes of a credit check and of the debts that it found, for the staff's rules that reject customers. */
 const Consultation = ['score', 'percentage', 'debts_amount', 'customer_gender', 'address_uf', 'company_risk'];
 const Debt = ['name', 'value', 'type', 'debt_date'];

@@ -5,7 +5,7 @@ import { drawTile } from './tiles.ts';
 const onDisc = (ground: string, drawings: string) =>
   picture(360, 300, `<circle cx="180" cy="150" r="146" fill="${ground}"/>${drawings}`);
 
-/** Pictures without products, by name: for the welcome pages, the home page and the payment methods. */
+/** Illustrations and icons by file name: for the welcome pages, the home page and the payment methods. */
 export const SCENES: Record<string, () => string> = {
   'welcome-1': () =>
     onDisc(

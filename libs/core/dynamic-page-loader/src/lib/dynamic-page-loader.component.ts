@@ -109,7 +109,7 @@ export class CoreDynamicPageLoaderComponent {
 
   /** Resolves when the header, the body and the footer have been built. */
   private async render(): Promise<void> {
-    // Wait, because the router may not have created the view yet.
+    // `enter` can run in the constructor, where the component has no view to update yet.
     await Promise.resolve();
     if (this.destroyRef.destroyed) return;
     // Covered pages are not checked for changes by themselves.

@@ -107,7 +107,7 @@ export class LoginStrategy extends AuthStrategy<LoginStrategyOptions> {
   private request(operation: Operation, body: unknown, url?: string): Observable<Answer> {
     const { method, endpoint } = this.settings[operation];
     const typed = body !== undefined && operation !== 'refreshToken';
-    // Send no stored token: if the server no longer accepts it, it refuses the sign-in too.
+    // "none" makes the interceptor send no token: with an outdated one, the server would refuse the sign-in.
     const anonymous = operation === 'login';
     return this.http.request(method, url ?? this.settings.baseEndpoint + endpoint, {
       body,
@@ -141,7 +141,10 @@ export class LoginStrategy extends AuthStrategy<LoginStrategyOptions> {
     return ['Something went wrong.'];
   }
 
-  /** Opens the page for an expired password or an unverified e-mail address, if the shop has such a CMS page. */
+  /**
+   * Opens the CMS page for an expired password or an unverified e-mail address. If staff have written none, the
+   * customer sees the "not found" page.
+   */
   private openRefusalPage(failure: unknown, email?: string): void {
     if (!(failure instanceof HttpErrorResponse)) return;
     if (failure.status === PASSWORD_EXPIRED) void this.router.navigate(['/auth/expired-password']);

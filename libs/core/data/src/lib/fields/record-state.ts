@@ -209,8 +209,8 @@ export class RecordState {
   }
 
   /**
-   * What a save sends: changed attributes, and the links of which this record knows the records. Throws
-   * for an invalid date, which JSON would turn into null.
+   * The data for a save: the changed attributes, and the links that the app has set or whose records the server has
+   * sent. Throws for an invalid date, which JSON would turn into null.
    */
   takeChanges(): Sent {
     const attributes = this.changes();

@@ -172,7 +172,10 @@ export abstract class AbstractModel {
     return found;
   }
 
-  /** Points the child to its saved parent. Answers whether it has to be saved now. */
+  /**
+   * Links the child to its saved parent. Returns whether to save the child now: if it is new and did not point to
+   * the parent yet, or if it is in `refusedChildren`.
+   */
   private adopt(parent: AbstractModel): boolean {
     this.service = parent.service;
     const links = this as unknown as Record<string, AbstractModel | null | undefined>;

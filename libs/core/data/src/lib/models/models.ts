@@ -15,7 +15,7 @@ export const CORE_MODELS: Record<string, ModelClass> = {
   ContentType: ContentTypeModel,
 };
 
-/** The server's own settings and work, which only the back office opens. */
+/** The server's settings, e-mail templates and background tasks, which only the back office opens. */
 export const ADMIN_MODELS: Record<string, ModelClass> = {
   TaskResult: TaskResultModel,
   PeriodicTaskViewSet: PeriodicTaskModel,

@@ -151,7 +151,7 @@ export class QovUploaderComponent implements OnInit, OnDestroy {
   ngOnDestroy(): void {
     const files = this.uploader.queue.filter(({ isReady }) => isReady).map(({ _file }) => _file);
     if (files.length) this.interrupted.emit(files);
-    // Cancels the rest without `onAbortEvent`: the parent has just got the files by `interrupted`.
+    // Cancels the unfinished uploads without `onAbortEvent`: `interrupted` has just given the parent their files.
     this.uploader.onCancelItem = () => {};
     this.uploader.clearQueue();
   }

@@ -48,7 +48,7 @@ export class UserModel extends AbstractModel {
   @Attribute()
   last_name!: string;
 
-  /** The digits of the CPF or CNPJ; of a guest, a name that begins with "guest_". */
+  /** The digits of the CPF or CNPJ. A guest account has neither yet: its username begins with "guest_". */
   @ExtraOptions({ type: 'text', label: 'Username', wrapper_class: 'col-4' })
   @Attribute()
   username!: string;

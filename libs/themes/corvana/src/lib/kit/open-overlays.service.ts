@@ -43,7 +43,10 @@ export class OpenOverlays {
   private entries = 0;
   /** The previous page, if the current one has replaced the history entry of an overlay on it. */
   private replaced?: Replaced;
-  /** For each layer and each left page, the element that was focused last and its ancestors, from the inside out. */
+  /**
+   * The element that was focused last and its ancestors, innermost first. The keys are the overlays, the router outlet
+   * for the current page, and the pages that the user has navigated away from.
+   */
   private readonly focused = new WeakMap<HTMLElement, HTMLElement[]>();
   /**
    * Whether no key or pointer was pressed since the current page was opened or returned to. If the focused element

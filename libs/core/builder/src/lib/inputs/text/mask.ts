@@ -9,7 +9,7 @@ export interface TextMask {
    * that stood in the box.
    */
   layOutTyped?(text: string, isNew: boolean): string;
-  /** Changes typed text when the box loses the focus. */
+  /** Shortens typed text when the box loses the focus, such as "1.000" to "1". */
   tidy?(text: string): string;
   inputMode: 'numeric' | 'decimal' | null;
   /** Whether the text is complete, as with a time or a postal code. */

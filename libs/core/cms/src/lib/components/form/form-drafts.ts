@@ -44,7 +44,10 @@ export class FormDrafts {
   private readonly closings = new Map<string, Promise<void>>();
   private readonly sendings = new Map<string, Promise<void>>();
 
-  /** Registers an open form. `closing` resolves when the form is destroyed. */
+  /**
+   * Registers an open form. `closing` resolves when the form is destroyed and its draft is stored: `settled` waits
+   * for that before the same form opens again.
+   */
   watch({ id }: FormModel, closing: Promise<void>): void {
     this.closings.set(id, closing);
   }

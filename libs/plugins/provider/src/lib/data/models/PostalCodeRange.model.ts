@@ -5,7 +5,7 @@ import type { CityModel } from './City.model';
 
 const range = inputs({ wrapper_class: 'col-6', validators: [Validators.required] });
 
-/** Postal codes of a city that the provider serves. */
+/** A range of postal codes in a city that the internet provider serves. */
 export class PostalCodeRangeModel extends AbstractModel {
   static override readonly type = 'PostalCodeRange';
   static override readonly endpoint = 'provider/postal-code-range';

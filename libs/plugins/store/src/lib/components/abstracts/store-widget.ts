@@ -97,7 +97,7 @@ export abstract class StoreWidget {
     return computed(() => list.value() ?? null);
   }
 
-  /** The first products that the store sells, with the fields that cards show before prices and stock. */
+  /** The first products in stock at the chosen store, without price and stock: the cards request these. */
   protected readProducts(
     size: number,
     filter: Query['filter'],

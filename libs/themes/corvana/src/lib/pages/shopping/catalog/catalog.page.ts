@@ -160,7 +160,7 @@ export class CatalogPage implements ViewDidEnter {
     },
     { equal: (one, other) => JSON.stringify(one) === JSON.stringify(other) },
   );
-  /** Scanned products, while no search results are shown. */
+  /** Scanned products, if no search lists any. Otherwise `showScanned` adds them to the listed ones. */
   private readonly scanned = linkedSignal<unknown, ProductModel[]>({
     source: this.search,
     computation: () => [],

@@ -21,7 +21,7 @@ const NOTHING = new QueryResult<ProductModel>([], {
   meta: { pagination: { count: 0, page: 1, pages: 1 } },
 });
 
-/** Loads the products of a search page by page. If `atHand` has products, the list shows those instead. */
+/** Loads the products of a search page by page. While `atHand` has scanned products, the list shows only them. */
 export function productSearch(
   search: Signal<Search | undefined>,
   atHand: Signal<ProductModel[]>,

@@ -63,7 +63,7 @@ export async function chooseAddress(
   return result?.warehouse;
 }
 
-/** One of the places to choose from. */
+/** An entry of the list: one of the customer's addresses or, for pickup, a store. */
 interface Option {
   id: string;
   name?: string | null;

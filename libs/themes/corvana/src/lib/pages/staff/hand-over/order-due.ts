@@ -16,7 +16,7 @@ export interface OrderDue {
   isPaidNow(): Promise<boolean>;
   /** "R$ 25,00" */
   amount: Signal<string>;
-  /** How the customer means to pay, as far as that is known. */
+  /** The order's payment method, online or at hand-over, with details such as the card's brand. Empty until loaded. */
   payment: Signal<{ name?: string; detail?: string }>;
 }
 

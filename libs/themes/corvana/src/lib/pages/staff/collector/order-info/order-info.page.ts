@@ -55,7 +55,7 @@ export class OrderInfoPage {
   /** From the route. */
   readonly id = input.required<string>();
 
-  /** The order, and the step of orders that nobody has begun to collect. */
+  /** The order, and the order step `pending_fulfillment`: an order in that step has not been begun yet. */
   protected readonly loaded = loadOnVisit(
     () =>
       forkJoin({ order: this.loadData(this.id()), waiting: this.steps.find('pending_fulfillment') }).pipe(

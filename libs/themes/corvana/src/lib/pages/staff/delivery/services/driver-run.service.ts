@@ -173,7 +173,7 @@ export class DriverRun implements Loadable<DeliveryModel> {
     return user ? this.store.createRecord(DeliveryModel, { user, status: 'draft' }).save() : EMPTY;
   }
 
-  /** Updates the status of the held stops from the server. */
+  /** Reads the status of the run's stops from the server again. */
   async updateStatuses(): Promise<void> {
     const ids = this.stops().map(({ id }) => id);
     if (!ids.length) return;
