@@ -3,7 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { SystemBrowser } from '@qov/core/services';
 
-/** Says that the app is outdated, with a button to the app store if both stores' URLs are known. */
+/** Says that the app is outdated, with a button to the app store if both stores' URLs are set. */
 @Component({
   selector: 'qov-old-version-warning',
   imports: [IonButton, IonContent],

@@ -4,7 +4,7 @@ import { OVERLAYS } from '@qov/themes/corvana';
 import { Overlays } from '@qov/themes/velmora';
 import { OldVersionWarningComponent } from './old-version-warning.component';
 
-/** Covers an outdated app for good, with a link to the new version if both app stores' URLs are known. */
+/** Covers an outdated app for good, with a link to the new version if both app stores' URLs are set. */
 @Injectable({ providedIn: 'root' })
 export class UpdateNotice {
   private readonly overlays = inject(Overlays);

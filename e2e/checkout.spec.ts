@@ -266,7 +266,7 @@ test('address, time and payment are changed over the review', async ({ page, ser
   await places.getByRole('button', { name: 'Continuar' }).click();
   await expect(places).toBeHidden();
   await tap(page, 'Continuar');
-  // The booked time also holds for the new address.
+  // The booked time stays valid for the new address.
   await expect(review(page)).toContainText(/Trabalho.*entre \d.*Troco para: R\$\s100,00/);
   await tap(page, 'Reagendar');
   await bookTomorrow(page);

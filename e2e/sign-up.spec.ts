@@ -246,7 +246,7 @@ test('a company that signed up without an address is asked for it as a company',
   ]);
 });
 
-/** Starts the app as a visitor for whom the shop has made an account. */
+/** Starts the app signed in to a guest account, which the shop has made for a visitor. */
 async function startAsGuest(page: Page): Promise<void> {
   await page.goto('/home');
   await expect(page.getByRole('heading', { name: 'Preencha as informações' })).toBeVisible();
@@ -262,7 +262,7 @@ test('a guest whose number has an account goes there, or signs out at any step',
   const signIn = page.locator('qov-market-signin');
   await toAccount.click();
   await expect(signIn).toBeVisible();
-  // The guest stays signed in until they sign in to another account.
+  // The guest account stays signed in until the customer signs in to another one.
   await page.goBack();
   await toAccount.click();
   await expect(signIn).toBeVisible();

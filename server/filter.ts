@@ -6,7 +6,7 @@ import type { Entry } from './world.ts';
 
 type Test = (row: Entry) => boolean;
 
-/** Conditions on one record. Those behind the same link must hold for the same related record. */
+/** Conditions on one record. Those behind the same link must be true for the same related record. */
 interface Branch {
   kind: Kind;
   tests: Test[];

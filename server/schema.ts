@@ -3,7 +3,7 @@ import { RECORDS, type TypeRights } from './rights-table.ts';
 import type { TypeName } from './types/index.ts';
 import type { Tables, TypeInfo } from './world.ts';
 
-/** One type of record with everything that is known about it. */
+/** One type of record with its fields, rules and rights. */
 export interface Kind {
   name: TypeName;
   info: TypeInfo<TypeName>;

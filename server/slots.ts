@@ -56,7 +56,7 @@ export function makeSlots(world: World): void {
   }
 }
 
-/** How many other customers hold a place while they check out: one each, however many carts they have. */
+/** How many other customers have reserved a place while they check out: one each, however many carts they have. */
 export function placesHeld(slot: Entry, user: unknown, world: World): number {
   const customers = world.with('Cart', 'booking_slot', slot.id).map((cart) => cart.user);
   return new Set(customers.filter((customer) => customer !== user)).size;

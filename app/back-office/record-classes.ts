@@ -60,7 +60,7 @@ const NOT_DELETED = [
   'TransactionPix',
 ];
 
-/** Every type of which records can be listed, by the name that the registry gives it. */
+/** The types whose records can be listed, by their names in the registry. */
 export const recordTypes = (): string[] =>
   [...Object.entries(BrevaneDataStore.config.models), ...OTHERS.map((model) => [model.type, model] as const)]
     .filter(([type, { endpoint }]) => endpoint && !UNLISTED.includes(type))

@@ -22,7 +22,7 @@ export const BOOKING: Extension = {
   },
 };
 
-/** Holds a slot for the cart that is being saved, or gives the former one back. */
+/** Reserves a slot for the cart that is being saved, or frees the former one. */
 export function reserve(values: Values, before: Entry | undefined, call: Call): void {
   const former = before?.booking_slot ?? null;
   const method = values.shipping_method ?? before?.shipping_method;

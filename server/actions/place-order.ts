@@ -56,7 +56,7 @@ function refuseUnlessReady(cart: Entry, { world, user }: Call): void {
     // Staff can read the addresses of others. A store's address belongs to nobody.
     (!!address?.user && address.user !== user!.id && 'Escolha um dos seus endereços.') ||
     (!slot && 'Sua reserva de horário terminou. Escolha um novo horário.') ||
-    // A customer's carts share one held place, so another of them may have used it.
+    // A customer's carts share one reserved place, so another of them may have used it.
     (slot && isFull(slot) && 'Esse horário acabou de ser preenchido. Escolha outro horário.') ||
     (!payment?.enabled && 'Escolha uma forma de pagamento.') ||
     (offer && payment && !isPaymentAllowed(payment, offer.type, cart, world) && OTHER_PAYMENT) ||

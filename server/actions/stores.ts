@@ -47,7 +47,7 @@ function serving(place: Point, { world }: Call) {
     .sort((one, other) => one.distance - other.distance);
 }
 
-/** As the crow flies; infinite where the other place is not known. */
+/** In a straight line; infinite if the other place has no coordinates. */
 function kilometresBetween(one: Point, other: Entry | undefined): number {
   if (other?.latitude == null || other.longitude == null) return Infinity;
   const radians = (degrees: number) => (degrees * Math.PI) / 180;

@@ -37,7 +37,7 @@ export interface Item {
   soldOut?: string[];
   /** The stores that do not keep it. */
   notIn?: string[];
-  /** The stores where `sale` and `club` hold; by default, all stores. */
+  /** The stores where the prices `sale` and `club` apply; by default, all stores. */
   offerIn?: string[];
 }
 

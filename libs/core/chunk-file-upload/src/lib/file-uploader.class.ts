@@ -13,7 +13,7 @@ import type { UploadReply } from './upload-reply';
 
 export interface FilterFunction {
   name: string;
-  /** Answers yes to accept the file. */
+  /** Returns true to accept the file. */
   fn: (file: FileLikeObject, options: FileUploaderOptions) => boolean;
 }
 

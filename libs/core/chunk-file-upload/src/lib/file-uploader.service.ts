@@ -200,7 +200,7 @@ export abstract class FileUploaderService {
     item.uploader.onAbort(this.cancelError, item);
   }
 
-  /** Deletes the item's record. Answers false when there is none, or when the user wants to keep it. */
+  /** Deletes the item's record. Emits false when there is none, or when the user wants to keep it. */
   deleteEntry(item: FileItem, skipConfirmation = false): Observable<unknown> {
     const id = item.getId();
     if (!id || !this.links.deleteEntry) return of(false);

@@ -14,7 +14,7 @@ const KEPT = ['onboarding', '_shoppingCart', 'serverClock', ASKED_ORDERS];
 
 const RELATED = ['default_shipping_address', 'default_billing_address'];
 
-/** Knows who is signed in. */
+/** Loads the signed-in user, and emits every change of user. */
 @Injectable({ providedIn: 'root' })
 export class AuthUserService {
   private readonly store = inject(BrevaneDataStore);
@@ -131,6 +131,6 @@ export class AuthUserService {
   }
 }
 
-/** Whether the server no longer knows the token or its user. */
+/** Whether the token is no longer valid (401) or its user no longer exists (404). */
 const endsSession = (failure: unknown) =>
   failure instanceof ErrorResponse && [401, 404].includes(failure.status);

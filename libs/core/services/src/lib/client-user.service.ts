@@ -3,7 +3,7 @@ import { UserModel } from '@qov/core/users';
 import { Subject } from 'rxjs';
 import { BrevaneDataStore } from './data-store/brevane-data-store';
 
-/** What the phone remembers of its user. Without an id, the user is a guest. */
+/** What a cookie stores about the user. A visitor without an account has no id. */
 export interface ClientUser {
   id?: string;
   first_name: string;
@@ -27,7 +27,7 @@ function userIn(cookie: Partial<Record<keyof ClientUser, unknown>>): ClientUser 
   return isUser ? ({ id, first_name, username, data } as ClientUser) : null;
 }
 
-/** The visitor as a cookie remembers them: a guest until `updateCookie` writes a user. No screen calls it. */
+/** The user from a cookie: a visitor without an account until `updateCookie` writes a user. No screen calls it. */
 @Injectable({ providedIn: 'root' })
 export class ClientUserService {
   private readonly document = inject(DOCUMENT);

@@ -8,7 +8,7 @@ export class MapsScript {
   private readonly settings = inject(GoogleMapsLazyConfig);
   private loaded?: Promise<boolean>;
 
-  /** Answers false when no map can be drawn: the shop has no key, or the script did not come. */
+  /** Resolves to false when no map can be drawn: the shop has no key, or the script failed to load. */
   load(): Promise<boolean> {
     const { apiKey: key, language } = this.settings;
     if (!key) return Promise.resolve(false);

@@ -10,8 +10,8 @@ export const isToMany = (group: FormGroup, { name }: BuilderFormFieldConfig): bo
   group instanceof AbstractForm && !!group.entity?.hasMany.some(({ propertyName }) => propertyName === name);
 
 /**
- * Reads a field's list of related records, if the record came without it. The list can be changed only once all
- * its members are known.
+ * Reads a field's list of related records, if the record came without it. The list can be changed only once it
+ * is loaded.
  */
 export function readOwnList(group: Signal<FormGroup>, config: Signal<BuilderFormFieldConfig>) {
   return rxResource({

@@ -8,9 +8,9 @@ export interface LinkDeclaration {
   propertyName: string;
   /** The relationship's name at the server. */
   relationship: string;
-  /** The class to build when the registry does not know the type that the server names. */
+  /** The class to build when the registry has none for the type that the server has sent. */
   model?: () => ModelClass;
-  /** The server keeps this list by itself: a save must not replace it by what the phone happens to hold. */
+  /** The server keeps this list by itself: a save must not replace it by the records that the app has loaded. */
   keptByServer?: boolean;
 }
 
@@ -134,7 +134,7 @@ export function followOwnClass(record: HasRecordState, own: ModelClass): void {
 }
 
 /**
- * Makes an attribute that the class does not declare readable on its records. Answers false when
+ * Makes an attribute that the class does not declare readable on its records. Returns false when
  * the class has another member of that name, which the server must not replace.
  */
 export function keepUndeclaredAttribute(record: object, name: string): boolean {

@@ -1,14 +1,14 @@
 import type { AbstractModel } from '../models/abstract.model';
 
-/** A link as the record holds it. */
+/** The value of a link, and whether the server or the app has set it. */
 interface Link {
   value: unknown;
   /**
-   * `records`: the server sent the linked records. `identifier`: it sent only an identifier, or only the new
-   * members of a list are known, so that a save must not send the link. Undefined: the app has set it.
+   * `records`: the server sent the linked records. `identifier`: it sent only an identifier, or the app has added
+   * records to a list that was never loaded, so that a save must not send the link. Undefined: the app has set it.
    */
   read?: 'records' | 'identifier';
-  /** The link as the server last knew it (null for none), kept from the moment the app may have changed it. */
+  /** The link as last read or saved (null for none), kept from the moment the app may have changed it. */
   before?: Link | null;
 }
 
@@ -19,11 +19,11 @@ export interface SentLinks {
   newcomers: ReadonlySet<unknown>;
 }
 
-/** The links of one record, each with the value that the server last knew. */
+/** The links of one record, each with the value that was last read or saved. */
 export class RecordLinks {
   private readonly links = new Map<string, Link>();
 
-  /** The link's value for the data layer, which changes no list in place. */
+  /** The link's value, for code that changes no list in place. */
   held(name: string): unknown {
     return this.links.get(name)?.value;
   }
@@ -36,16 +36,16 @@ export class RecordLinks {
     return link?.value;
   }
 
-  /** Whether all members of the list are known. */
+  /** Whether the list is loaded, or was set by the app. */
   isRead(name: string): boolean {
     const link = this.links.get(name);
     return Array.isArray(link?.value) && link.read !== 'identifier';
   }
 
-  /** Takes a link from the app. Answers whether that changed it. */
+  /** Sets a link for the app. Returns false if it has this value already. */
   set(name: string, value: unknown, isNew: boolean): boolean {
     const held = this.links.get(name);
-    // A form writes back the value that it was filled with: a link known by `identifier` stays so.
+    // A form writes back the value that it was filled with: a link read as `identifier` stays so.
     if (held && held.value === value) return false;
     const before = held?.before === undefined ? (held ?? null) : held.before;
     const isPart = held?.value ? held.read === 'identifier' : !isNew;
@@ -60,7 +60,7 @@ export class RecordLinks {
     else this.links.set(name, { value, read });
   }
 
-  /** Takes a list from an answer. Members that had no id yet when the request was sent stay in the list. */
+  /** Takes a list from the server's answer. Members that had no id yet when the request was sent stay in the list. */
   receiveList(name: string, list: unknown[], sent?: SentLinks): void {
     const held = this.held(name);
     if (!Array.isArray(held)) return this.receive(name, list);
@@ -73,7 +73,7 @@ export class RecordLinks {
     const link = this.links.get(name);
     const add = (list: unknown) => [...new Set(list as unknown[] | undefined).add(record)];
     if (!link) {
-      // The server may hold others in a list that was never read, so a save must not replace it by this one.
+      // The server may have more records in a list that was never read: a save must not replace it by this one.
       this.links.set(name, { value: [record], read: 'identifier' });
     } else {
       const before = link.before && { ...link.before, value: add(link.before.value) };
@@ -81,7 +81,7 @@ export class RecordLinks {
     }
   }
 
-  /** Copies a link that another copy of the record has read. Answers whether one of the copies has such a link. */
+  /** Copies a link that another copy of the record has read. Returns false if neither copy has a link of this name. */
   takeOver(other: RecordLinks, name: string): boolean {
     const link = other.links.get(name);
     const held = this.links.get(name);
@@ -107,7 +107,7 @@ export class RecordLinks {
     };
   }
 
-  /** Counts what a save has sent as known to the server. */
+  /** Notes that the server has stored the links of a save. */
   confirm({ links }: SentLinks): void {
     for (const [name, value] of links) {
       const link = this.links.get(name);
@@ -135,8 +135,8 @@ export class RecordLinks {
   }
 
   /**
-   * Whether the app has put other records into a link than the server is known to hold or, given the links
-   * that a save has sent, than that save contained.
+   * Whether the app has changed a link since it was last read or saved or, given the links that a save has sent,
+   * since that save. New records in a list do not count.
    */
   isChanged(name: string, sent?: SentLinks): boolean {
     const link = this.links.get(name);
@@ -159,7 +159,7 @@ export class RecordLinks {
       .map(([name]) => name);
   }
 
-  /** Makes the next save send the link, even if it is empty or known only by its identifier. */
+  /** Makes the next save send the link, even if it is empty or the server has sent only its identifier. */
   doubt(name: string): void {
     const link = this.links.get(name);
     if (!link) this.links.set(name, { value: null });
@@ -174,17 +174,17 @@ export class RecordLinks {
 
 const idOf = (link?: Link) => (link?.value as { id?: string } | null | undefined)?.id;
 
-/** Whether the server does not know the record, or did not when that save was sent. */
+/** Whether the record has no id yet, or had none when that save was sent. */
 const isNewcomer = (record: unknown, sent?: SentLinks) =>
   !(record as { id?: string }).id || sent?.newcomers.has(record) === true;
 
-/** Whether a list holds only new records and former members. An empty one in place of an unknown list does not. */
+/** Whether a list has only new records and former members. False for an empty one if no list was there before. */
 const isAddedTo = (before: unknown, list: unknown) =>
   Array.isArray(list) &&
   (list.length > 0 || Array.isArray(before)) &&
   list.every((record) => isNewcomer(record) || (Array.isArray(before) && before.includes(record)));
 
-/** Whether a list that was never read holds only new records. The server may hold others: a save leaves it out. */
+/** Whether a list that was never read has only new records. The server may have others: a save leaves it out. */
 function isListOfNewcomers({ value, read }: Link): boolean {
   return !read && Array.isArray(value) && value.length > 0 && value.every((record) => isNewcomer(record));
 }

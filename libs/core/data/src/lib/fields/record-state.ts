@@ -33,7 +33,7 @@ export class RecordState {
   /** The saves on their way, in the order of sending. */
   private underWay?: Set<Sent>;
   private version?: WritableSignal<number>;
-  /** Attributes sent by a save without a clear answer: the server may hold the old value or the new one. */
+  /** Attributes sent by a save without a clear answer: the server may have the old value or the new one. */
   private readonly doubtful = new Set<string>();
   /** The class of the record's own type, where it was read through a related one. */
   ownClass?: ModelClass;
@@ -83,7 +83,7 @@ export class RecordState {
     if (!Object.is(before, value)) this.announce();
   }
 
-  /** The declared attributes that differ from what the server knows, as they are sent. */
+  /** The declared attributes that a save has to send, in the server's format. */
   changes(): Attributes {
     const changes: Attributes = {};
     for (const name of new Set([...this.current.keys(), ...this.doubtful])) {
@@ -94,7 +94,7 @@ export class RecordState {
     return changes;
   }
 
-  /** Whether the server holds this value, and will still hold it after the saves on their way. */
+  /** Whether the server has this value, and will still have it after the running saves. */
   private isExpected(name: string, value: unknown): boolean {
     if (this.doubtful.has(name)) return false;
     for (const { attributes } of this.underWay ?? [])
@@ -107,7 +107,7 @@ export class RecordState {
     return this.converters.get(name)?.write(value, this.received[name]) ?? value;
   }
 
-  /** Counts all current values as known to the server. */
+  /** Makes all current values count as received from the server: a save does not send them. */
   settle(): void {
     if (this.current.size === 0) return;
     const settled = { ...this.received };
@@ -138,12 +138,12 @@ export class RecordState {
     this.announce();
   }
 
-  /** The attributes and single links that differ from what the server knows. */
+  /** The names of the attributes and to-one links with unsaved changes. */
   changedNames(): string[] {
     return [...Object.keys(this.changes()), ...this.links.changedSingles()];
   }
 
-  /** Makes the next save send these fields: after one without a clear answer the server may hold either value. */
+  /** Makes the next save send these fields: after one without a clear answer the server may have either value. */
   doubt(names: readonly string[]): void {
     for (const name of names) {
       if (this.converters.has(name)) this.doubtful.add(name);
@@ -182,7 +182,7 @@ export class RecordState {
     this.underWay?.delete(sent);
   }
 
-  /** Takes fields that another copy of the record has read; they count as known to the server. */
+  /** Takes fields that another copy of the record has read; they count as received from the server. */
   takeOver(other: RecordState, names: readonly string[]): void {
     for (const name of names) {
       if (this.links.takeOver(other.links, name) || other.attribute(name) === undefined) continue;

@@ -84,7 +84,7 @@ export class AbstractForm extends FormGroup {
     return this.record();
   }
 
-  /** Whether the server holds the record, or may hold it: a save is running or ended without a clear answer. */
+  /** Whether the server has stored the record, or may have: a save is running or ended without a clear answer. */
   get mayBeStored(): boolean {
     return Boolean(this.entity?.id) || this.formSubmiting || this.isInDoubt;
   }
@@ -146,9 +146,9 @@ export class AbstractForm extends FormGroup {
   }
 
   /**
-   * Fills the members from the record. Answers false without one. A member for which the record has no value is
-   * emptied or, for a new record, gets its start value. It stays as it is if the form holds this record already, or
-   * holds none yet and gets a new one.
+   * Fills the members from the record. Returns false without one. A member for which the record has no value is
+   * emptied or, for a new record, gets its start value. It stays as it is if the form was last filled from this
+   * record too, or if it had no record yet and gets a new one.
    */
   populateForm(entity?: AbstractModel | null, ignore_recursion = false): boolean {
     if (!entity) return false;
@@ -313,8 +313,8 @@ export class AbstractForm extends FormGroup {
 
   /**
    * Saves the form's record: writes what was changed into it, sends it with its new rows and then deletes the
-   * records of removed rows. A refused save leaves the record as the server knows it; what was typed stays in the
-   * form for the next try, and what is typed meanwhile stays changed. Fails where a field is wrong.
+   * records of removed rows. After a refused save the record has its last read or saved values again; what was typed
+   * stays in the form for the next try, and what is typed meanwhile stays changed. Fails where a field is wrong.
    */
   save(query?: Query | null): Observable<AbstractModel> {
     return defer(() => {
@@ -337,7 +337,10 @@ export class AbstractForm extends FormGroup {
     });
   }
 
-  /** Returns the record to what the server knows. If that is unclear, the next save sends the fields in any case. */
+  /**
+   * Returns the record to its last read or saved values. If the failed save may have taken effect, the next one sends
+   * the changed fields in any case.
+   */
   private takeBack(entity: AbstractModel, failure: unknown): void {
     const state = entity[RECORD_STATE];
     const isInDoubt = failure instanceof ErrorResponse && failure.leavesDoubt;
@@ -375,7 +378,7 @@ export class AbstractForm extends FormGroup {
     if (isChanged) this.filled.update((count) => count + 1);
   }
 
-  /** Whether all members of a list are known, so that it may be changed; a new record's always are. */
+  /** Whether a list is loaded, so that it may be changed; always true for a new record. */
   isListRead(formKey: string): boolean {
     const { entity } = this;
     return !entity || isListRead(entity, formKey);
@@ -383,7 +386,7 @@ export class AbstractForm extends FormGroup {
 
   /**
    * Reads a list that the record came without, and puts it into the record and the form. Rows that were added
-   * meanwhile stay, as does everything typed elsewhere. Emits once, at once where the list is known.
+   * meanwhile stay, as does everything typed elsewhere. Emits once, without a request if the list is loaded.
    */
   readList(formKey: string): Observable<void> {
     return defer(() => {
@@ -494,7 +497,7 @@ export class AbstractForm extends FormGroup {
     if (!checked && place >= 0) list.removeAt(place);
   }
 
-  /** The candidates that the list member does not hold yet. */
+  /** The candidates that are not in the list yet. */
   getAttributeHasManyDifference<T extends AbstractModel>(formKey: string, fullArray: T[]): T[] {
     return fullArray.filter((candidate) => !this.doesEntityHasRelationship(formKey, candidate));
   }

@@ -41,8 +41,8 @@ function throwAnyFailure(outcomes: unknown[]): void {
 }
 
 /**
- * Base of every record of the API. Records are made by the data store; what a class writes to its
- * own fields while it is built counts as known to the server.
+ * Base of every record of the API. Records are made by the data store. Values that a constructor writes to the
+ * record's fields count as received from the server: a save does not send them.
  */
 export abstract class AbstractModel {
   /** The JSON:API type that a save sends for records of the class. */
@@ -63,7 +63,7 @@ export abstract class AbstractModel {
   readonly [RECORD_STATE]: RecordState;
   private sections?: DisplayColumn[];
 
-  /** Nothing while the server does not know the record. */
+  /** Not set until the server has created the record. */
   @RecordId() id!: string;
 
   constructor(
@@ -114,7 +114,7 @@ export abstract class AbstractModel {
     return declarationsOf(this.ownClass).attributes;
   }
 
-  /** Whether an attribute differs from what the server knows. */
+  /** Whether a save would send any attribute. */
   get hasDirtyAttributes(): boolean {
     this[RECORD_STATE].track();
     return Object.keys(this[RECORD_STATE].changes()).length > 0;

@@ -1,6 +1,6 @@
 import type { AuthToken } from './auth-token';
 
-/** How an operation of the sign-in layer ended. A refusal is a result too, never a failed stream. */
+/** How a sign-in or another request of `AuthService` ended. A refusal is a result too, never a failed stream. */
 export interface AuthResult {
   readonly success: boolean;
   /** The server's answer, or what was caught in its place. */

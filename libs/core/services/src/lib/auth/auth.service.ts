@@ -11,7 +11,7 @@ export class AuthService {
   private readonly strategies = inject(AUTH_STRATEGIES);
   private readonly tokens = inject(TokenStorage);
 
-  /** Answers once: whether a valid token is stored. */
+  /** Emits once: whether a valid token is stored. */
   isAuthenticated(): Observable<boolean> {
     return defer(() => of(this.tokens.get().isValid()));
   }

@@ -224,7 +224,7 @@ export class BrevaneDataStore implements DataStore {
     return `${this.baseUrl}/${endpoint ?? type}`;
   }
 
-  /** Throws without an id: the rest of the path leads to the list, and its first record would be taken. */
+  /** Throws without an id: the path would be that of the list, whose first record would be taken. */
   private recordPath(model: ModelClass, id: string | number | null): string {
     if (id === null || id === undefined || id === '') throw new RangeError(`No id for a ${model.type}`);
     return `${this.listPath(model)}/${pathSegment(id)}`;

@@ -19,7 +19,7 @@ export class DocumentReader {
   private readonly records = new Map<string, AbstractModel>();
   /** By type and id: related resources whose type has no registered class. The link to them may declare a class. */
   private readonly unbuilt = new Map<string, Resource>();
-  /** By type and id: related records that the app holds already. The answer to a save changes them in place. */
+  /** By type and id: related records that the app has loaded already. The answer to a save changes them in place. */
   private held?: Map<string, AbstractModel>;
 
   constructor(
@@ -56,7 +56,7 @@ export class DocumentReader {
     this.linkAll([resource], [record], sent);
   }
 
-  /** Finds the related resources that the app already holds as records, which may have unsaved changes. */
+  /** Finds the related resources that the app has already loaded as records, which may have unsaved changes. */
   private collectHeld(record: AbstractModel, wanted: Set<string>): void {
     if (!wanted.size) return;
     for (const related of record[RECORD_STATE].links.records()) {
@@ -144,7 +144,7 @@ export class DocumentReader {
     links.receive(name, model && this.store.createRecord(model, { id: data.id }), 'identifier');
   }
 
-  /** The record that the answer holds for an identifier. */
+  /** The record that the server's answer contains for an identifier. */
   private find({ model }: LinkDeclaration, identifier: ResourceIdentifier): AbstractModel | undefined {
     const key = keyOf(identifier);
     const known = this.records.get(key);

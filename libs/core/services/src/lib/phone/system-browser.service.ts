@@ -9,7 +9,7 @@ export class SystemBrowser {
   private readonly platform = inject(Platform);
   private readonly sanitizer = inject(DomSanitizer);
 
-  /** Answers false when the browser lets no new tab open. */
+  /** Returns false when the browser blocks the new tab. */
   open(address: string): boolean {
     const opened = this.window?.open(this.sanitizer.sanitize(SecurityContext.URL, address) ?? '', '_blank');
     if (!opened || opened.closed) return false;

@@ -55,7 +55,7 @@ export class OnboardingGuard implements CanActivate {
   }
 
   private async openModal(): Promise<void> {
-    // The staff's screens know no store, and the question would cover them.
+    // The staff's screens need no chosen store, and the question would cover them.
     this.isChoicePending = await this.staff.isExpected();
     if (!this.isChoicePending) await this.dialogs.inTurn(() => this.stores.ask());
   }

@@ -143,7 +143,7 @@ export class Dialogs {
     return roles.find((role): role is Exclude<Answer, 'cancel'> => role === answer && role !== 'cancel');
   }
 
-  /** Resolves to the role of the tapped button, if any. */
+  /** Resolves to the role of the tapped button; undefined if the message is already open or could not be shown. */
   private async say(
     header: string,
     message: string,

@@ -9,7 +9,7 @@ export class NewRecord<Sent> {
   /** The data of the last request that failed without a refusal: the server may have created the record. */
   private lost?: Sent;
 
-  /** `save` gets the record that an earlier try has created, if any, to update it. */
+  /** `save` gets the record that an earlier try has created, and updates it. If it gets none, it creates one. */
   create<Saved>(
     sent: Sent,
     find: (lost: Sent) => Observable<Saved | undefined>,

@@ -132,7 +132,7 @@ export class OpenOverlays {
   private noteFocus(path: EventTarget[]): void {
     const layer = this.topLayer();
     const depth = path.indexOf(layer!);
-    // The element is outside the top layer, for example in an overlay that is closing.
+    // The element is outside the topmost overlay, for example in one that is closing.
     if (depth < 0) return;
     this.focused.set(
       layer!,

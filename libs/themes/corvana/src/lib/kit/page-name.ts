@@ -3,7 +3,7 @@ import { Router } from '@angular/router';
 import { PageTitles } from '@qov/core/services';
 
 /**
- * Titles a page by what it shows, in place of its route's title, once that is known. Call it in the constructor of
+ * Titles a page by what it shows, in place of its route's title, once that is loaded. Call it in the constructor of
  * the page: only then the router's URL is surely the page's own.
  */
 export function namePage(name: () => string | undefined): void {

@@ -155,7 +155,7 @@ export class ThemeCorvanaComponent implements ViewWillEnter, ViewDidEnter, ViewW
 
   /**
    * When a screen outside the tabs covers or uncovers them, Ionic sends its view events to this component only.
-   * Passes them on to the page in the tabs, except for the first visit, of which Ionic informs the page too.
+   * Passes them on to the page in the tabs, except for the first visit: Ionic sends those to the page too.
    */
   private tellPage(event: string): void {
     if (!this.isCovered) return;

@@ -24,7 +24,7 @@ type PlainValue = string | number | boolean | null;
 
 export type LogicNode = LogicGroup | LogicCondition | KeptRule;
 
-/** Conditions of which all must hold ("AND") or at least one ("OR"). */
+/** Conditions: all must be true ("AND"), or at least one ("OR"). */
 export class LogicGroup {
   readonly type = 'logic_group';
   readonly operator: WritableSignal<string>;

@@ -20,7 +20,7 @@ const since2000: ValidatorFn = ({ value }) =>
 
 const day = () => new FormControl<Date | null>(null, since2000);
 
-/** Downloads the answers to one of the shop's forms as a spreadsheet: all of them, or those of a period. */
+/** Downloads customers' answers to one of the shop's forms as a spreadsheet: all of them, or those of a period. */
 @Component({
   selector: 'qov-form-report',
   imports: [DayBoxDirective, FormSheetComponent, HalfTypedDirective, ReactiveFormsModule, ReadAgainComponent],
@@ -73,9 +73,9 @@ export class CoreCmsFormReportComponent {
     });
   }
 
-  /** Answers whether there was anything to save. */
+  /** Downloads the data as a file. Returns false, without a download, if it is empty. */
   saveTextAsFile(data: Blob | null, filename: string, type: string): boolean {
-    // An answer without a body comes as an empty file.
+    // A response without a body arrives as an empty `Blob`.
     if (!data?.size) {
       console.error('Console.save: No data');
       return false;

@@ -31,7 +31,7 @@ const extra = inputs({ displayGroup: DisplayGroups.extra });
 /** How kiosks print. */
 export const PRINT_TYPES = { A4: 'A4', thermal: 'Térmico (80mm)', erp: 'ERP' };
 
-/** A kiosk at which the provider's customers pay their bills, print them and subscribe. */
+/** A kiosk at which the internet provider's customers pay their bills, print them and subscribe. */
 export class AtmUnitModel extends AbstractModel {
   static override readonly type = 'AtmUnit';
   static override readonly endpoint = 'atm/unit';

@@ -5,7 +5,7 @@ import type { TagModel } from './Tag.model';
 
 const company = inputs({ displayGroup: 'general' });
 
-/** A company to which customers owe money. While `is_active` is set, such a debt can get a customer refused. */
+/** A company to which customers owe money. While `is_active` is set, credit checks can reject them for it. */
 export class BlockedCompanyModel extends AbstractModel {
   static override readonly type = 'BlockedCompany';
   static override readonly endpoint = 'financial-consultation/blocked-company';

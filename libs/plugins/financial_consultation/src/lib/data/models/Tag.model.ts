@@ -3,7 +3,7 @@ import { inputs, type JsonLogicRule } from '@qov/core/decorator';
 
 const tag = inputs();
 
-/** A label for companies to which customers owe money. Its `reprove_custom_logic` can refuse these customers. */
+/** A label for companies to which customers owe money. A credit check can reject them by its rule. */
 export class TagModel extends AbstractModel {
   static override readonly type = 'Tag';
   static override readonly endpoint = 'financial-consultation/tags';

@@ -10,7 +10,7 @@ const channel = inputs();
 const logoCell = (address: unknown) =>
   address ? `<img src="${escapeHtml(address)}" height="50" alt="logo">` : '';
 
-/** A TV channel of the provider's line-up. */
+/** A TV channel of the internet provider's line-up. */
 export class ChannelModel extends AbstractModel {
   static override readonly type = 'Channel';
   static override readonly endpoint = 'provider/channel';

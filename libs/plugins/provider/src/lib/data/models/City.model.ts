@@ -8,7 +8,7 @@ import type { StreetModel } from './Street.model';
 
 const place = inputs({ displayGroup: 'City' });
 
-/** A city that the provider serves, or a neighbourhood of one. */
+/** A city that the internet provider serves, or a neighbourhood of one. */
 export class CityModel extends AbstractModel {
   static override readonly type = 'City';
   static override readonly endpoint = 'provider/city';

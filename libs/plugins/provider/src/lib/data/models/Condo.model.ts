@@ -7,7 +7,7 @@ const condo = inputs();
 
 const cityCell = (city: unknown) => (city ? `${(city as CityModel).name} (${(city as CityModel).id})` : '');
 
-/** A condominium, with what the provider offers there. */
+/** A condominium, with what the internet provider offers there. */
 export class CondoModel extends AbstractModel {
   static override readonly type = 'Condo';
   static override readonly endpoint = 'provider/condo';

@@ -6,7 +6,7 @@ const due = inputs();
 
 const DAY = /^[1-2][0-9]?$|^[0-9]?$|^30$|^31$/;
 
-/** A day of the month on which the provider's bills can fall due. */
+/** A day of the month on which the internet provider's bills can fall due. */
 export class DueDateModel extends AbstractModel {
   static override readonly type = 'DueDate';
   static override readonly endpoint = 'provider/due-date';

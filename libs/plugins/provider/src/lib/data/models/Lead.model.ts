@@ -33,7 +33,7 @@ export class LeadModel extends AbstractModel {
   @address.text('Postal Code') @Attribute() postal_code?: string | null;
   @address.text('Latitude') @Attribute() latitude?: string | null;
   @address.text('Longitude') @Attribute() longitude?: string | null;
-  /** Whether the provider serves that address. */
+  /** Whether the internet provider serves that address. */
   @extra.flag('Coverage') @Attribute() coverage?: boolean;
   @extra.text('Criação') @Attribute(date) created?: Date;
   @extra.text('Reseller ID') @Attribute() reseller?: string | null;

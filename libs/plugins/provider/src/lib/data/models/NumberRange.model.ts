@@ -5,7 +5,7 @@ import type { StreetModel } from './Street.model';
 
 const range = inputs();
 
-/** House numbers of a street that the provider serves. */
+/** House numbers of a street that the internet provider serves. */
 export class NumberRangeModel extends KeylessModel {
   static override readonly type = 'NumberRange';
   static override readonly endpoint = 'provider/number-range';

@@ -7,7 +7,7 @@ import type { OrderModel } from '@qov/plugins/store';
 const agent = inputs();
 const narrow = inputs({ wrapper_class: 'col-4' });
 
-/** Somebody who sells for the provider. */
+/** Somebody who sells for the internet provider. */
 export class ResellerModel extends AbstractModel {
   static override readonly type = 'Reseller';
   static override readonly endpoint = 'provider/reseller';

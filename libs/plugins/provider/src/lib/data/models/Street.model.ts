@@ -6,7 +6,7 @@ import { NumberRangeModel } from './NumberRange.model';
 
 const street = inputs();
 
-/** A street of a city, as far as the provider serves it. */
+/** A street of a city, as far as the internet provider serves it. */
 export class StreetModel extends KeylessModel {
   static override readonly type = 'Street';
   static override readonly endpoint = 'provider/street';

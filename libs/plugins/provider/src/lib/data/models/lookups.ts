@@ -118,7 +118,7 @@ export class AttendanceModel extends TicketLookupModel {
   static override readonly endpoint = 'integrator/attendance';
 }
 
-/** A branch of the provider. */
+/** A branch of the internet provider. */
 export class FilialModel extends NamedLookupModel {
   static override readonly type = 'FilialViewSet';
   static override readonly endpoint = 'integrator/filial';

@@ -17,7 +17,7 @@ export abstract class BaseWidgetProductSlidesComponent extends StoreWidget {
   readonly category_id = input<string>();
   readonly products_page_size = input<number | string>(12);
 
-  /** Null while nothing is known: placeholders show. */
+  /** Null until the products are loaded: placeholders show. */
   readonly products = this.listOfStore(() => {
     const categories__id = this.category()?.id ?? this.category_id();
     return categories__id

@@ -40,7 +40,7 @@ export class CartModel extends AbstractModel {
   };
 
   @Attribute() override id!: string;
-  /** None on a guest's cart. */
+  /** Not set on the cart of a visitor who has not signed in. */
   @BelongsTo() user?: UserModel | null;
   @Attribute() email?: string | null;
   /** Whoever knows the token can read the cart without a sign-in. */

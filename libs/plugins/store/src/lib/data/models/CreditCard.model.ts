@@ -41,7 +41,7 @@ export class CreditCardModel extends AbstractModel {
   @Attribute() cc_hash?: unknown;
   @Attribute() cc_last_digits!: string;
   @Attribute() cc_brand?: string | null;
-  /** Sent as typed, with two digits; the server answers a number. */
+  /** Sent as typed, with two digits; the server sends it back as a number. */
   @Attribute() cc_exp_month!: number | string;
   @Attribute() cc_exp_year!: number;
   /** 0 for a card that the customer keeps, 1 for one purchase only. */

@@ -175,7 +175,7 @@ export class ProductModel extends ProductFields {
     return key ? this.inventory?.find((entry) => entry?.warehouse?.id === String(key)) : undefined;
   }
 
-  /** The stock records that the product holds. If it holds no list, the record of one store is requested. */
+  /** The stock records loaded with the product. If it has no list of them, the record of one store is requested. */
   getInventory(warehouseId: WarehouseId = null): Observable<InventoryModel[]> {
     const query = {
       include: 'warehouse',

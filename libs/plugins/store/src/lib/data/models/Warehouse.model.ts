@@ -96,7 +96,7 @@ export class WarehouseModel extends AbstractModel {
   @BelongsTo()
   address?: AddressModel | null;
 
-  /** Settings that the server knows; the app keeps none of its own here. */
+  /** Settings for the server; the app stores none of its own here. */
   @ExtraOptions({
     type: 'codeEditor',
     label: 'Extra Data',

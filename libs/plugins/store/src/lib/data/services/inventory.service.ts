@@ -98,7 +98,7 @@ export class InventoryService {
   private find(product: ProductModel, store: string): Observable<StockRecord> {
     const held = product.getSingleInventory(store);
     if (held) return of(held);
-    // `product.getInventory` reads nothing while the product holds records, even those of other stores.
+    // `product.getInventory` requests nothing if the product has stock records, even those of other stores.
     product.inventory = undefined;
     return product.getInventory(store).pipe(
       untilAnswered(),

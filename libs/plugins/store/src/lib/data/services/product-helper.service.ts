@@ -4,7 +4,7 @@ import type { ProductModel } from '../models/Product.model';
 /** Texts about a product. */
 @Injectable({ providedIn: 'root' })
 export class ProductHelperService {
-  /** The weight of one unit, such as "500g" or "1,25Kg"; empty when it is not known. */
+  /** The weight of one unit, such as "500g" or "1,25Kg"; empty if the product has no valid weight. */
   getUnitWeight({ weight }: Pick<ProductModel, 'weight'>): string {
     if (!weight) return '';
     const text = String(weight);

@@ -27,7 +27,7 @@ export class StorePaymentService {
 
   /** Has the server check the card's security code; fails with the server's reason if it is wrong. */
   async checkSecurityCode(cardId: string, code: string): Promise<void> {
-    // A record of its own: the code must not stay on one that screens hold.
+    // A record of its own: the code must not stay on one that screens use.
     const check = this.dataStore.createRecord(CreditCardModel, { id: cardId, cc_ccv: code });
     await firstValueFrom(check.save(null, null, 'api/store/credit-card/ccv_check/'));
   }

@@ -105,7 +105,7 @@ export class AddressFormPage {
   /** The address to change; without it the form is for a new one. */
   readonly addressId = input<string>();
   readonly asModal = input(false);
-  /** The postal code of a new address, where it is known already. */
+  /** The postal code of a new address, if the customer has already typed it elsewhere. */
   readonly incomingPostalCode = input<string | null>();
 
   protected readonly form = new FormGroup({

@@ -37,7 +37,7 @@ export class OwnAddresses {
     return DEFAULTS.some((link) => user[link]?.id === address.id);
   }
 
-  /** Reads the default addresses again, which another phone may have changed. After a failure the known ones stay. */
+  /** Reads the default addresses again, which another phone may have changed. After a failure the loaded ones stay. */
   readDefaults(user: UserModel): Observable<unknown> {
     const links = DEFAULTS.join(',');
     return this.store.findRecord(UserModel, user.id, { fields: links, include: links }).pipe(

@@ -54,7 +54,7 @@ type Kind = 'username' | 'email';
   `,
 })
 export class AccountNameComponent {
-  /** The form with a field "email" and one for the taxpayer number. The field that is not in use is disabled. */
+  /** The form with a field "email" and one for the taxpayer number. The one that is not shown is disabled. */
   readonly group = input.required<FormGroup>();
   /** The name of the field for the taxpayer number. */
   readonly taxvat = input.required<string>();

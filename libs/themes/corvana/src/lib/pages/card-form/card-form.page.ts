@@ -202,7 +202,7 @@ export class PaymentFormPage {
     this.newAddresses.set([]);
     this.creation = new NewRecord();
     const taxvat = this.numbers.getNumbersFromString(user.username ?? '');
-    // The username of a guest account is no taxpayer number.
+    // The username of a guest account begins with "guest_": it is no taxpayer number.
     if ([11, 14].includes(taxvat.length)) fields.taxvat.setValue(taxvat);
     if (!card) return;
     this.form.patchValue({

@@ -17,7 +17,7 @@ export class ReadAhead<T> {
     this.reading = this.read(key).subscribe(answer);
   }
 
-  /** Emits the answer that was read ahead, if any, and then the current one. */
+  /** Emits the data that `begin` has requested, then the current data. Without `begin`, emits only the latter. */
   get(key: string): Observable<T> {
     const early = this.early?.key === key ? this.early.answer : EMPTY;
     this.early = undefined;

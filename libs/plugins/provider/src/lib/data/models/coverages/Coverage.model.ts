@@ -4,8 +4,8 @@ import { inputs } from '@qov/core/decorator';
 const source = inputs();
 
 /**
- * A source that says which addresses the provider can serve, and the base class of the models for each kind of
- * source.
+ * A source that says which addresses the internet provider can serve, and the base class of the models for each kind
+ * of source.
  */
 export class CoverageModel extends AbstractModel {
   static override readonly type: string = 'Coverage';

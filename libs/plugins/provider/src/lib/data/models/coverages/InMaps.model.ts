@@ -4,7 +4,7 @@ import { CoverageKindModel } from './Coverage.model';
 
 const maps = inputs();
 
-/** The InMaps service, with the provider's access to it. */
+/** The InMaps service, with the internet provider's access to it. */
 export class InMapsModel extends CoverageKindModel {
   static override readonly type = 'InMaps';
 

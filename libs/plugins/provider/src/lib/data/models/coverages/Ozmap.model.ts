@@ -4,7 +4,7 @@ import { CoverageKindModel } from './Coverage.model';
 
 const ozmap = inputs();
 
-/** The Ozmap service, with the provider's access to it. */
+/** The Ozmap service, with the internet provider's access to it. */
 export class OzmapModel extends CoverageKindModel {
   static override readonly type = 'Ozmap';
 

@@ -28,7 +28,7 @@ export class CartFinder {
     cart.replaceIfGone = () => this.replaceIfGone();
   }
 
-  /** If the server no longer knows the current cart, opens another one of the user or a new one, and returns true. */
+  /** If the current cart is gone from the server, opens another one of the user or a new one, and returns true. */
   private replaceIfGone(): Observable<boolean> {
     const { token } = this.cart.record ?? {};
     if (!token) return of(false);
@@ -104,7 +104,7 @@ export class CartFinder {
     return this.findCartsOfUser(2).pipe(map((carts) => carts.find(({ id }) => id !== this.cart.record?.id)));
   }
 
-  /** A new cart that knows its store from the start. */
+  /** Creates a cart that has its store from the start. */
   createInStore(): Observable<CartModel> {
     const former = this.cart.record;
     return this.stores.checkForWarehouse().pipe(

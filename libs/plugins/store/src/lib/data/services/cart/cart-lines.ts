@@ -139,7 +139,7 @@ export class CartLines {
     );
   }
 
-  /** Reads the lines before a change when they are not known: else a tap could double what the server has. */
+  /** Reads missing or possibly outdated lines before a change: else a tap could double what the server has. */
   private readUnknownLines(): Observable<never> {
     const areKnown = () => this.cart.record?.items && !this.reader.areLinesInDoubt;
     return defer(() => (areKnown() ? EMPTY : this.reader.getCartItems())).pipe(
@@ -227,7 +227,7 @@ export class CartLines {
     return this.cart.record?.items?.find((item) => item.product?.id === productId);
   }
 
-  /** The line as the list holds it now: a reload replaces the objects that screens hold. */
+  /** The line's object in the current list: a reload replaces the objects that screens still use. */
   private currentLine(item: CartItemModel): CartItemModel {
     return (item.product && this.lineOf(item.product.id)) ?? item;
   }

@@ -247,7 +247,7 @@ export class CartReader {
     this.cart.publishItems();
   }
 
-  /** Reads the record of the payment method, of which a cart brings only the id. */
+  /** Reads the record of the payment method: with a cart, the server sends only its id. */
   private loadPayment(): void {
     const cart = this.cart.record!;
     const method = cart.payment_method;
@@ -274,5 +274,5 @@ const amounts = (items: CartItemModel[] = []) =>
 const untilGone = () =>
   catchError((failure: unknown) => (isGone(failure) ? EMPTY : throwError(() => failure)));
 
-/** Whether only the id of the record is known. */
+/** Whether only the id of the payment method is loaded. */
 const isReference = (method?: PaymentMethodModel | null) => Boolean(method) && !method!.display_name;

@@ -84,7 +84,7 @@ export class CartStart {
     if (holder && holder.id !== id) this.leaveOthersCart();
     this.settledFor = id;
     if (!user) return;
-    // Whether the cart holds anything is known only once its lines are here.
+    // Wait for the lines: only they show whether the cart is empty.
     this.cart.itemsChanges
       .pipe(
         first(),

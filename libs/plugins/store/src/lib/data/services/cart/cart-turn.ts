@@ -39,7 +39,7 @@ export class CartTurn {
     return this.saveNow(query).pipe(tap({ error: () => Object.assign(cart, before) }));
   }
 
-  /** The current cart, saved first if the server does not know it yet. */
+  /** The current cart, saved first if it is not on the server yet. */
   saved(): Observable<CartModel> {
     const { record } = this.cart;
     return record?.id ? of(record) : this.saveNow();

@@ -181,7 +181,7 @@ export class CurrentCart {
     return this.queue.change((turn) => turn.saveNow(query));
   }
 
-  /** Saves a choice of the customer, after the cart itself if the server does not know it yet. */
+  /** Saves a choice of the customer, after the cart itself if that is not on the server yet. */
   choose(
     operation: string,
     choice: () => Partial<CartModel>,

@@ -14,7 +14,7 @@ export class OrderFinder {
 
   /** Orders that were placed on this phone and whose answer was lost. */
   readonly lateOrders = this.late.asObservable();
-  /** One value for each filled cart that another phone has ended: the order that it has become, if any. */
+  /** Emits for each filled cart that another phone has ended: the order from it, or undefined if none is found. */
   readonly lostCarts: Observable<OrderModel | undefined>;
 
   constructor(

@@ -101,7 +101,7 @@ export class TestPhone {
     this.take('GET', 'store/cart').flush(cartList(...left));
   }
 
-  /** A guest who has chosen store 1 and has no cart on the server. */
+  /** A visitor without an account who has chosen store 1 and has no cart on the server. */
   startEmpty(): void {
     localStorage.setItem('warehouse_id', '1');
     this.start();

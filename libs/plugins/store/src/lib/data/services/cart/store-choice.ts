@@ -146,7 +146,7 @@ export class StoreChoice {
     });
   }
 
-  /** Saves a choice. A cart that the server does not know yet keeps it until its first save. */
+  /** Saves a choice. A cart that is not on the server yet keeps it until its first save. */
   private chooseEarly(
     operation: string,
     choice: () => Partial<CartModel>,

@@ -9,13 +9,13 @@ import {
   type RegistrationValues,
 } from './sign-up-form';
 
-/** The form values that the app knows of a signed-in customer. */
+/** The form values that a signed-in customer's account already has. */
 export function knownOf(user: UserModel): Partial<CompletionValues> {
   const { username, first_name, middle_name, last_name, full_name, phone, dob, gender, marital_status } =
     user;
   const isCompany = kindOf(username) === 'corporate';
   return {
-    // The username of a guest account is no taxpayer number.
+    // The username of a guest account begins with "guest_": it is no taxpayer number.
     username: /^\d+$/.test(username) ? username : '',
     ...(isCompany
       ? { company: [first_name, middle_name].filter(Boolean).join(' '), full_company: last_name ?? '' }

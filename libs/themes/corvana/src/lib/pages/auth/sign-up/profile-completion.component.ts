@@ -73,7 +73,7 @@ export class ProfileCompletionComponent implements OnInit {
   protected readonly steps = new Steps(this.form, [HOLDER, ADDRESS]);
   private readonly draft = new Draft(this.form, this.steps);
   private readonly events = toSignal(this.form.events);
-  /** A guest account has no number yet: its kind follows from the one that is typed. */
+  /** Person or company, by the CPF or CNPJ that the customer types: a guest account has none yet. */
   protected readonly kind = computed(() => {
     this.events();
     return kindOf(this.form.controls.username.value);

@@ -36,7 +36,7 @@ export class SignUpPage implements OnInit {
   /** Where the customer was going when they had to sign up. */
   readonly redirect = input<string>();
 
-  /** Holds one entry, and each new one makes the template build an empty form. Empty until the user is known. */
+  /** Holds one entry, and each new one makes the template build an empty form. Empty until the user is loaded. */
   protected readonly starts = signal<{ user: UserModel | null }[]>([]);
 
   constructor() {

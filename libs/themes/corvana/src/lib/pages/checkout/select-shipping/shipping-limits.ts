@@ -16,7 +16,7 @@ const LIMITS: Record<ShippingLimit, [words: string, written: (value: number) => 
   maximum_order_weight: ['excedeu peso máximo', asWeight],
 };
 
-/** The limits that a cart breaks, in the customer's words. Limits that the app doesn't know are left out. */
+/** The limits that a cart breaks, in the customer's words. Limits without a text in `LIMITS` are left out. */
 export const limitsInWords = (reasons: DisableReasons): string[] =>
   Object.entries(LIMITS).flatMap(([limit, [words, written]]) => {
     const value = reasons[limit as ShippingLimit];

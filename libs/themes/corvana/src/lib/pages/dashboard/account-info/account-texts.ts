@@ -3,7 +3,7 @@ import type { UserModel } from '@qov/core/users';
 /** The username is the taxpayer number, which has 11 digits for a person and 14 for a company. */
 export const isPerson = ({ username }: Pick<UserModel, 'username'>) => username.length === 11;
 
-/** Guest accounts have another username: they are neither persons nor companies. */
+/** False for guest accounts too: their username begins with "guest_". */
 export const isCompany = ({ username }: Pick<UserModel, 'username'>) => /^\d{14}$/.test(username);
 
 /** A stored day, 1990-08-21, as customers write it: 21/08/1990. */

@@ -39,6 +39,6 @@ export function orderSteps(
     disputed: [ended('Pedido Em Disputa')],
     manual_verification: [{ text: 'Pedido em Análise', icon: 'alert-circle' }],
   };
-  // The server may know more states than the app.
+  // The server may send a status that is not in this table.
   return steps[status] ?? [];
 }

@@ -126,7 +126,7 @@ export class CartPage implements ViewWillEnter {
     this.cartService.cartChanges.pipe(tap(() => this.cartService.setCartVersion(this.env.version))),
     NEVER_EQUAL,
   );
-  /** Unset until the server has told what the cart holds. */
+  /** Undefined until the cart's lines are loaded. */
   private readonly items = toSignal(this.cartService.cartItemsChanges);
   private readonly warehouseChange = toSignal(this.cartService.cartWarehouseChanged, NEVER_EQUAL);
   private readonly settings = inject(QOVConfig).storeSettings;
@@ -190,7 +190,7 @@ export class CartPage implements ViewWillEnter {
     });
   }
 
-  /** A signal for an answer of the cart service, which is asked again after every change of the cart. */
+  /** A signal with the result of a call to the cart service, which is repeated after every change of the cart. */
   private ask<T>(question: () => T) {
     return computed(() => {
       this.cart();

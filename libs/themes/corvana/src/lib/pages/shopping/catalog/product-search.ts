@@ -37,7 +37,7 @@ export function productSearch(
       const { text, filter } = wanted;
       const find = (words: string): Observable<QueryResult<ProductModel>> =>
         market.marketSearch(null, null, page, words, sort, null, null, filter);
-      // Later pages and other sort orders keep to the suggestion, if there is one.
+      // Later pages and other sort orders use the server's suggestion or, without one, the typed text.
       return find(didYouMean() ?? text).pipe(
         catchError((failure: unknown) => {
           const better = suggestionIn(failure);

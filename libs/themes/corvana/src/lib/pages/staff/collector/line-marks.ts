@@ -11,7 +11,7 @@ export const REPLACED: LineMarks = { replaced: 1, collected: 0, quantity_fulfill
 
 /**
  * Saves the marks on a copy of the line. The line itself changes only after the save has succeeded, so that
- * the collector never sees it as picked or removed when the server doesn't know.
+ * the collector never sees it as picked or removed when the server has not stored that.
  */
 export async function saveMarks(
   store: BrevaneDataStore,

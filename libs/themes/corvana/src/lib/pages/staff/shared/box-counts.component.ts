@@ -2,7 +2,7 @@ import { booleanAttribute, Component, computed, input } from '@angular/core';
 import type { BoxKind } from '@qov/plugins/store';
 import { BoxKindComponent } from './box-kind.component';
 
-/** How many boxes of each kind an order has; blank while that is not known. */
+/** How many boxes of each kind an order has; blank until that is loaded. */
 @Component({
   selector: 'qov-box-counts',
   imports: [BoxKindComponent],
@@ -39,7 +39,7 @@ export class BoxCountsComponent {
   readonly regular = input<number>();
   readonly frozen = input<number>();
   readonly fragile = input<number>();
-  /** Leaves out the kinds of which there is none. */
+  /** Leaves out the kinds without boxes. */
   readonly withoutEmpty = input(false, { transform: booleanAttribute });
 
   protected readonly shown = computed(() => {

@@ -4,7 +4,7 @@ import { BrevaneDataStore } from '@qov/core/services';
 import { OrderStepModel, type OrderStepSlug } from '@qov/plugins/store';
 import { map, type Observable } from 'rxjs';
 
-/** The steps that orders go through, as the server knows them now. */
+/** Requests the steps that orders go through. */
 @Injectable({ providedIn: 'root' })
 export class OrderSteps {
   private readonly store = inject(BrevaneDataStore);

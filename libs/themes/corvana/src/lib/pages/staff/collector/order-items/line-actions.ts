@@ -29,7 +29,7 @@ export class LineActions {
       ...(this.mayChangeOrder() ? [remove] : []),
       ...(func === 'collect' ? [report] : []),
       ...(func === 'missing' ? [pick] : []),
-      // For a line of which the store has less than ordered.
+      // For a line that was picked only in part, because the store has less than ordered.
       ...(func !== 'ok' && line.quantity_fulfilled > 0 && !line.collected ? [confirm] : []),
     ]);
     await act?.();

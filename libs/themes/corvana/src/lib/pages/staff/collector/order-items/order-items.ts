@@ -180,7 +180,7 @@ export class OrderItems {
     );
   }
 
-  /** Waits until all lines of a long order are loaded; requests the rest again if that failed. */
+  /** Waits until all lines of a long order are loaded; requests the missing ones again if that failed. */
   async complete(): Promise<void> {
     if (this.restError()) await this.loaded.refresh();
     else await firstValueFrom(this.restEnded);

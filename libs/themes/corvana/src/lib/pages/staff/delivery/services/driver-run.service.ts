@@ -43,7 +43,7 @@ export class DriverRun implements Loadable<DeliveryModel> {
   /** The run that the phone has loaded and shows. */
   readonly held = toSignal(this.runs, { requireSync: true });
   readonly stops = signal<readonly DeliveryLineModel[]>([]);
-  /** Emits the held run at once, then every other that takes its place. */
+  /** Emits the loaded run at once, then every other that takes its place. */
   readonly changes = this.runs.pipe(filter((run) => run !== undefined));
 
   /** False for a closed run: the next one is still being created. */
@@ -101,7 +101,7 @@ export class DriverRun implements Loadable<DeliveryModel> {
   }
 
   /**
-   * Reads the held run again, or looks for one where none is held. A driver without an open run gets a new one.
+   * Reads the loaded run again, or looks for one if none is loaded. A driver without an open run gets a new one.
    * Resolves when that has ended, also when it has failed.
    */
   refresh(): Promise<void> {
@@ -123,7 +123,7 @@ export class DriverRun implements Loadable<DeliveryModel> {
     });
   }
 
-  /** Holds the run that the request returns, unless another driver has signed in meanwhile. */
+  /** Shows the run that the request returns, unless another driver has signed in meanwhile. */
   private take(coming: Observable<DeliveryModel>): Promise<DeliveryModel | undefined> {
     const run = coming.pipe(
       takeUntil(this.driverChanges),
@@ -132,7 +132,7 @@ export class DriverRun implements Loadable<DeliveryModel> {
     return lastValueFrom(run, { defaultValue: undefined });
   }
 
-  /** The driver's open run, if there is one. */
+  /** Requests the driver's open run. Without one, the list is empty. */
   find(): Observable<QueryResult<DeliveryModel>> {
     return defer(() =>
       this.store.findAll(DeliveryModel, {
@@ -144,8 +144,8 @@ export class DriverRun implements Loadable<DeliveryModel> {
   }
 
   /**
-   * Reads the held run again and holds the answer, even if the server has closed the run. Resolves to undefined
-   * when the request fails.
+   * Reads the loaded run again and shows it, even if the server has closed it. Resolves to undefined when no run is
+   * loaded or the request fails.
    */
   async update(): Promise<DeliveryModel | undefined> {
     return this.held() && this.take(this.readHeld()).catch(() => undefined);

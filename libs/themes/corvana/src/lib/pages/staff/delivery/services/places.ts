@@ -4,7 +4,7 @@ export interface Place {
   lng: number;
 }
 
-/** A place as far as it is known. */
+/** A place, or nulls if there is no address to look up. */
 export type Point = Place | { lat: null; lng: null };
 
 /** Whether there is a place at all: zero stands for an address that could not be found. */
@@ -41,7 +41,7 @@ function lengthText(length: number, metres: string): string {
 export const wayBetween = (from: Point, to: Point): string =>
   isPlaced(from) && isPlaced(to) ? distance(from, to) : 'Não disp.';
 
-/** The distance to each stop from the one before, to the first from the driver; empty until it is known. */
+/** The distance to each stop from the one before, to the first from the driver; empty until both places are loaded. */
 export function legsOf(
   addresses: readonly (string | undefined)[],
   points: ReadonlyMap<string, Point>,
