@@ -5,7 +5,7 @@ import { document, Visitor } from '../client.testing.ts';
 
 type Links = Record<string, [string, string] | null>;
 
-/** Ana with three bags of rice in her cart, ready to choose how they travel. */
+/** Ana's cart with three bags of rice, ready for the choice of a delivery. */
 async function anaShops() {
   const ana = await new Visitor().as('ana');
   const links: Links = { warehouse: ['Warehouse', '1'], shipping_address: ['Address', '102'] };
