@@ -14,7 +14,7 @@ interface Screen {
   prepare?: (page: Page, server: StoreServer) => Promise<unknown>;
   /** The e-mail address of the signed-in user. */
   who?: string;
-  /** What the user does to reach the screen, if the URL alone is not enough. */
+  /** The steps to the screen, if the URL alone is not enough. */
   steps?: (page: Page) => Promise<unknown>;
 }
 

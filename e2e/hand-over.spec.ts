@@ -43,7 +43,7 @@ test('a problem is reported with the photo that the store wants, and the next ru
   await expect(alert(page)).toContainText('Sem <b>sinal</b>, Ligue para a torre');
   await tap(page, 'OK');
   await tap(page, 'Reportar Problema');
-  // It was the last stop: the server has closed the run.
+  // After the last stop the server has closed the run.
   await expect(page).toHaveURL('/staff/delivery/delivery-list');
   expect(await server.records('DeliveryLine', { id: ana })).toMatchObject([
     { status: 'problem', notes: 'Ninguém em casa.', images: [expect.any(String)] },

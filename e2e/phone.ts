@@ -98,7 +98,7 @@ export class Phone {
     return new Phone(page);
   }
 
-  /** What the app asked of the phone, as "App.exitApp", and of its other apps, as "geo:0,0?q=…". */
+  /** The app's calls to the phone, such as "App.exitApp", and the links for other apps, such as "geo:0,0?q=…". */
   calls(): Promise<string[]> {
     return this.page.evaluate(() => (window as unknown as ShellWindow).phoneCalls);
   }

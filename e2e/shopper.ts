@@ -42,7 +42,7 @@ export class Shopper {
   /** The order's number, once the app has confirmed the order. */
   private order = '';
 
-  /** What the customer does on each screen. Resolves to the button that leads on, once it can be tapped. */
+  /** The customer's actions on each screen. Resolves to the button that leads on, once it can be tapped. */
   private readonly screens: Record<
     string,
     (screen: Locator, purchase: Purchase) => Promise<Locator | undefined>

@@ -3,7 +3,7 @@ import { offeredMethods, shippingPrice } from './shipping.ts';
 import { ruleFor, voucherDiscount } from './vouchers.ts';
 import type { Entry, World } from './world.ts';
 
-/** What a line of a cart costs in the cart's store. */
+/** The price of a cart line in the cart's store. */
 export interface LineAmounts {
   /** List price of one unit: a pack, a piece or a portion. `price` is what the unit costs now. */
   base_price: number;

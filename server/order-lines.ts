@@ -60,7 +60,7 @@ const UNTOUCHED = {
   data: {},
 };
 
-/** What the picked goods of a line cost. */
+/** The price of the picked goods of a line. */
 export const pickedTotal = (line: Entry): number =>
   cents(Number(line.unit_price) * Number(line.quantity_fulfilled));
 

@@ -19,7 +19,7 @@ function derive(password: string, salt: Buffer): Promise<Buffer> {
   return hash;
 }
 
-/** What is stored of a password: a salt and its hash. */
+/** The stored form of a password: a salt and its hash. */
 export async function hashPassword(password: string): Promise<string> {
   const salt = randomBytes(16);
   return `${salt.toString('hex')}.${(await derive(password, salt)).toString('hex')}`;

@@ -4,9 +4,9 @@ import type { Entry, World } from './world.ts';
 export interface Prices {
   /** List price, before any discount; of a kilogram for weighed goods. */
   base_price: number;
-  /** What one piece, pack or portion costs now. */
+  /** The present price of one piece, pack or portion. */
   price: number;
-  /** What a kilogram costs now. */
+  /** The present price of a kilogram. */
   kilogram_price: number;
   /** Whether the promotional price is below the list price. */
   is_in_promotion: boolean;

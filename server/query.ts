@@ -9,7 +9,7 @@ export interface Query {
   /** Fields by type, also for related records: `fields[Product]=name`. */
   fieldsOf: Map<string, Set<string>>;
   sort: string[];
-  /** What somebody typed into a search box; empty for no search. */
+  /** The text from a search box; empty for no search. */
   search: string;
   page: { number: number; size: number };
 }

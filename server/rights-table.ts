@@ -44,7 +44,7 @@ const isPrivate = (media: Entry) => media.is_secure === true;
  */
 const isFromVisitor = (media: Entry, owner: unknown) => isPrivate(media) && !owner;
 
-/** Who may do what with records. What is not named here is for superusers; nobody writes `isReadOnly` types. */
+/** The rights to records. Types that are not named here are for superusers; nobody writes `isReadOnly` types. */
 export const RECORDS: Partial<Record<TypeName, TypeRights>> = {
   User: { owner: 'id', read: ['owner', 'staff'], change: OWN },
   Group: { read: 'signed in' },

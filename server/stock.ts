@@ -26,7 +26,7 @@ export function checkStock(line: Entry, world: World): void {
     throw invalid(`${product.name}: restam só ${inWords(left)} ${unit}.`);
 }
 
-/** What a quantity takes from the stock: kilograms of weighed goods, else units. */
+/** The stock that a quantity needs: kilograms of weighed goods, else units. */
 export function amountTaken(product: Entry, quantity: unknown): number {
   const each = isWeighed(product) ? kilogramsOf(product) : 1;
   return Number((Number(quantity) * each).toFixed(3));

@@ -45,7 +45,7 @@ export interface TypeInfo<Name = string> {
 /** Every record of one copy of the shop, by type and then by id. */
 export type Tables = Map<TypeName, Map<string, Row>>;
 
-/** What a seed file gives: records by type. The API lists them in this order unless the type has an `order`. */
+/** The contents of a seed file: records by type. The API lists them in this order unless the type has an `order`. */
 export type Seed = Partial<Record<TypeName, Row[]>>;
 
 /** A record, read-only. Changes go through `World.change`, which keeps the indexes correct. */
@@ -126,7 +126,7 @@ export class World {
     this.dropIndexes(type);
   }
 
-  /** What the shop has set for its stores and its staff. */
+  /** The shop's settings for its stores and its staff. */
   settings(): Partial<StoreSettings> {
     return this.get('CoreConfig', 'store_manager_config')?.value ?? {};
   }

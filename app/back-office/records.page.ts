@@ -20,7 +20,7 @@ import {
 import { recordClass, workingActions } from './record-classes';
 import { columnsOf, entryOf, hasInputs, kindsOf } from './record-columns';
 
-/** What a list can be narrowed down by, besides the search for any text. */
+/** The filters of a list, besides the search for any text. */
 interface Filter {
   key: string;
   title: string;

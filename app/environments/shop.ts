@@ -1,7 +1,7 @@
 import type { Environment } from '@qov/core/interfaces';
 import { version } from '../../package.json';
 
-/** What each shop sets for its own build. */
+/** The settings that each shop makes for its own build. */
 export const shop: Omit<Environment, 'production'> = {
   // The phone app's page names the server in a meta tag; a browser loads the app from the server itself.
   apiPath: document.querySelector<HTMLMetaElement>('meta[name="api-host"]')?.content ?? location.origin,

@@ -129,7 +129,7 @@ const searchAmong = (rows: Entry[], call: Call) =>
       .join(' '),
   );
 
-/** What people type: the name without brand and size. */
+/** The text that people search for: the name without brand and size. */
 function shortName({ name, brand }: Entry): string {
   const [short] = String(name).split(` ${brand}`);
   return short!.replace(/ \d.*/, '').toLowerCase();

@@ -19,7 +19,7 @@ function shareWith(other: TypeName): TypeRules['saved'] {
   };
 }
 
-/** What the app asks for before it shows anything. */
+/** The answer that the app needs before it shows anything. */
 export const START: Extension = {
   actions: {
     'GET core_init': (call) => {

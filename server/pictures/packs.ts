@@ -1,7 +1,7 @@
 import { draw } from './drawings.ts';
 import { lettered } from './text.ts';
 
-/** What a pack shows: its two colours, the brand in one word and a drawing of what is inside. */
+/** The drawing of a pack: its two colours, the brand in one word and a drawing of what is inside. */
 export interface Look {
   main: string;
   accent: string;

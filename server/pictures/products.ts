@@ -16,7 +16,7 @@ export function drawProduct(id: string): string | undefined {
   return look && picture(160, 160, PACKS[look.pack]!(look));
 }
 
-/** What is in the pack, for the second picture of the details page. */
+/** The contents of the pack, for the second picture of the details page. */
 export function drawInside(id: string): string | undefined {
   const look = lookOf(id);
   return (

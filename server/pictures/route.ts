@@ -2,7 +2,7 @@ import { drawPicture } from './index.ts';
 
 const drawn = new Map<string, string>();
 
-/** What `/media/<name>` answers for the demo shop's own pictures; undefined when there is none of that name. */
+/** The file at `/media/<name>` for the demo shop's own pictures; undefined if there is none of that name. */
 export function pictureFile(name: string): { body: string; type: string } | undefined {
   const body = drawn.get(name) ?? drawPicture(name);
   if (body === undefined) return undefined;

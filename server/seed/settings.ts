@@ -56,7 +56,7 @@ const STORE_SETTINGS = {
   app_rules_url: '/regras',
 };
 
-/** What the shop may set; tests also set for how many minutes a cart keeps its slot. */
+/** The shop's settings; tests also set for how many minutes a cart keeps its slot. */
 export type StoreSettings = typeof STORE_SETTINGS & { booking_minutes: number };
 
 /** The groups of settings that the app reads at its start; each group is one record. */

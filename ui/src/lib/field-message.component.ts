@@ -3,7 +3,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { alertCircleOutline } from 'ionicons/icons';
 
-/** What is wrong with a field, right under it. */
+/** Shows the error message of a field, right under it. */
 @Component({
   selector: 'ui-field-message',
   imports: [IonIcon],

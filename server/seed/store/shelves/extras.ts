@@ -1,6 +1,6 @@
 import type { Item } from '../shelf.ts';
 
-/** What goes with another product and is never sold alone. */
+/** Extras that go with another product and are never sold alone. */
 // prettier-ignore
 export const EXTRAS: Item[] = [
   { id: 1, name: 'Vela de Aniversário', price: 4.9, weight: 0.02, look: 'one candle', text: 'Para soprar e fazer um pedido.' },

@@ -24,7 +24,7 @@ import { HoldableDirective } from './holdable.directive';
 import { isCovered } from './inputs/form-window';
 import { ScaffoldFieldDirective } from './scaffold-field.directive';
 
-/** What the form asks its host component to do: save or remove the record. */
+/** A form's request to its host component: save or remove the record. */
 export interface FormRequest {
   /** Whether to leave the form afterwards. */
   redirect: boolean;

@@ -153,7 +153,7 @@ export class FileItem {
     this.fileChunks = new FileChunk(this._file, { byteStepSize: chunkSize });
   }
 
-  /** What the next request carries: a chunk or, without chunks, the file as a whole. */
+  /** The body of the next request: a chunk or, without chunks, the whole file. */
   getCurrentChunkFile(): Blob {
     return this.fileChunks?.getCurrentRawFileChunk() ?? this._file;
   }

@@ -177,7 +177,7 @@ export class FileUploader {
     return this.queue.filter((item) => !item.isUploaded);
   }
 
-  /** What waits to be sent, in the order of sending. */
+  /** The files that wait for their upload, in the order of sending. */
   getReadyItems(): FileItem[] {
     return this.queue
       .filter((item) => item.isReady && !item.isUploading)

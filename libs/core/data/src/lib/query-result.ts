@@ -4,7 +4,7 @@ export interface Pagination {
   pages: number;
 }
 
-/** What the API tells about an answer as a whole. */
+/** The `meta` member of an API answer. */
 export interface DocumentMeta {
   pagination?: Pagination;
   [member: string]: unknown;

@@ -1,4 +1,4 @@
-/** What a request asks for. Lists are written as one text joined by commas. */
+/** The query of a request. Lists are written as one text joined by commas. */
 export interface Query {
   include?: string | null;
   /** One list for the whole document, or one for each type. */

@@ -7,7 +7,7 @@ import { QOVConfig, type CmsPage as PageModel } from '@qov/core/services';
 export const isMissing = (failure: unknown): boolean =>
   failure instanceof ErrorResponse && (failure.status === 404 || failure.is('404'));
 
-/** What the screen of a CMS page gets when it opens. */
+/** The data for the screen of a CMS page. */
 export interface PageOpening {
   address: string;
   /** The id of the heading that the address links to. */

@@ -11,7 +11,7 @@ export interface FirebaseConfig {
   measurementId: string;
 }
 
-/** What is fixed when the app is built. */
+/** The settings that are fixed when the app is built. */
 export interface Environment {
   production: boolean;
   /** The API's scheme and host, without a slash at the end. */

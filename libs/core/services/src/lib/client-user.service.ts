@@ -3,7 +3,7 @@ import { UserModel } from '@qov/core/users';
 import { Subject } from 'rxjs';
 import { BrevaneDataStore } from './data-store/brevane-data-store';
 
-/** What a cookie stores about the user. A visitor without an account has no id. */
+/** The user data in a cookie. A visitor without an account has no id. */
 export interface ClientUser {
   id?: string;
   first_name: string;

@@ -7,7 +7,7 @@ import type { CmsPage } from './cms-page';
 import type { ConfigGroups } from './config-groups';
 import { BrevaneDataStore } from './data-store/brevane-data-store';
 
-/** What the server tells about itself before the app shows anything. */
+/** The answer of `core_init`, which the app needs before it shows anything. */
 export interface StartDocument {
   theme?: Omit<Theme, 'data'> | null;
   locale_list?: string[] | null;

@@ -1,6 +1,6 @@
 import { InjectionToken } from '@angular/core';
 
-/** What an outdated app tells its user. */
+/** The texts and links for the user of an outdated app. */
 export interface UpdateAdvice {
   header: string;
   message: string;

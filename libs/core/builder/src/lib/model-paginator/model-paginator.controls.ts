@@ -14,7 +14,7 @@ export interface PaginatorOptions {
   pageSize?: number;
   modelToPaginate?: ModelClass;
   useDatastore?: Partial<Pick<DataStore, 'findAll'>> | null;
-  /** What every query asks besides its page; without a data store, the records themselves. */
+  /** The query without its page; without a data store, the records themselves. */
   options?: Query | AbstractModel[];
 }
 

@@ -23,7 +23,7 @@ const answerColumn = (title: string, key: string, read: (data: Answer) => unknow
   valuePrepareFunction: (_cell, row) => String(read((row as FormSubmittedModel).data ?? {}) ?? ''),
 });
 
-/** What somebody sent through a form. */
+/** The values that somebody sent through a form. */
 export class FormSubmittedModel extends AbstractModel {
   static override readonly type: string = 'FormSubmitted';
   static override readonly endpoint: string = 'cms/form-submit';

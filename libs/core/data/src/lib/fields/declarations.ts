@@ -22,7 +22,7 @@ export interface Declarations {
 
 const declarations = new WeakMap<object, Declarations>();
 
-/** What a model class declares, its base classes included. */
+/** The fields that a model class declares, with those of its base classes. */
 export function declarationsOf(model: object): Declarations {
   let own = declarations.get(model);
   if (!own) {

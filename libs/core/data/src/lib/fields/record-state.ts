@@ -13,7 +13,7 @@ export interface HasRecordState {
 
 export type Attributes = Record<string, unknown>;
 
-/** What a save has sent, kept to tell afterwards what the app has changed during the request. */
+/** The data that a save has sent, kept to tell afterwards what the app has changed during the request. */
 export interface Sent extends SentLinks {
   attributes: Attributes;
   /** A later save was answered first, so the values in this save's answer are out of date. */

@@ -8,7 +8,7 @@ export class AddressModel extends AbstractModel {
   static override readonly endpoint: string = 'address';
 
   @Attribute() override id!: string;
-  /** What the customer calls the address. */
+  /** The customer's own name for the address, such as "Casa". */
   @Attribute() nickname?: string | null;
   @Attribute() first_name?: string | null;
   @Attribute() last_name?: string | null;

@@ -38,7 +38,7 @@ export class CoreConfigGroupModel extends AbstractModel {
     return this.value;
   }
 
-  /** What kind of form member each setting needs. */
+  /** The kind of form member for each setting. */
   get formFields(): Record<string, { formType: 'control'; validators: unknown }> {
     const inputs = this.core_config_input ?? [];
     return Object.fromEntries(

@@ -10,7 +10,7 @@ const CONFIGS = 'Configs';
 const general = inputs({ displayGroup: GENERAL });
 const { flag } = inputs({ displayGroup: CONFIGS });
 
-/** What the server may do in a management system (ERP). `ERPIntegrationModel` holds the connection to it. */
+/** The server's permitted actions in a management system (ERP). `ERPIntegrationModel` holds the connection to it. */
 export class IntegratorModel extends AbstractModel {
   static override readonly type = 'Integration';
   static override readonly endpoint = 'integrator/integration';

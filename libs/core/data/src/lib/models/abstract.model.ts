@@ -10,7 +10,7 @@ import type { Query } from '../query';
 import { defaultDisplayGroups, type DisplayColumn } from './display-groups';
 import type { SmartTableOptions } from './smart-table-options';
 
-/** What a record is built from. */
+/** The data for a new record object. */
 export interface RecordData {
   id?: string | null;
   attributes?: Attributes;

@@ -44,7 +44,7 @@ export const listOf = (
   ),
 });
 
-/** What a list lets its readers do with the records of a class. */
+/** The actions that a list offers for the records of a class. */
 export const actionsOf = ({ isReadOnly, smartTableOptions }: ModelClass) => ({
   add: true,
   edit: true,

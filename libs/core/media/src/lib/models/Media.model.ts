@@ -6,7 +6,7 @@ export class MediaModel extends AbstractModel {
   static override readonly endpoint: string = 'media';
 
   @Attribute() override id!: string;
-  /** What an image shows, for those who do not see it. */
+  /** The alternative text of an image, for screen readers. */
   @Attribute() alt?: string | null;
   /** The file as the server names it. */
   @Attribute() file?: string | null;

@@ -52,7 +52,7 @@ export interface TrackedOrder {
 
 const currency = 'BRL';
 
-/** What customers do with a product: the pixel's names, and Firebase's. */
+/** The events of a customer with a product: the pixel's names, and Firebase's. */
 export const PRODUCT_EVENTS = {
   ViewContent: 'view_item',
   AddToWishlist: 'add_to_wishlist',

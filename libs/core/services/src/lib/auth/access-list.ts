@@ -1,7 +1,7 @@
 import { inject, Injectable, InjectionToken } from '@angular/core';
 import { map, type Observable } from 'rxjs';
 
-/** What a role may do: resources by permission. */
+/** The rights of a role: resources by permission. */
 export type Abilities = Readonly<Record<string, readonly string[]>>;
 
 /** Tells the role of the current user. */

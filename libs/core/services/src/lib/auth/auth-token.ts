@@ -1,4 +1,4 @@
-/** What the app reads of a sign-in token. */
+/** The claims of a sign-in token that the app reads. */
 export interface TokenPayload {
   user_id?: string | number;
   /** Seconds since 1970 in UTC. */

@@ -89,7 +89,7 @@ export class UserModel extends AbstractModel {
   @Attribute() gender?: string | null;
   @Attribute() marital_status?: string | null;
   @Attribute() phone?: string | null;
-  /** What this phone remembers of the user; it starts empty whatever the server keeps. */
+  /** Data that only this phone stores for the user: it starts empty, whatever the server sends. */
   @Attribute() data: Record<string, unknown> = {};
 
   @ExtraOptions({

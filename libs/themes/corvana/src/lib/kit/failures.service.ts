@@ -58,7 +58,7 @@ export class Failures {
   reason(failure: unknown, otherwise = UNKNOWN): string {
     if (hasNoAnswer(failure)) return 'Oops. ocorreu um erro de conexão';
     const answer = failure instanceof HttpErrorResponse ? toErrorResponse(failure) : failure;
-    // What breaks inside the server is not meant for customers.
+    // Texts about a failure inside the server are not meant for customers.
     if (!(answer instanceof ErrorResponse) || answer.status >= 500) return otherwise;
     return answer.details.join('\n') || otherwise;
   }

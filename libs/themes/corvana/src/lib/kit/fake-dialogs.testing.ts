@@ -75,6 +75,6 @@ export class FakeDialogs implements Pick<Dialogs, keyof Dialogs> {
     await this.close();
   }
 
-  /** What a test lists among its providers. */
+  /** The provider for a test. */
   readonly provider = { provide: Dialogs, useValue: this };
 }

@@ -19,7 +19,7 @@ import {
 import type { Loadable } from './loadable';
 
 interface Options<T, Kind> {
-  /** What to list. A new value reloads the list; undefined lets it wait. */
+  /** The parameters of the list. A new value reloads the list; undefined lets it wait. */
   params?: () => Kind | undefined;
   /** Asks for one page, counted from 1. */
   read(page: number, params: Kind): Observable<QueryResult<T>>;

@@ -4,7 +4,7 @@ import { map, type Observable } from 'rxjs';
 import { AUTH_OPTIONS } from '../../auth-options';
 import { userDocument } from '../../user-document';
 
-/** What identifies an account: the digits of the customer's CPF or CNPJ, or the e-mail address. */
+/** The login of an account: the digits of the customer's CPF or CNPJ, or the e-mail address. */
 export type AccountName = { username: string } | { email: string };
 
 /** Sets a new password, of customers or staff, with a code that the server sends by e-mail. */

@@ -2,7 +2,7 @@ import { AbstractModel, Attribute, BelongsTo, HasMany, listOf, localTime } from 
 import type { OrderModel } from '@qov/plugins/store';
 import type { DebtModel } from './Debt.model';
 
-/** What a credit bureau answered about the customer of an order. It has no inputs: only the server writes it. */
+/** A credit bureau's answer about the customer of an order. It has no inputs: only the server writes it. */
 export class ConsultationModel extends AbstractModel {
   static override readonly type = 'Consultation';
   static override readonly endpoint = 'financial-consultation/consultation';

@@ -6,7 +6,7 @@ import type { ConsultationModel } from './Consultation.model';
 
 const found = inputs({ disabled: true, validators: [Validators.required] });
 
-/** What a customer owes to a company, as a consultation found it. */
+/** A customer's debt to a company, found by a credit check. */
 export class DebtModel extends AbstractModel {
   static override readonly type = 'Debt';
   static override readonly endpoint = 'financial-consultation/debt';

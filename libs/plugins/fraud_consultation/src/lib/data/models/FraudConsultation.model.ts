@@ -12,7 +12,7 @@ const answered: FieldOptions = {
   displayGroup: DisplayGroups.fraud_consultation,
 };
 
-/** What a fraud-check service answered about an order. */
+/** A fraud-check service's answer about an order. */
 export class FraudConsultationModel extends AbstractModel {
   static override readonly type: string = 'FraudConsultation';
   static override readonly endpoint: string = 'fraud-consultation/consultation';

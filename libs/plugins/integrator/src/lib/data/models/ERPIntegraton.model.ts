@@ -98,7 +98,7 @@ export class ERPIntegrationModel extends AbstractModel {
   }
 }
 
-/** What the models of most ERPs have in common, and plain `ERPIntegrationModel` records don't have. */
+/** The fields that the models of most ERPs share, and plain `ERPIntegrationModel` records don't have. */
 export abstract class ERPKindModel extends ERPIntegrationModel {
   static override readonly smartTableOptions = ID_AND_NAME;
 

@@ -1,6 +1,6 @@
 import { ChannelLabelModel } from './ChannelLabel.model';
 
-/** What a channel mostly shows. */
+/** The main kind of programme of a channel. */
 export class ChannelTypeModel extends ChannelLabelModel {
   static override readonly type = 'ChannelType';
   static override readonly endpoint = 'provider/channel-type';

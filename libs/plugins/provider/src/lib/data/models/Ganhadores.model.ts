@@ -5,7 +5,7 @@ import type { ParticipantModel } from './Participant.model';
 import type { PrizeModel } from './Prize.model';
 import type { PrizeWheelModel } from './PrizeWheel.model';
 
-/** Who won what on which wheel, with the coupon for it. */
+/** A prize that somebody has won on a prize wheel, with its coupon. */
 export class AwardedPrizesModel extends AbstractModel {
   static override readonly type = 'AwardedPrizes';
   static override readonly endpoint = 'provider/awarded-prizes';

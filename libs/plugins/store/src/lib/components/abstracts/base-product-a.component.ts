@@ -11,7 +11,7 @@ const LEAST_SALE_PERCENTAGE = 5;
 
 const asText = (price: unknown) => (Number(price) ? String(price) : undefined);
 
-/** What a customer pays for a product, and the higher price to strike through where there is one. */
+/** The price of a product for the customer, and the higher price to strike through where there is one. */
 export function shownPrices(product: ProductModel): { current?: string; old?: string } {
   const [full, discount] = [asText(product.getFullPrice()), asText(product.getDiscountPrice())];
   return discount && Number(discount) < Number(full)

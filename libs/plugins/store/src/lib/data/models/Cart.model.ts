@@ -43,7 +43,7 @@ export class CartModel extends AbstractModel {
   /** Not set on the cart of a visitor who has not signed in. */
   @BelongsTo() user?: UserModel | null;
   @Attribute() email?: string | null;
-  /** Whoever knows the token can read the cart without a sign-in. */
+  /** The key to the cart: with it, anybody can read the cart without a sign-in. */
   @Attribute() token!: string;
   @Attribute() total_quantity?: number;
   @Attribute() status?: string;

@@ -17,7 +17,7 @@ export class OrderLineModel extends AbstractModel {
   @Attribute() is_shipping_required?: boolean;
   /** The ordered pieces; for a product sold by weight, portions of the product's `weight`. */
   @Attribute() quantity!: number;
-  /** What was picked: kilograms of weighed products, pieces of all others. */
+  /** The picked quantity: kilograms of weighed products, pieces of all others. */
   @Attribute() quantity_fulfilled!: number;
   @Attribute() unit_cost?: number;
   @Attribute() unit_base_price?: number;

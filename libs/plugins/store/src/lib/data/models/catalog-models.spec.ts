@@ -24,7 +24,7 @@ describe('catalog models', () => {
     server = TestBed.inject(HttpTestingController);
   });
 
-  /** What a save of the record sends after its form was filled, changed and written back. */
+  /** The data that a save of the record sends after its form was filled, changed and written back. */
   const savedThroughForm = (record: AbstractModel, change = {}) => {
     const form = record.getForm();
     form.generateForm();

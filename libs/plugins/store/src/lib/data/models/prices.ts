@@ -14,7 +14,7 @@ export interface Prices {
 
 export type Price = number | null | undefined;
 
-/** What a customer pays: for a kilogram of a weighed product, else for one unit. */
+/** The customer's price: for a kilogram of a weighed product, else for one unit. */
 export function discountPrice(prices: Prices): Price {
   return isPricedByKilo(prices) ? prices.kilogram_price : prices.price;
 }

@@ -17,7 +17,7 @@ export interface ProductPage {
 interface Options<Kind> {
   /** The number of products in a page. */
   size?: number;
-  /** What to list. A new value reloads the list; undefined lets it wait. */
+  /** The parameters of the list. A new value reloads the list; undefined lets it wait. */
   params?: () => Kind | undefined;
   read: (page: ProductPage, params: Kind) => Observable<QueryResult<ProductModel>>;
 }

@@ -5,7 +5,7 @@ import { ValidatorToolsService } from '@qov/core/services';
 import { of } from 'rxjs';
 import { isCompany } from '../../dashboard/account-info/account-texts';
 
-/** Who gets the account: a person or a company. */
+/** The owner of the new account: a person or a company. */
 export type AccountKind = 'individual' | 'corporate';
 
 export type RegistrationValues = ReturnType<ReturnType<typeof registrationForm>['getRawValue']>;

@@ -13,7 +13,7 @@ import { Dialogs, isMissing, LoadedComponent, loadOnVisit, oneAtATime } from '..
 import { OrderSteps, StaffHeaderComponent } from '../../shared';
 import { CollectorHelperService, type LineFilter } from '../services/collector-helper.service';
 
-/** What keeps a collector from working on an order: header and message. */
+/** A reason why a collector can't work on an order: header and message. */
 type Obstacle = [header: string, message: string];
 
 const TAKEN: Obstacle = ['Aviso', 'Esse Pedido já possui um separador.'];
