@@ -125,7 +125,7 @@ export const RECORDS: Partial<Record<TypeName, TypeRights>> = {
 };
 
 /**
- * Who may call an action. An action that is missing here needs the right to the records at the start of its path,
+ * The callers that each action admits. An action that is missing here needs the right to the records at the start of its path,
  * by its method: `POST store/box/…` needs the right to create boxes.
  */
 export const ACTIONS: Record<string, Group> = {

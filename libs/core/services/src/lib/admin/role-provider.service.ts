@@ -5,7 +5,7 @@ import { catchError, EMPTY, map, of, Subject, switchMap, tap, type Observable } 
 import { AccessList, TokenStorage, type Abilities, type RoleSource } from '../auth';
 import { BrevaneDataStore } from '../data-store/brevane-data-store';
 
-/** Turns the permissions of whoever is signed in into the one role in the access list. */
+/** Turns the signed-in user's permissions into the one role in the access list. */
 @Injectable({ providedIn: 'root' })
 export class RoleProvider implements RoleSource {
   private readonly store = inject(BrevaneDataStore);

@@ -32,8 +32,8 @@ interface Draft {
 }
 
 /**
- * What customers wrote into a form that they left before sending it. They may have to look up something on
- * another screen, such as an order's number, and then come back.
+ * The texts of forms that customers left before sending them. Customers may have to look up something on another
+ * screen, such as an order's number, and then come back.
  */
 @Injectable({ providedIn: 'root' })
 export class FormDrafts {
@@ -80,8 +80,8 @@ export class FormDrafts {
     const userId = this.tokens.get().payload?.user_id;
     if (userId) this.writers.set(group, userId);
     const draft = this.drafts.get(id);
-    // A visitor's draft has no user id, and goes to whoever opens the form next: they may have signed in meanwhile.
-    // The draft of a signed-in customer is shown to nobody else.
+    // A visitor's draft has no user id. The next user of this phone who opens the form gets it: the visitor may have
+    // signed in meanwhile. The draft of a signed-in customer is shown to nobody else.
     const isOwn = draft && (!draft.userId || draft.userId === userId);
     if (isOwn) this.fill(group, fields, draft);
     else this.recall(id, fields, group);
