@@ -125,8 +125,8 @@ export const RECORDS: Partial<Record<TypeName, TypeRights>> = {
 };
 
 /**
- * The callers that each action admits. An action that is missing here needs the right to the records at the start of its path,
- * by its method: `POST store/box/…` needs the right to create boxes.
+ * The callers that each action admits. An action that is missing here needs the right to the records at the start
+ * of its path, by its method: `POST store/box/…` needs the right to create boxes.
  */
 export const ACTIONS: Record<string, Group> = {
   'GET core_init': 'anyone',
