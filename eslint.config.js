@@ -91,6 +91,16 @@ export default defineConfig([
     },
   },
   {
+    files: ['app/**/*.ts', 'ui/**/*.ts', 'libs/**/*.ts'],
+    ignores: ['**/*.spec.ts', '**/*.testing.ts', '**/phone-storage.ts'],
+    rules: {
+      'no-restricted-globals': [
+        'error',
+        { name: 'localStorage', message: 'It throws when it is full: use phoneStorage.' },
+      ],
+    },
+  },
+  {
     files: ['**/*.html'],
     extends: [angular.configs.templateRecommended, angular.configs.templateAccessibility],
   },

@@ -19,6 +19,7 @@ export * from './lib/models/list-cells';
 export * from './lib/models/models';
 export * from './lib/models/smart-table-options';
 export * from './lib/path-segment';
+export * from './lib/phone-storage';
 export * from './lib/query';
 export * from './lib/query-result';
 export * from './lib/validators/QOVValidators';

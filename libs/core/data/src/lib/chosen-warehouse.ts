@@ -1,4 +1,5 @@
 import { Subject } from 'rxjs';
+import { phoneStorage } from './phone-storage';
 
 const STORAGE_KEY = 'warehouse_id';
 
@@ -18,11 +19,11 @@ addEventListener('storage', ({ key, oldValue, newValue }) => {
 
 /** The id of the store that the customer shops in; nothing before the first choice. */
 export const chosenWarehouseId = (): string | null =>
-  (keptId === undefined ? localStorage.getItem(STORAGE_KEY) : keptId) || null;
+  (keptId === undefined ? phoneStorage.get(STORAGE_KEY) : keptId) || null;
 
 /** Keeps the choice over restarts; null means that no store is chosen. */
 export function rememberWarehouse(id: string | null): void {
   keptId = undefined;
-  if (id) localStorage.setItem(STORAGE_KEY, id);
-  else localStorage.removeItem(STORAGE_KEY);
+  if (id) phoneStorage.set(STORAGE_KEY, id);
+  else phoneStorage.remove(STORAGE_KEY);
 }

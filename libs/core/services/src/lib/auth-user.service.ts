@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { chosenWarehouseId, ErrorResponse, rememberWarehouse } from '@qov/core/data';
+import { chosenWarehouseId, ErrorResponse, phoneStorage, rememberWarehouse } from '@qov/core/data';
 import { UserModel } from '@qov/core/users';
 import { first, ReplaySubject, Subscription, tap } from 'rxjs';
 import { TokenStorage } from './auth/token-storage';
@@ -9,7 +9,7 @@ import { askAgainNow, isPassing, untilAnswered } from './until-answered';
 /** Orders that were sent but not confirmed: the customer sees them after the next sign-in. */
 const ASKED_ORDERS = 'askedOrders';
 
-/** Entries that `forgetUser` keeps in `localStorage`. `CartStart` then drops the cart if it was the former user's. */
+/** Entries that `forgetUser` keeps. `CartStart` then drops the cart if it was the former user's. */
 const KEPT = ['onboarding', '_shoppingCart', 'serverClock', ASKED_ORDERS];
 
 const RELATED = ['default_shipping_address', 'default_billing_address'];
@@ -92,20 +92,20 @@ export class AuthUserService {
     });
   }
 
-  /** Removes the token and all of `localStorage` except the chosen store and the entries in `KEPT`. */
+  /** Removes the token and all of `phoneStorage` except the chosen store and the entries in `KEPT`. */
   forgetUser(): void {
     const store = chosenWarehouseId();
-    for (const entry of Object.keys(localStorage)) if (!KEPT.includes(entry)) localStorage.removeItem(entry);
+    for (const entry of phoneStorage.keys()) if (!KEPT.includes(entry)) phoneStorage.remove(entry);
     rememberWarehouse(store);
     this.tokens.clear();
   }
 
-  /** At a sign-out, empties `sessionStorage`, and `localStorage` except for `ASKED_ORDERS`. */
+  /** At a sign-out, empties `sessionStorage`, and `phoneStorage` except for `ASKED_ORDERS`. */
   clearStorage(): void {
-    const orders = localStorage.getItem(ASKED_ORDERS);
-    localStorage.clear();
+    const orders = phoneStorage.get(ASKED_ORDERS);
+    phoneStorage.clear();
     sessionStorage.clear();
-    if (orders) localStorage.setItem(ASKED_ORDERS, orders);
+    if (orders) phoneStorage.set(ASKED_ORDERS, orders);
   }
 
   private isTokenOf(id: string): boolean {

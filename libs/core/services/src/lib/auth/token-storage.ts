@@ -1,4 +1,5 @@
 import { Injectable } from '@angular/core';
+import { phoneStorage } from '@qov/core/data';
 import { defer, filter, fromEvent, map, merge, of, Subject, type Observable } from 'rxjs';
 import { AuthToken } from './auth-token';
 
@@ -24,19 +25,19 @@ export class TokenStorage {
 
   get(): AuthToken {
     try {
-      return new AuthToken(localStorage.getItem(ENTRY) ?? '');
+      return new AuthToken(phoneStorage.get(ENTRY) ?? '');
     } catch {
       return new AuthToken();
     }
   }
 
   set(token: AuthToken): void {
-    localStorage.setItem(ENTRY, token.value);
+    phoneStorage.set(ENTRY, token.value);
     this.changed.next(token);
   }
 
   clear(): void {
-    localStorage.removeItem(ENTRY);
+    phoneStorage.remove(ENTRY);
     this.changed.next(new AuthToken());
   }
 }

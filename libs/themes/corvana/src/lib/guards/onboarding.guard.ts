@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { Router, type CanActivate, type UrlTree } from '@angular/router';
+import { phoneStorage } from '@qov/core/data';
 import { AuthService, AuthUserService } from '@qov/core/services';
 import type { UserModel } from '@qov/core/users';
 import { ShoppingCartService } from '@qov/plugins/store';
@@ -30,8 +31,7 @@ export class OnboardingGuard implements CanActivate {
     return this.auth.isAuthenticated().pipe(
       map((isSignedIn) => {
         this.checkForWarehouse();
-        if (!isSignedIn)
-          return Boolean(localStorage.getItem('onboarding')) || this.router.parseUrl('/welcome');
+        if (!isSignedIn) return Boolean(phoneStorage.get('onboarding')) || this.router.parseUrl('/welcome');
         // The shop opens without waiting for the user's record, which may still be loading.
         this.users.userChanges.pipe(first()).subscribe((user) => void this.redirect(user));
         return true;

@@ -1,4 +1,5 @@
 import { Injectable, signal } from '@angular/core';
+import { phoneStorage } from '@qov/core/data';
 import { Subject } from 'rxjs';
 
 const STORAGE_KEY = 'historySearch';
@@ -22,7 +23,7 @@ export class CorvanaSearchService {
   addSearchHistory(search: string): void {
     const others = this.read().filter((entry) => entry !== search);
     const latest = [search, ...others].slice(0, this.storeLimit);
-    localStorage.setItem(STORAGE_KEY, latest.join(this.localStorageSeparator));
+    phoneStorage.set(STORAGE_KEY, latest.join(this.localStorageSeparator));
     this.searches.update((count) => count + 1);
   }
 
@@ -31,7 +32,7 @@ export class CorvanaSearchService {
   }
 
   private read(): string[] {
-    const stored = localStorage.getItem(STORAGE_KEY);
+    const stored = phoneStorage.get(STORAGE_KEY);
     return stored ? stored.split(this.localStorageSeparator) : [];
   }
 }

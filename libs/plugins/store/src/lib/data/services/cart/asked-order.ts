@@ -1,3 +1,5 @@
+import { phoneStorage } from '@qov/core/data';
+
 /** An entry of the local storage. `AuthUserService` keeps it when it clears the storage at a sign-out. */
 const KEY = 'askedOrders';
 
@@ -16,7 +18,7 @@ export interface AskedOrder {
 /** The stored requests: the latest of each customer of this phone. */
 function stored(): AskedOrder[] {
   try {
-    return JSON.parse(localStorage.getItem(KEY) ?? '[]') as AskedOrder[];
+    return JSON.parse(phoneStorage.get(KEY) ?? '[]') as AskedOrder[];
   } catch {
     return [];
   }
@@ -24,7 +26,7 @@ function stored(): AskedOrder[] {
 
 const othersThan = (user?: string) => stored().filter((order) => order.user !== user);
 
-const store = (orders: AskedOrder[]) => localStorage.setItem(KEY, JSON.stringify(orders));
+const store = (orders: AskedOrder[]) => phoneStorage.set(KEY, JSON.stringify(orders));
 
 export const keepAskedOrder = (order: AskedOrder) => store([...othersThan(order.user), order]);
 

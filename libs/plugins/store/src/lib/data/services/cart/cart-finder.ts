@@ -81,7 +81,7 @@ export class CartFinder {
     );
   }
 
-  /** Reads the cart by its token from `localStorage`. Fails as not found if the cart belongs to another user. */
+  /** Reads the cart by its stored token. Fails as not found if the cart belongs to another user. */
   getCartFromCookie(token: string): Observable<CartModel> {
     return this.reader.findByToken(token, { include: baseCartIncludes, fields: baseCartFields }).pipe(
       map((cart) => {

@@ -1,17 +1,18 @@
+import { phoneStorage } from '@qov/core/data';
 import { filter, fromEvent, map } from 'rxjs';
 
 /** Where the phone keeps the token of the current cart. */
 const KEY = '_shoppingCart';
 
 export function keepToken(token?: string): void {
-  if (token) localStorage.setItem(KEY, JSON.stringify({ token }));
+  if (token) phoneStorage.set(KEY, JSON.stringify({ token }));
 }
 
-export const dropToken = () => localStorage.removeItem(KEY);
+export const dropToken = () => phoneStorage.remove(KEY);
 
 export function storedToken(): string | undefined {
   try {
-    const { token } = JSON.parse(localStorage.getItem(KEY) ?? '{}') as { token?: unknown };
+    const { token } = JSON.parse(phoneStorage.get(KEY) ?? '{}') as { token?: unknown };
     return typeof token === 'string' && token ? token : undefined;
   } catch {
     return undefined;

@@ -1,3 +1,5 @@
+import { phoneStorage } from '@qov/core/data';
+
 const KEY = 'cartMerge';
 
 /** An unfinished merge of two carts, stored because the app may be closed before its last step. */
@@ -8,13 +10,13 @@ interface MergeNote {
   own?: Record<string, number>;
 }
 
-export const keepMergeNote = (note: MergeNote) => localStorage.setItem(KEY, JSON.stringify(note));
+export const keepMergeNote = (note: MergeNote) => phoneStorage.set(KEY, JSON.stringify(note));
 
-export const dropMergeNote = () => localStorage.removeItem(KEY);
+export const dropMergeNote = () => phoneStorage.remove(KEY);
 
 export function storedMergeNote(): MergeNote | undefined {
   try {
-    return (JSON.parse(localStorage.getItem(KEY) ?? 'null') as MergeNote | null) ?? undefined;
+    return (JSON.parse(phoneStorage.get(KEY) ?? 'null') as MergeNote | null) ?? undefined;
   } catch {
     return undefined;
   }

@@ -1,3 +1,5 @@
+import { phoneStorage } from '@qov/core/data';
+
 /**
  * Entry of the local storage: the milliseconds by which the server's clock is ahead of the phone's. Stored, so that a
  * slot's deadline is still right after a restart of the app.
@@ -6,11 +8,11 @@ const KEY = 'serverClock';
 
 /** `now` is the server's time in an answer that has just arrived. */
 export function setServerClock(now?: Date): void {
-  if (now) localStorage.setItem(KEY, String(now.getTime() - Date.now()));
+  if (now) phoneStorage.set(KEY, String(now.getTime() - Date.now()));
 }
 
 /** The server's time now. It may lag by the time that the answer took to arrive, but is never ahead. */
-export const serverTime = () => new Date(Date.now() + (Number(localStorage.getItem(KEY)) || 0));
+export const serverTime = () => new Date(Date.now() + (Number(phoneStorage.get(KEY)) || 0));
 
 /** Milliseconds until the server's clock shows this moment. */
 export const timeUntil = (moment: Date) => moment.getTime() - serverTime().getTime();

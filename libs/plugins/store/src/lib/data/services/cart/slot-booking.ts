@@ -1,5 +1,6 @@
 import { inject } from '@angular/core';
 import { Router } from '@angular/router';
+import { phoneStorage } from '@qov/core/data';
 import { of, ReplaySubject, type Observable } from 'rxjs';
 import type { BookingSlotModel } from '../../models/BookingSlot.model';
 import type { CartModel } from '../../models/Cart.model';
@@ -49,7 +50,7 @@ export class SlotBooking {
 
   private end(): void {
     this.resetBookingSlot();
-    if (localStorage.getItem('isWebsite') === 'true') this.deadlines.next(true);
+    if (phoneStorage.get('isWebsite') === 'true') this.deadlines.next(true);
     else this.redirectToRebook();
   }
 

@@ -1,4 +1,4 @@
-import { rememberWarehouse, warehouseChosenElsewhere } from '@qov/core/data';
+import { phoneStorage, rememberWarehouse, warehouseChosenElsewhere } from '@qov/core/data';
 import { untilAnswered } from '@qov/core/services';
 import { catchError, map, of, ReplaySubject, startWith, switchMap, take, tap, type Observable } from 'rxjs';
 import type { CartModel } from '../../models/Cart.model';
@@ -54,18 +54,18 @@ export class StoreFinder {
   private findFirstStore(): Observable<WarehouseModel | undefined> {
     return this.cart.store.findAll(WarehouseModel, { page: { size: 1 }, include: 'address' }).pipe(
       map((result) => result.getModels()[0]),
-      tap((store) => store && localStorage.setItem(GUESSED_STORE_KEY, store.id)),
+      tap((store) => store && phoneStorage.set(GUESSED_STORE_KEY, store.id)),
     );
   }
 
   /** Whether the app has picked the cart's store and the customer has not been asked yet. */
   isStoreGuessed(): boolean {
-    return localStorage.getItem(GUESSED_STORE_KEY) === this.choice.getWarehouseId();
+    return phoneStorage.get(GUESSED_STORE_KEY) === this.choice.getWarehouseId();
   }
 
   /** For callers that have shown the customer the stores: the current one no longer counts as guessed. */
   acceptStore(): void {
-    localStorage.removeItem(GUESSED_STORE_KEY);
+    phoneStorage.remove(GUESSED_STORE_KEY);
   }
 
   /** To be called once the cart is loaded. */
@@ -101,7 +101,7 @@ export class StoreFinder {
     const [first, ...others] = this.stores ?? [];
     // While the stores are loading: `loadWarehouses` picks one or asks the customer when they arrive.
     if (!first) return;
-    localStorage.setItem(GUESSED_STORE_KEY, first.id);
+    phoneStorage.set(GUESSED_STORE_KEY, first.id);
     this.preSelectWarehouseNShipping();
     this.storeGuessed.next(others.length > 0);
   }
