@@ -2,6 +2,7 @@ import type { Locator, Page, Route } from '@playwright/test';
 import { DEMO_PASSWORD } from '../server/seed/core.ts';
 import { expect, knowTheShop, test } from './fixture.ts';
 import { Phone } from './phone.ts';
+import { Shopper } from './shopper.ts';
 
 const card = (page: Page, name: string) => page.locator('qov-product-a2').filter({ hasText: name }).first();
 const details = (page: Page) => page.locator('qov-product-details');
@@ -131,4 +132,20 @@ test('the heart of a product knows a favourite far down the list', async ({ page
   await expect(heart).toHaveAttribute('aria-pressed', 'false');
   open();
   await expect(heart).toHaveAttribute('aria-pressed', 'true');
+});
+
+test('a customer whose browser has no room left to store anything can buy', async ({ page, server }) => {
+  await server.signIn(page, 'ana@example.org', DEMO_PASSWORD);
+  await page.addInitScript(() => {
+    Storage.prototype.setItem = () => {
+      throw new DOMException('Full', 'QuotaExceededError');
+    };
+  });
+  const hasTaken = async () =>
+    (await server.records('CartItem')).some(({ product, quantity }) => product === '701' && quantity === 3);
+  const before = (await server.records('Order')).length;
+  await page.goto('/home');
+  const shopper = new Shopper(page, hasTaken, async () => undefined);
+  await shopper.buy({ goods: { 'Café Torrado': 3 }, isFetched: false, payment: 'PIX' });
+  expect(await server.records('Order')).toHaveLength(before + 1);
 });
