@@ -286,6 +286,33 @@ test('a run that cannot be closed leads to the stop that holds it up', async ({ 
   expect(await server.records('Delivery', { user: DIEGO, status: 'draft' })).toHaveLength(1);
 });
 
+test('a run that was started without stops can be found again and closed', async ({ page, server }) => {
+  await open(page, server, ROUTE);
+  // After the start there is no connection for a while.
+  await server.fault({ method: 'GET', path: 'store/delivery/*', drop: 'before', times: 99 });
+  await tap(page, 'Começar itinerário');
+  await expect(page).toHaveURL(JOURNEY);
+  await go(page, LIST);
+  await expect(page.getByRole('button', { name: 'Continuar Entregas' })).toBeVisible();
+  await server.healFaults();
+
+  await page.reload();
+  for (const change of ['Adicionar Todos', 'Remover Todos', /Ana Silva/]) {
+    await tap(page, 'Escolher pedidos');
+    await tap(page, change);
+    await expect(alert(page)).toContainText('Você possui uma lista de entregas não finalizada');
+    await tap(page, 'OK');
+    await expect(alert(page)).toHaveCount(0);
+  }
+  await tap(page, 'Cancelar');
+  await tap(page, 'Atualizar');
+  // A message about the refresh would cover this button.
+  await tap(page, 'Continuar Entregas');
+  await tap(page, 'Encerrar itinerário');
+  await expect(page).toHaveURL(LIST);
+  await expect(page.getByRole('button', { name: 'Entregar Pedidos' })).toBeVisible();
+});
+
 test('a run that the server has closed makes room for the next one', async ({ page, server }) => {
   const { run, lucia } = await createRun(server, 'complete', 'in_progress');
   await open(page, server, JOURNEY);

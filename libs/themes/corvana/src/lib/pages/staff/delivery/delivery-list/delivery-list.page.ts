@@ -89,6 +89,8 @@ export class DeliveryListPage {
     },
     sort: (orders) => orders,
   });
+  /** Whether the run has its route already, and so leads to the journey. A started run may have no stops. */
+  protected readonly hasRoute = computed(() => this.helper.isUnderWay() || this.helper.allPositionsFilled());
   /** Waits for the run, too: only with it can the list show which orders are in it. */
   protected readonly loaded: Loadable<OrderModel[]> = {
     hasValue: () => this.helper.run.hasValue() && this.ordersList.hasValue(),
@@ -136,6 +138,8 @@ export class DeliveryListPage {
       ),
     );
     const answer = await firstValueFrom(reading).catch(() => undefined);
+    // The driver has started the run while the orders were loading.
+    if (this.helper.isUnderWay()) return;
     await Promise.all(
       (answer?.getModels() ?? []).map((order) => this.helper.addOrRemoveOrdersToDeliver(order, true)),
     );
@@ -147,7 +151,7 @@ export class DeliveryListPage {
     void this.ordersList.refresh();
     await this.helper.refresh();
     // Orders that the driver has chosen leave the run; assigned ones are added again.
-    await this.helper.cleanOrdersToDeliver();
+    if (!this.helper.isUnderWay()) await this.helper.cleanOrdersToDeliver();
     await this.loadMyOrders();
   });
 
@@ -185,7 +189,7 @@ export class DeliveryListPage {
   }
 
   protected deliverOrders(): void {
-    const next = this.helper.allPositionsFilled() ? 'delivery-journey' : 'delivery-route';
+    const next = this.hasRoute() ? 'delivery-journey' : 'delivery-route';
     void this.navigation.navigateForward(`/staff/delivery/${next}`);
   }
 }

@@ -135,6 +135,8 @@ export class DeliveryRoutePage {
           { headers: { 'Content-Type': 'application/vnd.api+json' } },
         ),
       );
+      // The list must lead back to the journey even if the run can't be read again at once.
+      run.status = 'in_progress';
       return undefined;
     } catch (failure) {
       // The run may have begun all the same, if only the answer to this try or an earlier one was lost.

@@ -73,6 +73,9 @@ class Server {
   } as unknown as BrevaneDataStore;
 }
 
+const UNFINISHED =
+  'Atenção: Você possui uma lista de entregas não finalizada, conclua essas entregas antes de adicionar novas';
+
 let server: Server;
 let dialogs: FakeDialogs;
 let users: BehaviorSubject<UserModel | null>;
@@ -185,17 +188,29 @@ it('empties the run at once, and puts back what the server kept', async () => {
 });
 
 it.each([
-  { status: 'draft', said: 1 },
-  { status: 'in_progress', said: 0 },
-])('changes nothing in an arranged run that is $status', async ({ status, said }) => {
+  { status: 'draft', stops: ['a', 'b'] },
+  { status: 'in_progress', stops: ['a', 'b'] },
+  { status: 'in_progress', stops: [] },
+])('says why nothing changes in a run that is $status with the stops $stops', async ({ status, stops }) => {
   server.runs = [server.record(DeliveryModel, { id: '1', user: user('7'), status })];
-  stopAt('1', 'a', { position: 1 });
-  stopAt('1', 'b', { position: 0 });
+  stops.forEach((id, position) => stopAt('1', id, { position }));
   const helper = await start();
   await helper.addOrRemoveOrdersToDeliver(order('c'));
+  await helper.fillOrdersToDeliver([order('c')]);
   await helper.cleanOrdersToDeliver();
-  expect(ordersIn(helper)).toEqual(['b', 'a']);
-  expect(dialogs.said.filter((text) => text.startsWith('Atenção')).length).toBe(2 * said);
+  expect(ordersIn(helper)).toEqual(stops);
+  expect(dialogs.said).toHaveLength(3);
+  expect(new Set(dialogs.said)).toEqual(new Set([UNFINISHED]));
+});
+
+it('goes on with the next run after the last one was closed on another phone', async () => {
+  server.runs = [server.record(DeliveryModel, { id: '1', user: user('7'), status: 'in_progress' })];
+  const helper = await start();
+  server.runs[0]!.status = 'complete';
+  await helper.addOrRemoveOrdersToDeliver(order('a'));
+  await vi.waitFor(() => expect(helper.deliveryList?.id).toBe('2'));
+  await helper.addOrRemoveOrdersToDeliver(order('a'));
+  expect(ordersIn(helper)).toEqual(['a']);
 });
 
 it('keeps the order in which the driver has put the stops when it reads them again', async () => {

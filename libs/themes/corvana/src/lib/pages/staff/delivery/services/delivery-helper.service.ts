@@ -103,6 +103,11 @@ export class DeliveryHelperService {
     return this.orders.changing().has(id);
   }
 
+  /** Whether the run has started: it then leads to the journey page until it is closed. */
+  isUnderWay(): boolean {
+    return this.driverRun.isUnderWay();
+  }
+
   allPositionsFilled(): boolean {
     return isArranged(this.ordersToDeliver);
   }

@@ -50,7 +50,6 @@ export class RunOrders {
   }
 
   async fill(orders: readonly OrderModel[]): Promise<void> {
-    if (isArranged(this.run.stops())) return this.alerts.listInProgressMsg();
     if (!this.mayChange()) return;
     await this.change(
       orders.filter((order) => order.shipping_address),
@@ -69,11 +68,16 @@ export class RunOrders {
     );
   }
 
-  /** Whether orders can be added and removed: only in a draft whose stops are not arranged yet. */
+  /**
+   * Whether orders can be added and removed: only in a draft whose stops are not arranged yet. Tells the driver of
+   * any other run.
+   */
   private mayChange(): boolean {
-    if (this.run.held()?.status !== 'draft') return false;
-    if (!isArranged(this.run.stops())) return true;
+    if (!this.run.hasValue()) return false;
+    if (!this.run.isUnderWay() && !isArranged(this.run.stops())) return true;
     void this.alerts.listInProgressMsg();
+    // The driver may have closed the run on another phone.
+    void this.run.refresh();
     return false;
   }
 
