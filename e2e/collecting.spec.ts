@@ -95,6 +95,31 @@ test('an order of every kind is collected, and its customer sees and pays what t
   await expect(page.locator('market-order-details .total')).toContainText('105,94');
 });
 
+test('grams typed as kilograms are questioned, with what they would cost', async ({ page, server }) => {
+  const { phone } = await startWork(page, server);
+  const question = page.getByRole('alertdialog');
+  const weigh = async (name: string, kilograms: string) => {
+    await line(page, name).getByRole('button', { name: 'Encontrado' }).click();
+    await page.getByRole('textbox', { name: 'Peso' }).fill(kilograms);
+    await tap(page, 'Separar');
+    await tap(page, 'Pronto');
+  };
+  await weigh('Banana', '200');
+  await expect(question).toContainText(
+    /O cliente pediu 1\.2Kg\. 200Kg custam R\$\s1\.198,00\. Confirmar a separação de 200Kg desse item\?/,
+  );
+  await tap(page, 'Não');
+  await tap(page, 'Cancelar');
+  await weigh('Mamão', '270');
+  await expect(question).toContainText(/O cliente pediu 2 unid\. \(2\.8Kg\)\. 270Kg custam R\$\s2\.157,30\./);
+  await tap(page, 'Não');
+  await tap(page, 'Cancelar');
+  await phone.holdBefore('2001010009250');
+  await tap(page, 'Ler Codigo de Barras');
+  await tap(page, 'Pronto');
+  await expect(question).toContainText('O cliente pediu 1.2Kg. 9.25Kg custam');
+});
+
 test('where nothing may be changed, an order ends with what there was', async ({ page, server }) => {
   await server.configure({ allow_order_changes: false });
   const { order } = await startWork(page, server);

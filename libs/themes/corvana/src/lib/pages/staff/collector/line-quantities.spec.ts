@@ -1,5 +1,5 @@
 import type { OrderLineModel } from '@qov/plugins/store';
-import { getAproxWeight, getFulfilledQty, getTotalQty } from './line-quantities';
+import { excessText, getAproxWeight, getFulfilledQty, getTotalQty } from './line-quantities';
 
 it.each([
   { unit_type: 'by_weight', weight: '0.100', quantity: 5, picked: 0.25, shown: '250g/500g (500g)' },
@@ -22,3 +22,18 @@ it.each([
     expect(`${getFulfilledQty(line)}/${getTotalQty(line)} (${getAproxWeight(line)})`).toBe(shown);
   },
 );
+
+it.each([
+  { unit_type: 'by_weight', picked: 1.8, text: '' },
+  { unit_type: 'by_weight', picked: 200, text: 'O cliente pediu 900g. 200Kg custam R$ 1.198,00.' },
+  {
+    unit_type: 'weight_by_unit',
+    picked: 1.85,
+    text: 'O cliente pediu 3 unid. (900g). 1.85Kg custam R$ 11,08.',
+  },
+  { unit_type: 'by_weight', picked: 1, isAdded: true, text: '1Kg custa R$ 5,99.' },
+  { unit_type: 'regular', picked: 200, text: '' },
+])('warns of $picked of 3 x 0.3 kg $unit_type: "$text"', ({ unit_type, picked, isAdded = false, text }) => {
+  const line = { product: { unit_type, weight: '0.3' }, quantity: 3, unit_price: 5.99 } as OrderLineModel;
+  expect(excessText(line, picked, isAdded).replace('\u00a0', ' ')).toBe(text);
+});

@@ -1,12 +1,15 @@
 import { isCountedInPortions, isPricedByKilo } from '@qov/core/data';
 import type { OrderLineModel } from '@qov/plugins/store';
+import { reais } from '../shared';
 
 /** Kilograms as staff reads them on its scales: "532g", "1.25Kg". */
 export const weightText = (kilograms: number) =>
   kilograms < 1 ? `${(kilograms * 1000).toFixed()}g` : `${Number(kilograms.toFixed(3))}Kg`;
 
 /** The weight of all ordered units together, in kilograms; 0 for a product without a weight. */
-const orderedWeight = ({ quantity, product }: OrderLineModel) => quantity * Number(product?.weight ?? 0);
+const orderedWeight = ({ quantity, product }: OrderLineModel) =>
+  // `toFixed` removes binary errors: 3 * 0.3 is 0.8999999999999999.
+  Number((quantity * Number(product?.weight ?? 0)).toFixed(4));
 
 /** The ordered weight or number of units; empty for a replacement, which the customer never ordered. */
 export function getTotalQty(line: OrderLineModel): string {
@@ -26,4 +29,18 @@ export function getAproxWeight(line: OrderLineModel): string {
   const weight = !line.replaces && isPricedByKilo(line.product ?? undefined) && orderedWeight(line);
   if (!weight) return '';
   return weight < 1 ? weightText(weight) : `${Number(weight.toFixed(1))}Kg`.replace('.', ',');
+}
+
+/**
+ * What a picked weight costs, for the collector to read before they confirm it; empty up to twice the ordered weight.
+ * Grams are easily typed as kilograms. Of a product that staff has added, the customer has ordered nothing.
+ */
+export function excessText(line: OrderLineModel, picked: number, isAdded: boolean): string {
+  const ordered = isAdded ? 0 : orderedWeight(line);
+  if (!isPricedByKilo(line.product ?? undefined) || picked <= 2 * ordered) return '';
+  const weight = weightText(ordered);
+  const wish = isCountedInPortions(line.product ?? undefined) ? weight : `${line.quantity} unid. (${weight})`;
+  const verb = picked === 1 ? 'custa' : 'custam';
+  const cost = `${weightText(picked)} ${verb} ${reais.format(line.unit_price * picked)}.`;
+  return ordered ? `O cliente pediu ${wish}. ${cost}` : cost;
 }

@@ -5,8 +5,7 @@ import { PaymentMethodModel, StorePaymentService, type OrderModel } from '@qov/p
 import { defer } from 'rxjs';
 import { Dialogs, type Loadable } from '../../../kit';
 import { PaymentBookService } from '../../../services/payment-book.service';
-
-const reais = new Intl.NumberFormat('pt-BR', { style: 'currency', currency: 'BRL' });
+import { reais } from '../shared';
 
 /** The payment that staff must receive before they hand over an order. */
 export interface OrderDue {

@@ -35,6 +35,7 @@ async function open({ line, unit_type = 'regular', found = 1, mayChange = true, 
   helper = {
     quantity_fulfilled: found,
     item_function: 'collect',
+    addedLines: new Set(),
     isThisMyOrder: async () => true,
     tellUnsaved: vi.fn(),
   };

@@ -15,7 +15,7 @@ import { Dialogs, isMissing, isSignedOut, LoadedComponent, loadOnce, oneAtATime 
 import { StaffHeaderComponent } from '../../shared';
 import { saveMarks } from '../line-marks';
 import { notesText } from '../line-notes';
-import { getTotalQty, weightText } from '../line-quantities';
+import { excessText, getTotalQty, weightText } from '../line-quantities';
 import { CollectorHelperService } from '../services/collector-helper.service';
 
 const CHANGED_ELSEWHERE = ['quantity_fulfilled', 'cancelled', 'replaced'] as const;
@@ -54,6 +54,7 @@ export class ItemPickPage {
   protected readonly isWeighed = computed(() => isPricedByKilo(this.line().product ?? undefined));
   /** The picked quantity, with what was saved earlier: in units, or in kilograms for weighed products. */
   protected readonly fulfilledQty = signal(0);
+  private readonly roundedQty = computed(() => Number(this.fulfilledQty().toFixed(4)));
   /** Whether the collector may exceed the ordered quantity without being asked again, after "Sim para todos". */
   private allowExtra = false;
   /** The quantity sent last: the server may have saved it even if its answer was lost. */
@@ -134,8 +135,10 @@ export class ItemPickPage {
     if (!isMine) return;
     if (this.line().cancelled || this.line().replaced) return this.tellGone();
     if (this.isBeyondRights()) return this.refuse();
+    const isAdded = Boolean(this.line().replaces) || this.collector.addedLines.has(this.line().id);
+    const excess = excessText(this.line(), this.roundedQty(), isAdded);
     const question = `Confirmar a separação de ${this.getFulfilledQty(true)} desse item?`;
-    if (!(await this.dialogs.ask('Separação', question))) return;
+    if (!(await this.dialogs.ask('Separação', `${excess} ${question}`.trim()))) return;
     try {
       await this.dialogs.during('Processando', () => this.saveLine());
     } catch (failure) {
@@ -170,7 +173,7 @@ export class ItemPickPage {
   }
 
   private async saveLine(): Promise<void> {
-    const quantity_fulfilled = Number(this.fulfilledQty().toFixed(4));
+    const quantity_fulfilled = this.roundedQty();
     this.sent = quantity_fulfilled;
     const isComplete = this.isWeighed() || quantity_fulfilled >= this.line().quantity;
     await saveMarks(this.store, this.line(), { quantity_fulfilled, ...(isComplete && { collected: 1 }) });

@@ -10,7 +10,7 @@ import {
   type OrderStepModel,
   type ProductModel,
 } from '@qov/plugins/store';
-import { firstValueFrom, forkJoin, map, switchMap, type Observable } from 'rxjs';
+import { firstValueFrom, forkJoin, map, switchMap, tap, type Observable } from 'rxjs';
 import { Dialogs, Failures, isMissing } from '../../../../kit';
 import { OrderSteps } from '../../shared';
 
@@ -41,6 +41,8 @@ export class CollectorHelperService {
   pickedLine?: OrderLineModel;
   /** The list to which a line's page leads back. */
   item_function?: LineFilter;
+  /** The ids of the lines that were added on this phone, which no customer has ordered. */
+  readonly addedLines = new Set<string>();
   /** The quantity just found, for the line's page that opens next: units, or kilograms of weighed products. */
   quantity_fulfilled = 0;
 
@@ -106,7 +108,7 @@ export class CollectorHelperService {
       tax_rate: 0,
       ...(replaces && { replaces: replaces.id }),
     });
-    return line.save();
+    return line.save().pipe(tap(({ id }) => this.addedLines.add(id)));
   }
 
   /** Whether the order is still the collector's: a supervisor may have reassigned it. Tells the collector if not. */
