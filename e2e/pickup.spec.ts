@@ -57,6 +57,11 @@ test('an order is handed over once, however often and by whomever it is tried', 
     { notes: 'Nome: Rosa Pereira\nObservações: É a mãe dele.', recipient_taxvat: '529.982.247-25' },
   ]);
   expect(await server.records('Order', { id: JOAO })).toMatchObject([{ status: 'completed', step: null }]);
+
+  await other.reload();
+  await fill(other);
+  await tap(other, 'Confirmar Retirada');
+  await expect(alert(other)).toContainText('Esse pedido não está aguardando retirada.');
 });
 
 test('a hand-over whose answer is lost counts, and one that did not arrive can be tried again', async ({

@@ -88,7 +88,11 @@ export class PickupConfirmationPage {
 
   protected readonly checkPayment = oneAtATime(async () => {
     const { isPaid, amount: sum } = this.due;
-    if (this.form.invalid || !isPaid.hasValue() || this.order.value().status !== 'awaiting_pickup') return;
+    if (this.form.invalid || !isPaid.hasValue()) return;
+    if (this.order.value().status !== 'awaiting_pickup') {
+      await this.dialogs.tell('Erro!', 'Esse pedido não está aguardando retirada.');
+      return;
+    }
     const amount = sum();
     const mayGo =
       (await this.due.isPaidNow()) ||
