@@ -24,6 +24,12 @@ export function getFulfilledQty({ product, quantity_fulfilled: picked }: OrderLi
   return picked < 1 ? weightText(picked) : `${picked}Kg`;
 }
 
+/** How much the collector has to put back when the line leaves the order; empty if nothing was picked. */
+export function amountToPutBack({ product, quantity_fulfilled: picked }: OrderLineModel): string {
+  if (!picked) return '';
+  return isPricedByKilo(product ?? undefined) ? weightText(picked) : `${Math.round(picked)} unid.`;
+}
+
 /** The approximate weight of the ordered units; empty for products that are not priced by the kilogram. */
 export function getAproxWeight(line: OrderLineModel): string {
   const weight = !line.replaces && isPricedByKilo(line.product ?? undefined) && orderedWeight(line);

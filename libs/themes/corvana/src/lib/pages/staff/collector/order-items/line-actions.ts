@@ -3,6 +3,7 @@ import type { ConfigGroups } from '@qov/core/services';
 import type { OrderLineModel } from '@qov/plugins/store';
 import { Dialogs } from '../../../../kit';
 import type { LineMarks } from '../line-marks';
+import { amountToPutBack } from '../line-quantities';
 import { CollectorHelperService } from '../services/collector-helper.service';
 import type { LinePicking } from './line-picking';
 import type { OrderItems } from './order-items';
@@ -48,9 +49,10 @@ export class LineActions {
   }
 
   private async lineCancelled(line: OrderLineModel): Promise<void> {
+    const amount = amountToPutBack(line);
     const isSure = await this.dialogs.ask(
       'Cancelar Item',
-      `Deseja realmente cancelar o item: ${line.product_name}?`,
+      `Deseja realmente cancelar o item: ${line.product_name}?${amount && ` Devolva ${amount} à prateleira.`}`,
       { bold: line.product_name },
     );
     if (isSure) await this.save(line, { cancelled: 1, collected: 0, replaced: 0, quantity_fulfilled: 0 });

@@ -6,6 +6,7 @@ import type { OrderLineModel, ProductModel } from '@qov/plugins/store';
 import { EmptyError, firstValueFrom } from 'rxjs';
 import { Dialogs } from '../../../../kit';
 import { REPLACED } from '../line-marks';
+import { amountToPutBack } from '../line-quantities';
 import { CollectorHelperService, type LineFilter } from '../services/collector-helper.service';
 import { productCode, quantityMaths } from './barcodes';
 import type { OrderItems } from './order-items';
@@ -147,7 +148,7 @@ export class LinePicking {
       );
       if (!product) return void (await this.dialogs.tell('Atenção', 'Produto não encontrado.'));
       const quantity = await this.quantityOf(product, barcode);
-      if (!quantity) return;
+      if (!quantity || !(await this.mayReplace(replaced))) return;
       const line = await this.dialogs.during('Processando', () =>
         this.processNewItem(product, quantity, replaced),
       );
@@ -155,6 +156,17 @@ export class LinePicking {
     } catch (failure) {
       await this.collector.tellUnsaved(failure);
     }
+  }
+
+  /** Asks the collector to put back what they have picked of a line that is about to leave the order. */
+  private async mayReplace(line?: OrderLineModel): Promise<boolean> {
+    const amount = line && amountToPutBack(line);
+    if (!amount) return true;
+    return this.dialogs.ask('Trocar Item', `Devolva ${amount} de ${line.product_name} à prateleira.`, {
+      bold: line.product_name,
+      yes: 'Trocar',
+      no: 'Cancelar',
+    });
   }
 
   /**

@@ -45,6 +45,7 @@ const went = vi.fn(async () => true);
 const helper = {
   isThisMyOrder: vi.fn(async () => true),
   loadProductByBarcode: vi.fn((_code: string) => of<ProductModel | undefined>(undefined)),
+  addProductToOrder: vi.fn(() => of(record(OrderLineModel, { id: '5' }))),
   quantity_fulfilled: 0,
   pickedLine: undefined as OrderLineModel | undefined,
 };
@@ -207,6 +208,27 @@ it.each<{ what: string; may: boolean; camera?: string; said: string }>([
   await picking.addExtraOrReplaceItem(items.shown()[0]);
   expect(dialogs.said.at(-1)).toBe(said);
   expect(helper.loadProductByBarcode.mock.calls.map(([code]) => code)).toEqual(may && camera ? [SKU] : []);
+});
+
+it.each([
+  { line: {}, answer: false, asked: undefined, isReplaced: true },
+  { line: { quantity_fulfilled: 1 }, answer: true, asked: '1 unid.', isReplaced: true },
+  {
+    line: { quantity_fulfilled: 0.5, unit_type: 'by_weight' },
+    answer: false,
+    asked: '500g',
+    isReplaced: false,
+  },
+])('asks to put $asked back before a line is replaced: $answer', async (trial) => {
+  scanned = LABEL;
+  dialogs.answer = trial.answer;
+  helper.loadProductByBarcode.mockReturnValueOnce(of(record(ProductModel, { id: '8' })));
+  const { items, picking } = await open('missing', { not_found: 1, product_name: 'Leite', ...trial.line });
+  await picking.addExtraOrReplaceItem(items.shown()[0]);
+  const question = `Trocar Item: Devolva ${trial.asked} de Leite à prateleira.`;
+  expect(dialogs.said.includes(question)).toBe(trial.asked !== undefined);
+  expect(Boolean(items.shown()[0]!.replaced)).toBe(trial.isReplaced);
+  expect(helper.addProductToOrder).toHaveBeenCalledTimes(trial.isReplaced ? 1 : 0);
 });
 
 it('keeps typed codes from an order that may not be changed, or is another collector’s', async () => {
