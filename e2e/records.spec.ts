@@ -236,3 +236,27 @@ test('Ctrl+S during a save sends what was typed since, before anything is called
   await expect(page.getByText('Changes have been saved')).toBeVisible();
   expect(await server.records('ProductTag', { id: '1' })).toMatchObject([{ value: 'Natal e Ano Novo' }]);
 });
+
+test('the code editor stores what is typed, pasted and undone, and nothing else', async ({
+  page,
+  server,
+  context,
+}) => {
+  await context.grantPermissions(['clipboard-read', 'clipboard-write']);
+  await knowTheShop(page);
+  const [before] = await server.records('Page', { id: '3' });
+  await page.goto('/test/records/Page/3');
+  const editor = page.getByRole('textbox', { name: 'Content' });
+  await editor.press('Control+Home');
+  await page.keyboard.type('<div>Novo</div><br>');
+  await page.evaluate(() => navigator.clipboard.writeText('<p>Colado</p>'));
+  await page.keyboard.press('Control+v');
+  await expect(editor).toContainText('Colado');
+  await page.keyboard.press('Control+v');
+  await page.keyboard.press('Control+z');
+  await page.keyboard.press('Control+s');
+  await saved(page);
+  expect(await server.records('Page', { id: '3' })).toMatchObject([
+    { content: `<div>Novo</div><br><p>Colado</p>${String(before!.content)}` },
+  ]);
+});

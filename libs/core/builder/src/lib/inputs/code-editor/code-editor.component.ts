@@ -18,7 +18,8 @@ import { BuilderInput } from '../builder-input';
 import { InputFrameComponent } from '../input-frame.component';
 
 const LANGUAGES: Record<string, () => Promise<Extension>> = {
-  html: () => import('@codemirror/lang-html').then(({ html }) => html()),
+  // Staff type the closing tags themselves, so one that the editor adds would be stored as well.
+  html: () => import('@codemirror/lang-html').then(({ html }) => html({ autoCloseTags: false })),
   json: () => import('@codemirror/lang-json').then(({ json }) => json()),
 };
 
