@@ -72,3 +72,26 @@ test('a new voucher of which the answer was lost is made once, whatever mark its
   const made = { value: '5.50', end: '2031-01-01T02:59:59.000Z' };
   expect(await server.records('CartRule', { name: 'Volte sempre' })).toMatchObject([made]);
 });
+
+test('Ctrl+S saves nothing while a date is half typed', async ({ page, server }) => {
+  await knowTheShop(page);
+  await page.goto('/test/records/CartRule/new');
+  await page.getByLabel('Name', { exact: true }).fill('Natal');
+  await page.getByLabel('Rule Type').selectOption('fixed');
+  await page.getByLabel('Value', { exact: true }).fill('5');
+  const end = page.getByLabel('End Date/Time');
+  await end.focus();
+  // Day and month are the same, because their order depends on the browser's language.
+  for (const part of ['12', '12', '20']) {
+    await page.keyboard.type(part);
+    await page.keyboard.press('Control+s');
+    await expect(end).toHaveAccessibleDescription('Data inválida!');
+  }
+  await page.keyboard.type('2030');
+  await page.keyboard.press('Control+s');
+  await expect(page).toHaveURL(/CartRule\/\d+$/);
+  expect(await server.records('CartRule', { name: 'Natal' })).toMatchObject([
+    { end: '2030-12-13T02:59:59.000Z' },
+  ]);
+  expect(await server.requests('POST', 'store/discount/cart-rule')).toHaveLength(1);
+});
