@@ -260,3 +260,27 @@ test('the code editor stores what is typed, pasted and undone, and nothing else'
     { content: `<div>Novo</div><br><p>Colado</p>${String(before!.content)}` },
   ]);
 });
+
+test('a row shows the name of the record that was picked for it, before and after it is stored', async ({
+  page,
+  server,
+}) => {
+  await server.signIn(page, 'rita@example.org', 'mercado');
+  await knowTheShop(page);
+  await page.goto('/test/records/Flex/1');
+  const table = page.locator('details', { hasText: 'Métodos Pix' }).getByRole('table');
+  const rowWindow = page.getByRole('dialog');
+  const pick = async (method: string) => {
+    await rowWindow.getByRole('combobox', { name: 'Metodo de Pagamento' }).click();
+    await page.getByRole('option', { name: method }).click();
+    await rowWindow.getByRole('button', { name: 'Save' }).click();
+    await expect(rowWindow).toHaveCount(0);
+  };
+  await table.getByRole('button', { name: 'New' }).click();
+  await rowWindow.getByLabel('Identificador no Boleto').fill('BOLETO-NOVO');
+  await pick('(3) - Dinheiro');
+  await expect(table.getByRole('row', { name: 'BOLETO-NOVO (3) - Dinheiro' })).toBeVisible();
+  await table.getByRole('row', { name: 'BOLETO-MATRIZ' }).getByRole('button', { name: 'Edit' }).click();
+  await pick('(6) - Boleto');
+  await expect(table.getByRole('row', { name: 'BOLETO-MATRIZ (6) - Boleto' })).toBeVisible();
+});

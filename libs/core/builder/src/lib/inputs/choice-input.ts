@@ -1,10 +1,11 @@
-import { computed, Directive, inject, signal } from '@angular/core';
+import { computed, Directive, effect, inject, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { modelOfField, type AbstractModel, type ModelClass, type Query } from '@qov/core/data';
 import { BrevaneDataStore } from '@qov/core/services';
 import { finalize, throwError, type Observable } from 'rxjs';
 import type { BuilderFormFieldConfig } from '../field-config';
 import { idOf, PickedInput } from './picked-input';
+import { offer } from './picked-records';
 
 export interface Choice {
   id: unknown;
@@ -37,6 +38,11 @@ export abstract class ChoiceInput extends PickedInput {
   });
 
   protected readonly isWaiting = computed(() => this.records.isLoading() && !this.records.hasValue());
+
+  constructor() {
+    super();
+    effect(() => offer(this.control(), this.choices));
+  }
 
   private readRecords(field: BuilderFormFieldConfig): Observable<AbstractModel[]> {
     const model = modelOfField(this.store, field);

@@ -4,6 +4,7 @@ import { ErrorResponse, type AbstractForm } from '@qov/core/data';
 import { BuilderFormComponent } from '../../builder-form.component';
 import { FormSaver } from '../../form-saver.service';
 import { openWindow } from '../form-window';
+import { fillPicked } from '../picked-records';
 
 interface RowWindow {
   title: string;
@@ -86,7 +87,9 @@ export class RowWindowComponent {
   protected async submit(builder: BuilderFormComponent): Promise<void> {
     this.refusals.set([]);
     try {
-      if (await this.saver.save(builder, this.data.keep)) this.window.close(true);
+      if (!(await this.saver.save(builder, this.data.keep))) return;
+      fillPicked(this.form);
+      this.window.close(true);
     } catch (failure) {
       const details = failure instanceof ErrorResponse ? failure.details : [];
       this.refusals.set(details.length ? details.map((why) => `${FAILED}, Details: ${why}`) : [FAILED]);
