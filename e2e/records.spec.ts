@@ -284,3 +284,14 @@ test('a row shows the name of the record that was picked for it, before and afte
   await pick('(6) - Boleto');
   await expect(table.getByRole('row', { name: 'BOLETO-MATRIZ (6) - Boleto' })).toBeVisible();
 });
+
+test('a list shows a record whose form was left while it was being saved', async ({ page, server }) => {
+  await knowTheShop(page);
+  await page.goto('/test/records/ProductTag');
+  await page.locator('a[href="/test/records/ProductTag/new"]').click();
+  await page.getByRole('textbox', { name: 'Value' }).fill('Festa junina');
+  await server.fault({ method: 'POST', path: 'store/product-tag', delay: 1500 });
+  await page.getByRole('button', { name: 'Save', exact: true }).click();
+  await page.goBack();
+  await expect(page.getByRole('listitem').filter({ hasText: 'Festa junina' })).toBeVisible();
+});

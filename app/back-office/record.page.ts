@@ -24,6 +24,7 @@ import {
   presence,
   wayBack,
 } from '@qov/themes/corvana/kit';
+import { LateSaves } from './late-saves.service';
 import { recordClass, workingActions } from './record-classes';
 import { columnsOf, entryOf, factsOf, hasInputs, kindsOf } from './record-columns';
 
@@ -52,6 +53,7 @@ export class RecordPage {
   private readonly router = inject(Router);
   private readonly location = inject(Location);
   private readonly saver = inject(FormSaver);
+  private readonly lateSaves = inject(LateSaves);
   private readonly dialogs = inject(Dialogs);
   private readonly failures = inject(Failures);
   private readonly isHere = presence();
@@ -81,9 +83,9 @@ export class RecordPage {
     return this.try(async () => {
       const record = await this.saver.save(builder);
       if (!record) return;
-      if (redirect) await this.leave();
-      else if (this.id() === 'new' && this.isHere())
-        this.location.replaceState(`/test/records/${this.type()}/${record.id}`);
+      if (!this.isHere()) this.lateSaves.add();
+      else if (redirect) await this.leave();
+      else if (this.id() === 'new') this.location.replaceState(`/test/records/${this.type()}/${record.id}`);
     });
   }
 

@@ -17,6 +17,7 @@ import {
   pagedList,
   pageVisits,
 } from '@qov/themes/corvana/kit';
+import { LateSaves } from './late-saves.service';
 import { recordClass, workingActions } from './record-classes';
 import { columnsOf, entryOf, hasInputs, kindsOf } from './record-columns';
 
@@ -125,8 +126,11 @@ export class RecordsPage {
   constructor() {
     document.getElementById('main-loading')?.remove();
     const visits = pageVisits();
+    const { count: lateSaves } = inject(LateSaves);
+    const changes = computed(() => visits() + lateSaves());
+    const known = changes();
     effect(() => {
-      if (visits() > 1) untracked(() => void this.records.refresh());
+      if (changes() > known) untracked(() => void this.records.refresh());
     });
   }
 
