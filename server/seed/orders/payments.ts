@@ -7,6 +7,31 @@ const ago = (minutes: number) => new Date(Date.now() - minutes * MINUTE).toISOSt
 
 const BRANDS = 'Visa, Mastercard, Elo, Hipercard';
 
+/** The PIX integrations, each with what its kind of form requires. */
+const PIX_INTEGRATIONS: Partial<Row>[] = [
+  {
+    subtype: 'OfflinePix',
+    is_active: true,
+    alias: 'Conta da loja',
+    send_email: true,
+    email: 'pix@example.org',
+    template_mail: '1',
+  },
+  {
+    subtype: 'SantanderPix',
+    alias: 'Conta em Campinas',
+    consumer_key: 'santander-demo',
+    consumer_secret: 'segredo-demo',
+  },
+  {
+    subtype: 'BancoDoBrasilPix',
+    alias: 'Conta em Santos',
+    application_key: 'bb-demo',
+    client_id: 'goiaba-demo',
+    client_secret: 'segredo-demo',
+  },
+];
+
 const ICONS = ['pix', 'card', 'cash', 'machine', 'ticket', 'bill'] as const;
 const iconId = (name: (typeof ICONS)[number]) => String(601 + ICONS.indexOf(name));
 
@@ -82,19 +107,17 @@ export const PAYMENT_RECORDS: Seed = {
     warehouse: ['1', '2', '3'],
     ...method,
   })),
-  IntegrationPix: ['OfflinePix', 'SantanderPix', 'BancoDoBrasilPix'].map((subtype, at) => ({
+  IntegrationPix: PIX_INTEGRATIONS.map((integration, at) => ({
     id: String(at + 1),
-    subtype,
-    is_active: at === 0,
-    alias: ['Conta da loja', '', ''][at],
-    bank: BANKS[subtype],
-    ...(subtype === 'OfflinePix' && { send_email: true, email: 'pix@example.org', template_mail: '1' }),
+    is_active: false,
+    bank: BANKS[String(integration.subtype)],
     pix_key: 'pix@example.org',
     merchant_name: 'Goiaba Supermercados',
     merchant_city: 'São Paulo',
     merchant_postal_code: '04048060',
     environment: 'sandbox',
     base_description: 'Pedido',
+    ...integration,
   })),
   Media: ICONS.map((name) => pictureRecord(iconId(name), `payment-${name}.svg`)),
   Email: [
