@@ -102,6 +102,15 @@ test('a refused sending leads to the first wrong field and has its message read 
   await expect(email).toHaveAttribute('autocomplete', 'email');
 });
 
+test('a message that is too long is told of before it is sent', async ({ page }) => {
+  await page.goto('/fale-conosco');
+  const message = page.getByRole('textbox', { name: 'Mensagem' });
+  await message.fill('x'.repeat(2001));
+  await expect(message).toHaveAccessibleDescription('Mensagem deve ter no maximo 2000 letras');
+  await message.press('Backspace');
+  await expect(message).toHaveAccessibleDescription('');
+});
+
 test('what a customer wrote stays while they look up an order, and is hidden from the next customer', async ({
   page,
   server,

@@ -33,7 +33,8 @@ export function refuseHarmful(value: unknown, levels = MOST_LEVELS): void {
 }
 
 const LONGEST_TEXT = 255;
-const LONGEST_NOTE = 2000;
+/** The longest text of fields for notes and messages. */
+export const LONGEST_NOTE = 2000;
 /** How many texts of full length a list or an object may hold. */
 const MOST_TEXTS = 20;
 

@@ -1,3 +1,4 @@
+import { LONGEST_NOTE } from '../values.ts';
 import type { Row, Seed } from '../world.ts';
 
 const TIMESTAMPS = { created: '2025-03-02T12:00:00.000Z', updated: '2025-03-02T12:00:00.000Z' };
@@ -36,7 +37,7 @@ const FIELDS: Omit<Row, 'id'>[] = [
     slug: 'mensagem',
     field_type: 'textArea',
     required: true,
-    data: { options: { rows: 5 } },
+    data: { options: { rows: 5, maxlength: LONGEST_NOTE } },
   },
   {
     label: 'Adicionar fotos (até 3)',

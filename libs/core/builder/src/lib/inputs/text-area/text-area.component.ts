@@ -4,11 +4,25 @@ import { BuilderInput } from '../builder-input';
 import { InputFrameComponent } from '../input-frame.component';
 import { ToldStateDirective } from '../told-state.directive';
 import { TypedTextDirective } from '../text/typed-text.directive';
+import { LongestTextDirective } from './longest-text.directive';
+
+interface TextAreaOptions {
+  rows?: number;
+  cols?: number;
+  /** The most characters that the server takes. */
+  maxlength?: number;
+}
 
 /** A `<textarea>`, for texts of several lines. */
 @Component({
   selector: 'qov-form-textarea',
-  imports: [InputFrameComponent, ReactiveFormsModule, ToldStateDirective, TypedTextDirective],
+  imports: [
+    InputFrameComponent,
+    LongestTextDirective,
+    ReactiveFormsModule,
+    ToldStateDirective,
+    TypedTextDirective,
+  ],
   template: `
     <qov-input-frame [config]="config()" [control]="control()" [inputId]="inputId">
       <textarea
@@ -17,8 +31,9 @@ import { TypedTextDirective } from '../text/typed-text.directive';
         [id]="inputId"
         [isLocked]="!!config().disabled"
         [placeholder]="config().placeholder ?? ''"
-        [attr.rows]="size()?.rows"
-        [attr.cols]="size()?.cols"
+        [attr.rows]="options()?.rows"
+        [attr.cols]="options()?.cols"
+        [qovLongestText]="options()?.maxlength"
         [attr.aria-describedby]="inputId + '-messages'"
         [formControl]="control()"
       ></textarea>
@@ -33,7 +48,5 @@ import { TypedTextDirective } from '../text/typed-text.directive';
   `,
 })
 export class BuilderFormTextAreaComponent extends BuilderInput {
-  protected readonly size = computed(
-    () => this.config().options as { rows?: number; cols?: number } | undefined,
-  );
+  protected readonly options = computed(() => this.config().options as TextAreaOptions | undefined);
 }
