@@ -83,6 +83,31 @@ describe('CoreCmsFormComponent', () => {
   });
 
   it.each([
+    { status: 201, outcome: 'Mensagem Enviada com sucesso!', left: undefined },
+    { status: 400, outcome: 'Dois', left: 'Dois' },
+  ])('works as at first after an answer of $status', async ({ status, outcome, left }) => {
+    const order = {
+      ...name,
+      slug: 'order',
+      label: 'Pedido',
+      data: { conditional: { '==': [{ var: 'name' }, 'Rui'] } },
+    };
+    const { page, submit, write, sent, answer } = await open([name, order, send]);
+    await write('Nome', 'Ana');
+    await submit();
+    await answer(sent()[0]!, status, [{ detail: 'Dois' }]);
+    const shown = () => page.querySelector('.outcome')?.textContent;
+    expect(shown()).toBe(outcome);
+
+    await write('Nome', 'Rui');
+    expect(shown()).toBe(left);
+    page.querySelector<HTMLButtonElement>('[type=submit]')!.click();
+    await vi.waitFor(() =>
+      expect(document.activeElement!.previousElementSibling?.textContent).toBe('Pedido'),
+    );
+  });
+
+  it.each([
     { errors: [{ detail: 'Um' }, { detail: 'Dois' }, {}], form: {}, says: 'Dois' },
     { errors: [{}], form: { error_message: 'Ligue para nós.' }, says: 'Ligue para nós.' },
     { errors: [], form: {}, says: 'Ocorreu um erro ao enviar sua mensagem, por favor tente novamente!' },

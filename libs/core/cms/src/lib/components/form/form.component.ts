@@ -113,7 +113,8 @@ export class CoreCmsFormComponent {
     // Needs no unsubscribe: the stream belongs to the group, which no other component changes.
     group.valueChanges.subscribe((values) => {
       this.conditionalFields(values);
-      if (group.valid) this.showErrorValidation.set(false);
+      if (group.dirty) this.showSuccess.set(false);
+      if (group.valid) this.forgetFaults(group);
     });
     if (outcome) this.show(outcome);
   }
@@ -143,6 +144,12 @@ export class CoreCmsFormComponent {
     await this.drafts.follow(this.form()!, this.send(group));
   }
 
+  /** Enables the button again, also for a required field that a rule shows next: only pressing it names that field. */
+  private forgetFaults(group: AbstractForm): void {
+    this.showErrorValidation.set(false);
+    group.formSubmitAttempts = 0;
+  }
+
   private async send(group: AbstractForm): Promise<void> {
     group.formSubmiting = true;
     const isSent = await this.submitForm().then(
@@ -150,6 +157,7 @@ export class CoreCmsFormComponent {
       () => false,
     );
     group.formSubmiting = false;
+    this.forgetFaults(group);
     this.show({ problem: isSent ? undefined : this.error_message() });
   }
 
