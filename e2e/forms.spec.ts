@@ -102,6 +102,36 @@ test('a refused sending leads to the first wrong field and has its message read 
   await expect(email).toHaveAttribute('autocomplete', 'email');
 });
 
+test('a photo that the server cannot store keeps the message back until it is sent again or removed', async ({
+  page,
+  server,
+}) => {
+  await page.goto('/fale-conosco');
+  await fillIn(page);
+  const send = page.getByRole('button', { name: 'Enviar', exact: true });
+  const failure = page.getByRole('listitem').filter({ hasText: 'Não foi possível enviar este arquivo.' });
+  const chooseFailing = async (name: string) => {
+    await server.fault({ method: 'POST', path: 'media', status: 502, times: 3 });
+    await page.locator('input[type=file]').setInputFiles(photo(name));
+    await expect(failure.getByRole('img', { name })).toBeVisible();
+  };
+  await chooseFailing('caixa.png');
+  await send.click();
+  await expect(failure.getByRole('button', { name: 'Tentar de novo' })).toBeFocused();
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('button', { name: 'Remover caixa.png' })).toBeVisible();
+  await expect(failure).toHaveCount(0);
+
+  await chooseFailing('tomate.png');
+  await page.getByRole('button', { name: 'Remover tomate.png' }).press('Enter');
+  await send.click();
+  await expect(page.getByText('Recebemos sua mensagem!')).toBeFocused();
+  const answers = await server.records('FormSubmitted');
+  expect(answers.map(({ data }) => (data as { fotos: string }).fotos)).toEqual([
+    expect.stringMatching(/^<a href="[^"]+caixa.png">caixa.png<\/a><br>$/),
+  ]);
+});
+
 test('a message that is too long is told of before it is sent', async ({ page }) => {
   await page.goto('/fale-conosco');
   const message = page.getByRole('textbox', { name: 'Mensagem' });

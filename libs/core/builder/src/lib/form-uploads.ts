@@ -17,12 +17,24 @@ export interface UploadedFile {
   isSent?: boolean;
 }
 
+/** A chosen file that could not be sent. */
+export interface FailedUpload {
+  file: File;
+  /** Why the server has refused the file; empty if the upload has failed for another reason. */
+  reason: string;
+  control: AbstractControl;
+}
+
+/** Two files of a customer may share a name: phones name photos "image.jpg". */
+const isSameFile = (one: File, other: File) => one.name === other.name && one.size === other.size;
+
 /**
  * The files of one form, running uploads included. They are kept by form, not by input, because inputs are
  * destroyed and created again whenever a field's `conditional` hides and shows it.
  */
 export class FormUploads {
   private readonly files = signal<readonly UploadedFile[]>([]);
+  private readonly failures = signal<readonly FailedUpload[]>([]);
   private readonly queues = signal<readonly FileUploader[]>([]);
   /** Deletes a file on the server. Set by the form's file inputs. */
   erase?: (id: string) => Promise<unknown>;
@@ -50,6 +62,7 @@ export class FormUploads {
   clear(sent: boolean): void {
     const files = this.files();
     this.files.set([]);
+    this.failures.set([]);
     this.interrupted.clear();
     for (const queue of this.queues()) queue.clearQueue();
     // A failure needs no message: the user no longer has the file either way.
@@ -58,6 +71,22 @@ export class FormUploads {
 
   of(control: AbstractControl): UploadedFile[] {
     return this.files().filter((file) => file.control === control);
+  }
+
+  failuresOf(control: AbstractControl): FailedUpload[] {
+    return this.failures().filter((failure) => failure.control === control);
+  }
+
+  fail(failure: FailedUpload): void {
+    this.failures.update((failures) => [...failures, failure]);
+    failure.control.markAsDirty();
+  }
+
+  /** Call when the user removes a file that could not be sent, or when it is sent again. */
+  forgetFailure(control: AbstractControl, file: File): void {
+    this.failures.update((failures) =>
+      failures.filter((failure) => failure.control !== control || !isSameFile(failure.file, file)),
+    );
   }
 
   /** Counts an input's queue in `busy` until the returned function is called. */
@@ -78,13 +107,13 @@ export class FormUploads {
 
   /**
    * Takes over the files of `before`, which is the control of the same question in the form of `from`.
-   * Interrupted uploads come along.
+   * Interrupted and failed uploads come along, and are sent again.
    */
   adopt(control: AbstractControl<string | null>, from: FormUploads, before: AbstractControl): void {
     this.erase ??= from.erase;
     for (const file of from.of(before)) if (!file.isRemoving) this.add({ ...file, control });
     from.files.update((files) => files.filter((file) => file.control !== before));
-    this.interrupt(control, from.resume(before));
+    this.interrupt(control, [...from.resume(before), ...from.failuresOf(before).map(({ file }) => file)]);
   }
 
   /** Returns the interrupted uploads of a field, and forgets them. */

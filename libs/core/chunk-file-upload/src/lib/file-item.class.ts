@@ -11,6 +11,9 @@ const REMOVAL_DELAY_MS = 600;
 
 const LONGEST_PAUSE_MS = 30_000;
 
+/** A chunk that the server has answered this often in a row with an error of its own (5xx) is not sent again. */
+const MOST_SERVER_ERRORS = 3;
+
 /** One file in a queue, with the state of its upload and the id of its record on the server. */
 export class FileItem {
   headers: UploadHeader[] = [];
@@ -20,6 +23,8 @@ export class FileItem {
   chunkTotalRetries = 10;
   /** Failures since the last chunk that arrived. */
   chunkRetries = 0;
+  /** How many of the latest failures in a row were answers with a status of 500 or more. */
+  private serverErrors = 0;
   readonly file: FileLikeObject;
   fileChunks?: FileChunk;
   lost?: LostChunk;
@@ -65,7 +70,7 @@ export class FileItem {
   get isError(): boolean {
     return this.state() === 'error';
   }
-  /** The server's error messages about the file, if the upload has failed with any. */
+  /** Why the server has refused the file; empty if the upload has failed for another reason. */
   get refusal(): string {
     return this.refused();
   }
@@ -99,7 +104,7 @@ export class FileItem {
   startOver(): void {
     this.id = undefined;
     this.fileChunks = undefined;
-    this.chunkRetries = 0;
+    this.resetFailures();
   }
 
   /** Sends the file as soon as the queue is free; one that failed or was cancelled goes on where it stopped. */
@@ -202,7 +207,9 @@ export class FileItem {
   }
 
   _onError(...reply: UploadReply): void {
-    this.refused.set(reply[0]?.errors?.map(({ detail }) => detail).join(' ') ?? '');
+    const [response, status] = reply;
+    const reasons = refuses(status) ? response?.errors : undefined;
+    this.refused.set(reasons?.map(({ detail }) => detail).join(' ') ?? '');
     this.end('error', 0);
     this.onError(...reply);
   }
@@ -218,7 +225,7 @@ export class FileItem {
   }
 
   _onCompleteChunk(...reply: UploadReply): void {
-    this.chunkRetries = 0;
+    this.resetFailures();
     this.fileChunks!.prepareNextChunk();
     // A hook may have cancelled or dropped the item. If it is uploaded again, it continues with the next chunk.
     if (!this.isUploading) return;
@@ -226,10 +233,15 @@ export class FileItem {
     this.onCompleteChunk(...reply);
   }
 
-  /** Sends the same chunk again, unless the server has refused it or too many tries have failed. */
+  /**
+   * Sends the same chunk again, unless the server has refused it or too many tries have failed. A lost connection
+   * gets more tries than a server that answers with errors: it mostly returns, and the user sees that it is gone.
+   */
   _onErrorChunk(...reply: UploadReply): void {
-    const [, status] = reply;
-    if (refuses(status) || this.chunkRetries > this.chunkTotalRetries) {
+    const [, status = 0] = reply;
+    this.serverErrors = status >= 500 ? this.serverErrors + 1 : 0;
+    const isOver = this.serverErrors >= MOST_SERVER_ERRORS || this.chunkRetries > this.chunkTotalRetries;
+    if (isOver || refuses(status)) {
       // Somebody has deleted the file's record meanwhile, so the next try needs a new one.
       if (status === 404) this.startOver();
       this.uploader._onErrorItem(this, ...reply);
@@ -238,6 +250,11 @@ export class FileItem {
     }
     this.chunkRetries++;
     this.sendChunk(Math.min(1000 * 2 ** (this.chunkRetries - 1), LONGEST_PAUSE_MS));
+  }
+
+  private resetFailures(): void {
+    this.chunkRetries = 0;
+    this.serverErrors = 0;
   }
 
   private sendChunk(pause?: number): void {

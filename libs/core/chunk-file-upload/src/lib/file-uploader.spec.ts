@@ -57,9 +57,10 @@ describe('Uploads', () => {
   };
   const next = () => server.expectOne(() => true);
   const accept = (request = next(), id = '5') => request.flush({ data: { type: 'Paper', id } });
-  /** Answers a request with the status 500, and waits until the next try is due. */
-  const refuse = (request = next()) => {
-    request.flush(null, { status: 500, statusText: 'No' });
+  /** Answers a request with this status, or not at all, and waits until the next try is due. */
+  const fail = (status = 0, request = next()) => {
+    if (status) request.flush(null, { status, statusText: 'No' });
+    else request.error(new ProgressEvent('error'));
     vi.advanceTimersByTime(30_000);
   };
   const sendBytes = (request: TestRequest, loaded: number, total: number) =>
@@ -133,24 +134,36 @@ describe('Uploads', () => {
     expect(tokens).toEqual(['Token x', 'Token xx']);
   });
 
-  it('sends a failed chunk again, twelve times at most, and then goes on with the next file', () => {
+  it('sends an unanswered chunk again, twelve times at most, and then goes on with the next file', () => {
     const [first] = sendAll(makeQueue(), textFile('a', 'abcd'), textFile('b', 'b'));
-    for (let time = 0; time < 11; time++) refuse();
+    for (let time = 0; time < 11; time++) fail();
     accept();
     for (let time = 0; time < 12; time++) {
       const request = next();
       expect([request.request.method, request.request.body.get('current_chunk')]).toEqual(['PUT', '2']);
-      refuse(request);
+      fail(0, request);
     }
     expect(ended).toEqual(['a failed', 'a complete']);
     accept();
     expect(ended.slice(2)).toEqual(['b sent', 'b complete', 'all complete']);
 
     first!.upload();
-    refuse();
+    fail();
     expect([first!.isError, ended.at(-3)]).toEqual([true, 'a failed']);
     first!.upload();
     expect(next().request.body.get('current_chunk')).toBe('2');
+  });
+
+  it('gives a file up once the server has answered a chunk three times in a row with an error of its own', () => {
+    sendAll(makeQueue(), textFile('a', 'abcdefg'));
+    for (const status of [500, 502, 0, 503, 504]) fail(status);
+    accept();
+    for (const status of [500, 500]) fail(status);
+    accept();
+    for (const status of [500, 500]) fail(status);
+    expect(ended).toEqual([]);
+    fail(500);
+    expect(ended).toEqual(['a failed', 'a complete', 'all complete']);
   });
 
   it('waits longer before each new try', () => {
@@ -279,7 +292,7 @@ describe('Uploads', () => {
   });
 
   it.each([
-    { what: 'refused', end: (item: FileItem, request: TestRequest) => refuse(request) },
+    { what: 'refused', end: (item: FileItem, request: TestRequest) => fail(500, request) },
     { what: 'cancelled', end: (item: FileItem) => item.cancel() },
   ])('lets a file go again that was $what while its record had no id', ({ end }) => {
     const queue = makeQueue();

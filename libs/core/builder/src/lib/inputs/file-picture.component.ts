@@ -1,8 +1,8 @@
-import { Component, input, linkedSignal } from '@angular/core';
+import { Component, effect, input, signal } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { documentTextOutline } from 'ionicons/icons';
 
-/** Shows a stored file: the picture itself, or the icon of a document for any other file. */
+/** Shows a file: the picture itself, or the icon of a document for any other file. */
 @Component({
   selector: 'qov-file-picture',
   imports: [IonIcon],
@@ -36,10 +36,19 @@ import { documentTextOutline } from 'ionicons/icons';
   `,
 })
 export class FilePictureComponent {
-  /** Empty for a file that is no picture. */
-  readonly address = input.required<string>();
+  /** The address of a stored file, empty if it is no picture, or a file that only the phone has. */
+  readonly address = input.required<string | File>();
   readonly name = input.required<string>();
 
   protected readonly icon = documentTextOutline;
-  protected readonly shown = linkedSignal(this.address);
+  protected readonly shown = signal('');
+
+  constructor() {
+    effect((onCleanup) => {
+      const address = this.address();
+      const shown = typeof address === 'string' ? address : URL.createObjectURL(address);
+      this.shown.set(shown);
+      onCleanup(() => URL.revokeObjectURL(shown));
+    });
+  }
 }

@@ -126,7 +126,7 @@ export class QovUploaderComponent implements OnInit, OnDestroy {
   /** The progress shown on the button, or undefined while nothing is being sent. */
   private readonly progressText = signal<string | undefined>(undefined);
   private readonly picker = viewChild.required<ElementRef<HTMLInputElement>>('picker');
-  /** The errors since files were last chosen. */
+  /** Why some of the files that were last chosen are not sent. */
   private readonly problems = signal<readonly Problem[]>([]);
   private refused: Problem[] = [];
   /** How many uploaded files have already left the queue while others are still being sent. */
@@ -154,11 +154,6 @@ export class QovUploaderComponent implements OnInit, OnDestroy {
     // Cancels the unfinished uploads without `onAbortEvent`: `interrupted` has just given the parent their files.
     this.uploader.onCancelItem = () => {};
     this.uploader.clearQueue();
-  }
-
-  /** Says under the button why a file was not sent. */
-  report(message: string, { name }: FileLikeObject): void {
-    this.problems.update((problems) => [...problems, { message, file: name }]);
   }
 
   /** Sends files as if the user had picked them. */

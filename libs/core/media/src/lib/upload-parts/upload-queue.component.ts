@@ -1,5 +1,5 @@
 import { DecimalPipe } from '@angular/common';
-import { Component, input } from '@angular/core';
+import { Component, computed, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import type { FileItem, FileUploader } from '@qov/core/chunk-file-upload';
 import { banOutline, checkmarkOutline, refreshOutline, trashOutline, warningOutline } from 'ionicons/icons';
@@ -28,8 +28,11 @@ interface Action {
 })
 export class UploadQueueComponent {
   readonly uploader = input.required<FileUploader>();
-  /** Whether rows have buttons to cancel an upload, try it again and remove the file. */
+  /** Whether all rows have buttons to cancel an upload, try it again and remove the file, not only failed ones. */
   readonly hasActions = input(true);
+  protected readonly hasButtons = computed(
+    () => this.hasActions() || this.uploader().getIsErrorItems().length > 0,
+  );
 
   protected readonly statuses: Status[] = [
     {
@@ -43,7 +46,7 @@ export class UploadQueueComponent {
     { name: 'Uploading', holds: (item) => item.isUploading },
     { name: 'Removing', holds: (item) => item.isRemoving },
   ];
-  protected readonly actions: Action[] = [
+  private readonly actions: Action[] = [
     { name: 'Cancel', icon: banOutline, isOffered: (item) => item.isUploading, run: (item) => item.cancel() },
     {
       name: 'Try again',
@@ -60,4 +63,8 @@ export class UploadQueueComponent {
       run: (item) => (item.canRemove ? item.removeOnline() : item.remove()),
     },
   ];
+
+  protected actionsOf(item: FileItem): Action[] {
+    return this.hasActions() || item.isError ? this.actions.filter(({ isOffered }) => isOffered(item)) : [];
+  }
 }

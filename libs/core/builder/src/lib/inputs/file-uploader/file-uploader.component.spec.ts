@@ -50,6 +50,7 @@ describe('BuilderFormFileUploaderComponent', () => {
     return {
       uploads: uploadsOf(group),
       value: () => group.value.photos,
+      isValid: () => group.valid,
       ...{ server, isShown, settle, choose, store, buttons, text },
     };
   }
@@ -98,6 +99,27 @@ describe('BuilderFormFileUploaderComponent', () => {
     await choose();
     await settle();
     expect(text()).toContain('máximo de arquivos permitidos: 2');
+  });
+
+  it('makes the form invalid for a file that could not be sent, but not while a rule hides the field', async () => {
+    // Not available in jsdom.
+    vi.spyOn(URL, 'createObjectURL').mockReturnValue('blob:1');
+    const { isValid, server, isShown, settle, choose, store, text } = await open();
+    await choose();
+    const errors = [{ detail: 'Arquivo vazio.' }];
+    server.expectOne('/api/media/').flush({ errors }, { status: 400, statusText: '' });
+    await settle();
+    expect([isValid(), text()]).toEqual([false, expect.stringContaining('Arquivo vazio.')]);
+    isShown.set(false);
+    await settle();
+    expect(isValid()).toBe(true);
+    isShown.set(true);
+    await settle();
+    expect(isValid()).toBe(false);
+
+    await choose();
+    await store('1');
+    expect([isValid(), text()]).toEqual([true, expect.not.stringContaining('Arquivo vazio.')]);
   });
 
   it('takes a file out of the form also when its user has been signed out and may not delete it', async () => {

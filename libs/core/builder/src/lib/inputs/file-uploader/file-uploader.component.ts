@@ -3,6 +3,7 @@ import {
   afterRenderEffect,
   Component,
   computed,
+  effect,
   ElementRef,
   inject,
   Injector,
@@ -10,6 +11,7 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
+import type { AbstractControl } from '@angular/forms';
 import { escapeHtml } from '@qov/core/data';
 import { MediaModel, MediaService, QovUploaderComponent, type UploadEnd } from '@qov/core/media';
 import { BrevaneDataStore } from '@qov/core/services';
@@ -54,6 +56,7 @@ export class BuilderFormFileUploaderComponent extends BuilderInput {
   protected readonly form = followForm(this.config, this.group);
   protected readonly uploads = computed(() => uploadsOf(this.group()));
   readonly files = computed(() => this.uploads().of(this.control()));
+  protected readonly failures = computed(() => this.uploads().failuresOf(this.control()));
   protected readonly hasRemovalFailed = signal(false);
   private readonly button = viewChild.required(QovUploaderComponent);
 
@@ -64,6 +67,9 @@ export class BuilderFormFileUploaderComponent extends BuilderInput {
       uploads.erase = (id) => firstValueFrom(this.store.deleteRecord(MediaModel, id));
       onCleanup(uploads.join(button.uploader));
       untracked(() => button.send(uploads.resume(control)));
+    });
+    effect((onCleanup) => {
+      if (this.failures().length) onCleanup(makeInvalid(this.control()));
     });
   }
 
@@ -83,10 +89,19 @@ export class BuilderFormFileUploaderComponent extends BuilderInput {
     });
   }
 
-  /** Shows the error below the upload button, which can be pressed again at once. */
-  onErrorEvent({ item, response }: UploadEnd): void {
-    const reason = response?.errors?.[0]?.detail;
-    this.button().report(reason ?? 'Não foi possível enviar o arquivo. Tente de novo.', item.file);
+  /** The form can't be sent until the user has removed the file or sent it again: it would arrive without the file. */
+  onErrorEvent({ item }: UploadEnd): void {
+    this.uploads().fail({ file: item._file, reason: item.refusal, control: this.control() });
+  }
+
+  protected forgetFailure(file: File): void {
+    this.uploads().forgetFailure(this.control(), file);
+    afterNextRender(() => this.restoreFocus(), { injector: this.injector });
+  }
+
+  protected sendAgain(file: File): void {
+    this.forgetFailure(file);
+    this.button().send([file]);
   }
 
   async removeFile(event: Event, id: string): Promise<void> {
@@ -105,4 +120,15 @@ export class BuilderFormFileUploaderComponent extends BuilderInput {
     if (document.activeElement === document.body)
       this.element.querySelector('button')?.focus({ preventScroll: true });
   }
+}
+
+/** Makes a control invalid until the returned function is called. */
+function makeInvalid(control: AbstractControl): () => void {
+  const check = () => ({ unsentFile: true });
+  control.addValidators(check);
+  control.updateValueAndValidity();
+  return () => {
+    control.removeValidators(check);
+    control.updateValueAndValidity();
+  };
 }

@@ -194,7 +194,7 @@ export class BuilderFormFilesComponent extends BuilderInput {
       const file = this.store.createRecord(modelOfField(this.store, this.config())!, { id });
       this.form().pushToFormArrayAttribute(this.name(), file);
     };
-    // A failed upload can't be tried again here, and its incomplete file must not stay among the record's pictures.
+    // The incomplete file must not stay among the record's pictures. Another try sends it from the start.
     uploader.onErrorItem = (item) => uploader.uploaderService.discard(item);
     return uploader;
   }

@@ -35,6 +35,9 @@ import { ShownFields } from './shown-fields';
 // Register the models before the first response with a form: only as `FormFieldModel`s can its fields be shown.
 addModels(FORM_MODELS);
 
+/** A button beside an error message, such as the one that sends a failed photo again. */
+const REMEDY = '.alert-danger + button';
+
 /** The parts of a field that can take the focus. File inputs are hidden behind a button. */
 const FOCUSABLE = 'input:not([type=file]), select, textarea, button';
 
@@ -208,7 +211,10 @@ export class CoreCmsFormComponent {
     const first = this.fields()!
       .list()
       .findIndex(({ slug }) => controls[slug]!.invalid);
-    this.goTo(() => this.places()[first]?.nativeElement.querySelector(FOCUSABLE));
+    this.goTo(() => {
+      const place = this.places()[first]?.nativeElement;
+      return place?.querySelector<HTMLElement>(REMEDY) ?? place?.querySelector(FOCUSABLE);
+    });
   }
 
   /** Focuses an element after the next render. That scrolls it into view, and screen readers read it out. */
