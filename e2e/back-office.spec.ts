@@ -2,11 +2,12 @@ import { ERP_TYPES } from '../server/types/back-office/erp.ts';
 import { INTEGRATOR_TYPES } from '../server/types/back-office/integrator.ts';
 import { PROVIDER_TYPES } from '../server/types/back-office/provider.ts';
 import { SERVICE_TYPES } from '../server/types/back-office/services.ts';
+import { ORDER_TYPES } from '../server/types/orders.ts';
 import type { TypeInfo } from '../server/world.ts';
 import { expect, knowTheShop, test } from './fixture.ts';
 
 const GROUPS: Record<string, Record<string, TypeInfo>> = {
-  integrations: INTEGRATOR_TYPES,
+  integrations: { ...INTEGRATOR_TYPES, IntegrationPix: ORDER_TYPES.IntegrationPix },
   'ERP lists': ERP_TYPES,
   'places and offers': PROVIDER_TYPES,
   services: SERVICE_TYPES,
