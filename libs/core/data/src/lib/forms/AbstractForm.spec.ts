@@ -2,7 +2,7 @@ import '@qov/core/builder';
 import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
-import { Validators, type FormArray } from '@angular/forms';
+import { FormControl, Validators, type FormArray, type FormGroup } from '@angular/forms';
 import { AbstractModel, Attribute, BelongsTo, HasMany, type AbstractForm } from '@qov/core/data';
 import { ExtraOptions } from '@qov/core/decorator';
 import { BrevaneDataStore } from '@qov/core/services';
@@ -92,6 +92,15 @@ describe('AbstractForm', () => {
       form.updateModel(box);
       expect(contentOf(box)).toEqual(before);
     }
+  });
+
+  it('keeps the values of an attribute for which the form has no control', () => {
+    const box = fullBox();
+    box.extras = { size: 3, erp_code: 'X9' };
+    const form = formOf(box);
+    (form.get('extras') as FormGroup).addControl('size', new FormControl(4));
+    form.updateModel(box);
+    expect(box.extras).toEqual({ size: 4, erp_code: 'X9' });
   });
 
   it('leaves alone what was neither there nor entered', () => {

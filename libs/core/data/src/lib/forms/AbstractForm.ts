@@ -214,15 +214,23 @@ export class AbstractForm extends FormGroup {
       const known = isOwn ? this.known.get(name) : undefined;
       const written = link
         ? this.writtenLink(field, member, link, known, entity)
-        : this.writtenAttribute(field, member, known);
+        : this.writtenAttribute(field, member, known, (entity as unknown as Values)[name]);
       if (written !== undefined) (entity as unknown as Values)[name] = written;
     }
   }
 
   /** The value that a member writes into its attribute; undefined for no change. */
-  private writtenAttribute(field: FieldOptions, member: AbstractControl, known: unknown): unknown {
+  private writtenAttribute(
+    field: FieldOptions,
+    member: AbstractControl,
+    known: unknown,
+    held: unknown,
+  ): unknown {
     if (isUnchanged(member, known, field) || isHalfTyped(member, field)) return undefined;
     if (member instanceof FormArray) return member.controls.map(plainRow);
+    // The record may hold values for which the form has no control, such as those that an ERP has added.
+    if (member instanceof FormGroup)
+      return { ...(held as object | null), ...(member.getRawValue() as object) };
     const value = writtenValue(field, member.getRawValue());
     return field.nullable && value !== undefined && isEmpty(value) ? null : value;
   }
