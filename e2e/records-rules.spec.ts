@@ -1,4 +1,6 @@
+import { fillCart } from './carts.ts';
 import { expect, knowTheShop, test } from './fixture.ts';
+import { saved } from './saves.ts';
 
 test('a new discount keeps its conditions, also while the variables are refused', async ({
   page,
@@ -94,4 +96,37 @@ test('Ctrl+S saves nothing while a date is half typed', async ({ page, server })
     { end: '2030-12-13T02:59:59.000Z' },
   ]);
   expect(await server.requests('POST', 'store/discount/cart-rule')).toHaveLength(1);
+});
+
+test('a voucher for carts from R$ 1.500 on is not for a small one', async ({ page, server, newPhone }) => {
+  await server.signIn(page, 'rita@example.org', 'mercado');
+  await knowTheShop(page);
+  const rule = await server.create('CartRule', {
+    name: 'Compra grande',
+    rule_type: 'fixed',
+    value: '50',
+    voucher: 'GRANDE',
+    is_active: true,
+  });
+  await page.goto(`/test/records/CartRule/${rule.id}`);
+  const editor = page.locator('qov-form-json-logic').first();
+  await editor.getByRole('button', { name: 'Add Condition' }).click();
+  await editor.getByRole('combobox', { name: 'Variable' }).click();
+  await page.getByRole('option', { name: 'cart.subtotal' }).click();
+  await expect(page.getByRole('button', { name: 'Save & Continue' })).toBeDisabled();
+  await editor.getByLabel('Select Condition').selectOption('>=');
+  const least = editor.getByLabel('Value');
+  await least.pressSequentially('R$ 1.500');
+  await least.blur();
+  await expect(least).toHaveValue('1500');
+  await page.getByRole('button', { name: 'Save & Continue' }).click();
+  await saved(page);
+
+  const phone = await newPhone();
+  await fillCart(phone, server);
+  await phone.goto('/home/cart');
+  await phone.getByRole('button', { name: 'Adicionar Cupom' }).click();
+  await phone.getByRole('textbox', { name: 'Cupom' }).fill('GRANDE');
+  await phone.keyboard.press('Enter');
+  await expect(phone.getByRole('alertdialog')).toContainText('desconto');
 });

@@ -103,6 +103,13 @@ test('a method that staff adds without a store is offered to nobody', async () =
   assert.equal(body.data.attributes.available_shipping_methods.length, 3);
 });
 
+test('slots begin and end at times that exist', async () => {
+  const rita = await new Visitor().as('rita');
+  const save = async (time_start: string) =>
+    (await rita.patch('store/booking-rules/110/', document('BookingRules', { time_start }))).status;
+  assert.deepEqual([await save('93:00:00'), await save('08:60'), await save('09:30:00')], [400, 400, 200]);
+});
+
 test('the coming slots are listed by their times, those with orders among them', async () => {
   const today = new Date().toISOString().slice(0, 10);
   const filters = `filter[day__gte]=${today}&filter[shipping_methods__id]=11&page[size]=100`;

@@ -1,15 +1,23 @@
-import type { Extension, TypeRules } from '../extension.ts';
-import { notFound } from '../refusal.ts';
+import type { Extension, Values } from '../extension.ts';
+import { invalid, notFound } from '../refusal.ts';
 import { shippingPrice } from '../shipping.ts';
 
 /**
  * Copies the link in the field `plain` to `storecarriermanual`. The app sets one or the other, depending on the type
  * of the shipping method; the server finds the records of a method only by the latter.
  */
-function nameMethodOnce(plain: string): TypeRules['saving'] {
-  return (values) => {
+function nameMethodOnce(plain: string) {
+  return (values: Values): void => {
     if (values[plain]) values.storecarriermanual = values[plain];
   };
+}
+
+const TIME_OF_DAY = /^([01]\d|2[0-3])(:[0-5]\d){1,2}$/;
+
+/** Refuses times that don't exist, such as 93:00: the rule would make no slots. */
+function refuseOtherTimes({ time_start, time_end }: Values): void {
+  for (const time of [time_start, time_end])
+    if (time !== undefined && !TIME_OF_DAY.test(String(time))) throw invalid(`"${time}" não é um horário.`);
 }
 
 /** The ways in which orders reach their customers. */
@@ -26,6 +34,11 @@ export const SHIPPING: Extension = {
   },
   types: {
     StorePostalCodeRange: { saving: nameMethodOnce('shippingmethod') },
-    BookingRules: { saving: nameMethodOnce('shipping_method') },
+    BookingRules: {
+      saving: (values) => {
+        refuseOtherTimes(values);
+        nameMethodOnce('shipping_method')(values);
+      },
+    },
   },
 };

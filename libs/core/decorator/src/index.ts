@@ -1,2 +1,3 @@
+export * from './lib/amounts';
 export * from './lib/ExtraOptions.decorator';
 export * from './lib/inputs';

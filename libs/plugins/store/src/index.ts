@@ -4,7 +4,7 @@ export * from './lib/data/interfaces/Order.interface';
 export * from './lib/data/interfaces/Product.interface';
 export * from './lib/data/models/catalog-models';
 export * from './lib/data/models/order-models';
-export { MONEY_MASK } from './lib/data/models/prices';
+export { MONEY_MASK } from '@qov/core/decorator';
 export * from './lib/data/services/booking.service';
 export * from './lib/data/services/store-payment.service';
 export * from './lib/data/services/favorite.service';

@@ -1,4 +1,5 @@
 import type { ValidatorFn } from '@angular/forms';
+import type { AmountOptions } from './amounts';
 
 export type InputType =
   | 'button'
@@ -62,6 +63,8 @@ export interface FieldOptions {
   backendResourceName?: string;
   scaffold_url?: string;
   json_logic_options_url?: string;
+  /** The variables of a rule that hold numbers, each with the mask of the values that it is compared with. */
+  json_logic_amounts?: Readonly<Record<string, AmountOptions>>;
   smart_table_mode?: 'external' | 'inline';
   copyOptions?: { name: string; field: string };
   default?: unknown;

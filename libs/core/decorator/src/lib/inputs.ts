@@ -1,4 +1,5 @@
 import { Validators } from '@angular/forms';
+import { COUNT_MASK, MEASURE_MASK, MONEY_MASK } from './amounts';
 import { ExtraOptions, type FieldOptions } from './ExtraOptions.decorator';
 
 interface More extends Partial<FieldOptions> {
@@ -34,7 +35,11 @@ export function inputs(shared: Partial<FieldOptions> = {}) {
     /** Any other kind of input. */
     input,
     text: (label: string, more?: More) => input('text', label, more),
+    /** A number that may be negative, such as a coordinate, or a code made of digits. */
     number: (label: string, more?: More) => input('text', label, { inputType: 'number', ...more }),
+    money: (label: string, more?: More) => input('text', label, { mask: MONEY_MASK, ...more }),
+    measure: (label: string, more?: More) => input('text', label, { mask: MEASURE_MASK, ...more }),
+    count: (label: string, more?: More) => input('text', label, { mask: COUNT_MASK, ...more }),
     /** The user name that goes with a `secret`. Browsers would fill in that of the user who edits the record. */
     login: (label: string, more?: More) => input('text', label, { autocomplete: 'off', ...more }),
     secret: (label: string, more?: More) => input('text', label, { inputType: 'password', ...more }),

@@ -58,13 +58,18 @@ export class BuilderFormJsonLogicComponent extends BuilderInput {
     const listed = this.listed.hasValue() ? variablesOf(this.listed.value()) : [];
     const ids = new Set(['', ...listed.map(({ id }) => id)]);
     const others = this.usedVariables().filter((id) => !ids.has(id));
-    return [...listed, ...others.map((id) => ({ id, name: id }))];
+    const { json_logic_amounts = {} } = this.config();
+    return [...listed, ...others.map((id) => ({ id, name: id }))].map((variable) => ({
+      ...variable,
+      amount: json_logic_amounts[variable.id],
+    }));
   });
 
   protected updateField(): void {
     this.written = writeRule(this.logicGroup());
     this.control().setValue(this.written);
     this.control().markAsDirty();
+    if (this.logicGroup().isWrong()) this.control().setErrors({ amount: true });
   }
 }
 

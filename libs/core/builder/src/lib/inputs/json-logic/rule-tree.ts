@@ -50,6 +50,10 @@ export class LogicGroup {
   variables(): string[] {
     return this.children().flatMap((node) => node.variables());
   }
+
+  isWrong(): boolean {
+    return this.children().some((node) => node.isWrong());
+  }
 }
 
 /** A value as the user typed it (`text`) and as the JSON-logic rule holds it (`stored`). */
@@ -69,6 +73,8 @@ export class LogicCondition {
   readonly type = 'logic_condition';
   readonly variable: WritableSignal<string>;
   readonly condition: WritableSignal<string>;
+  /** Whether a number is missing: the variable holds numbers, and the user has entered something else. */
+  readonly isWrong = signal(false);
   private readonly value: WritableSignal<EnteredValue | LogicCondition>;
 
   constructor(variable = '', condition = '==', value: PlainValue | LogicCondition = '') {
@@ -100,7 +106,13 @@ export class LogicCondition {
   /** Sets the value from typed text. "true" and "false" are stored as booleans, numbers as text. */
   enter(text: string): void {
     const isBoolean = /^(true|false)$/i.test(text);
-    this.value.set(new EnteredValue(isBoolean ? text.toLowerCase() === 'true' : withPoint(text), text));
+    this.value.set(new EnteredValue(isBoolean ? text.toLowerCase() === 'true' : text, text));
+  }
+
+  /** Changes a value that is text. Numbers and others that a stored rule came with stay. */
+  convert(read: (text: string) => string): void {
+    const value = this.value();
+    if (value instanceof EnteredValue && typeof value.stored === 'string') this.enter(read(value.stored));
   }
 
   toRule(): JsonLogicRule {
@@ -128,6 +140,10 @@ export class KeptRule {
 
   variables(): string[] {
     return [];
+  }
+
+  isWrong(): boolean {
+    return false;
   }
 }
 
@@ -162,12 +178,6 @@ function readCondition(rule: unknown): LogicCondition | undefined {
   // The form has one line of inputs for a condition on members, and none for a further condition inside it.
   return nested && !nested.nested ? new LogicCondition(variable, comparison, nested) : undefined;
 }
-
-/** Replaces a decimal comma by a point. With a comma the condition would never hold: the server writes points. */
-const withPoint = (text: string): string =>
-  /^\s*-?(\d+|\d{1,3}(\.\d{3})+),\d+\s*$/.test(text)
-    ? String(Number(text.replaceAll('.', '').replace(',', '.')))
-    : text;
 
 /** Key and value of an object with a single entry. Anything else gives an empty key. */
 function onlyEntry(rule: unknown): [key: string, value: unknown] {

@@ -1,4 +1,5 @@
 import { Component, input, model } from '@angular/core';
+import type { AmountOptions } from '@qov/core/decorator';
 import type { Choice } from '../choice-input';
 import { idOf } from '../picked-input';
 import { PickListComponent } from '../ng-select/pick-list.component';
@@ -6,6 +7,8 @@ import { PickListComponent } from '../ng-select/pick-list.component';
 export interface LogicVariable {
   id: string;
   name: string;
+  /** How its values are written, if they are numbers. */
+  amount?: AmountOptions;
 }
 
 /** Picks the variable of a condition from the list, or takes a typed name that is not in it. */

@@ -1,12 +1,5 @@
+import type { AmountOptions } from '@qov/core/decorator';
 import type { TextMask } from './mask';
-
-/** How `AmountMask` writes an amount. */
-export interface AmountOptions {
-  thousand?: string;
-  decimalCaracter?: string;
-  decimal?: number | string;
-  isSigned?: boolean;
-}
 
 /**
  * The points between thousands. Each has three digits behind it, then another point or comma, or (second
@@ -24,6 +17,7 @@ export class AmountMask implements TextMask {
   readonly inputMode = 'decimal';
 
   private readonly places: number;
+  private readonly mark: string;
   /** Finds the points to drop. It is null while the point in the box is known to be the decimal one. */
   private thousands: RegExp | null = null;
   /** How many decimals the box shows. */
@@ -31,6 +25,7 @@ export class AmountMask implements TextMask {
 
   constructor(private readonly options: AmountOptions) {
     this.places = Number(options.decimal ?? 2);
+    this.mark = options.decimalCaracter ?? '.';
   }
 
   layOut(held: string): string {
@@ -48,22 +43,21 @@ export class AmountMask implements TextMask {
     return this.write(amount);
   }
 
-  /**
-   * Drops zeros at the end of amounts that may have more than two decimals, such as kilograms: "1.000" becomes "1",
-   * so that the user sees which number is stored.
-   */
-  tidy(text: string): string {
-    // The amount is stored as the box shows it now, so its point stands before decimals from here on.
-    if (text.includes('.')) this.thousands = null;
-    return this.places > 2 && text.includes('.') ? text.replace(/\.?0*$/, '') : text;
+  /** Drops a decimal point without decimals and, except for prices, the zeros at the end: "1.000" becomes "1". */
+  read(text: string): string {
+    const [whole, decimals = ''] = text.split(this.mark);
+    const isPrice = this.places === 1 || this.places === 2;
+    const kept = isPrice ? decimals : decimals.replace(/0+$/, '');
+    return kept ? whole + this.mark + kept : whole!;
   }
 
   isWhole(text: string): boolean {
-    return /\d/.test(text);
+    return /\d/.test(text) && (this.places > 0 || !this.read(text).includes(this.mark));
   }
 
   private expectThousands(): void {
-    this.thousands = this.places > 2 ? BEFORE_MARK : BEFORE_MARK_OR_END;
+    const { hasThousands = this.places <= 2 } = this.options;
+    this.thousands = hasThousands ? BEFORE_MARK_OR_END : BEFORE_MARK;
   }
 
   private withoutThousands(text: string): string {
@@ -73,14 +67,15 @@ export class AmountMask implements TextMask {
   }
 
   private write(text: string): string {
-    const { thousand = '', decimalCaracter = '.', isSigned } = this.options;
+    const { thousand = '', isSigned } = this.options;
     const parts = text.replaceAll(thousand, '').split(/[.,]/);
     const [whole, ...rest] = parts.map((part) => part.replace(/\D/g, ''));
     const sign = isSigned && text.startsWith('-') ? '-' : '';
     const grouped = sign + whole!.replace(/\B(?=(\d{3})+$)/g, thousand);
-    const decimals = rest.join('').slice(0, this.places);
+    // A whole number keeps typed decimals too: without them, "1.500,00" would become 150000 while it is typed.
+    const decimals = rest.join('').slice(0, this.places || Infinity);
     this.decimals = decimals.length;
-    if (rest.length && this.places) return grouped + decimalCaracter + decimals;
+    if (rest.length) return grouped + this.mark + decimals;
     this.expectThousands();
     return grouped;
   }

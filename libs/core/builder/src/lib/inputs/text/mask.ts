@@ -1,5 +1,7 @@
+import type { AmountOptions } from '@qov/core/decorator';
 import type { NgxMaskPipe } from 'ngx-mask';
-import { AmountMask, type AmountOptions } from './amount-mask';
+import { AmountMask } from './amount-mask';
+import { TimeMask } from './time-mask';
 
 /** How an `<input>` formats its text, and the keyboard that phones open for it. */
 export interface TextMask {
@@ -9,10 +11,10 @@ export interface TextMask {
    * that stood in the box.
    */
   layOutTyped?(text: string, isNew: boolean): string;
-  /** Shortens typed text when the box loses the focus, such as "1.000" to "1". */
-  tidy?(text: string): string;
+  /** The value of a typed text, such as "1" for "1.000". The box shows it once it has lost the focus. */
+  read?(text: string): string;
   inputMode: 'numeric' | 'decimal' | null;
-  /** Whether the text is complete, as with a time or a postal code. */
+  /** Whether the text is complete and has a value, as with a time or a postal code. */
   isWhole(text: string): boolean;
 }
 
@@ -24,6 +26,7 @@ interface MaskOptions extends AmountOptions {
   money?: boolean;
 }
 
+const TIME_OF_DAY = /^00(:00){1,2}$/;
 const TAKES_LETTERS = /[a-z*]/i;
 /** Patterns without a fixed length: those with optional places, and the named masks of `ngx-mask`. */
 const HAS_NO_LENGTH = /[9*?{]|separator|percent|ip|cpf/i;
@@ -34,6 +37,7 @@ export function readMask(mask: MaskOptions | string, patterns: () => NgxMaskPipe
   if (options.money) return new AmountMask(options);
   const { mask: pattern } = options;
   if (!pattern) return null;
+  if (TIME_OF_DAY.test(pattern)) return new TimeMask(pattern.split(':').length);
   return {
     layOut: (text) => patterns().transform(text, pattern),
     inputMode: options.type === 'num' || !TAKES_LETTERS.test(pattern) ? 'numeric' : null,

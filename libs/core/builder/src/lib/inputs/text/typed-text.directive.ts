@@ -39,7 +39,7 @@ export const isTickKind = (kind: string): boolean => kind === 'checkbox' || kind
   host: {
     '[disabled]': 'isLocked() || isControlDisabled()',
     '(beforeinput)': 'noteSelection()',
-    '(blur)': 'tidy()',
+    '(blur)': 'showValue()',
   },
 })
 export class TypedTextDirective extends DefaultValueAccessor implements Validator {
@@ -77,14 +77,16 @@ export class TypedTextDirective extends DefaultValueAccessor implements Validato
     this.isAllSelected = selectionStart === 0 && selectionEnd === value.length;
   }
 
-  protected tidy(): void {
+  protected showValue(): void {
     const { box } = this;
+    const mask = this.mask();
     // The box keeps the focus if only the browser's window has lost it: the user may go on typing.
-    if (box === document.activeElement) return;
-    const text = this.mask()?.tidy?.(box.value) ?? box.value;
-    if (!this.isTyped || text === box.value) return;
-    box.value = text;
-    this.onChange(text);
+    if (!mask?.read || !this.isTyped || box === document.activeElement) return;
+    box.value = mask.layOut(mask.read(box.value));
+  }
+
+  override registerOnChange(change: (text: string) => object): void {
+    super.registerOnChange((text: string) => change(this.mask()?.read?.(text) ?? text));
   }
 
   validate(): ValidationErrors | null {

@@ -10,6 +10,7 @@ import {
   type EmailModel,
 } from '@qov/core/data';
 import { inputs, type JsonLogicRule } from '@qov/core/decorator';
+import { REPROVE_AMOUNTS } from './rule-amounts';
 import type { TagModel } from './Tag.model';
 
 const GENERAL = 'Integração Financeira';
@@ -114,13 +115,13 @@ export class FinancialConsultationModel extends AbstractModel {
   @Attribute()
   reprove_based_on_number_of_debts?: boolean;
 
-  @general.text('Qual a quantidade máxima de débitos?', { placeholder: '5 =< 5 débitos no nome' })
+  @general.count('Qual a quantidade máxima de débitos?', { placeholder: '5 =< 5 débitos no nome' })
   @Attribute()
   tolerated_number_of_debts?: number | null;
 
   @general.flag('Aprovar baseado no SCORE do cliente?') @Attribute() approve_based_on_score?: boolean;
 
-  @general.text('Qual o SCORE mínimo para aprovar o cliente?', { placeholder: '450 => Score de 450' })
+  @general.count('Qual o SCORE mínimo para aprovar o cliente?', { placeholder: '450 => Score de 450' })
   @Attribute()
   tolerated_score_to_approve?: number | null;
 
@@ -128,7 +129,7 @@ export class FinancialConsultationModel extends AbstractModel {
   @Attribute()
   approve_based_on_debts_value?: boolean;
 
-  @general.text('Qual o valor máximo tolerado para aprovação?', { placeholder: '1000 => R$ 1.000,00' })
+  @general.money('Qual o valor máximo tolerado para aprovação?', { placeholder: '1000 => R$ 1.000,00' })
   @Attribute()
   tolerated_value_of_debts?: number | null;
 
@@ -136,7 +137,7 @@ export class FinancialConsultationModel extends AbstractModel {
   @Attribute()
   approve_based_on_probability?: boolean;
 
-  @general.text('Qual a probabilidade de inadimplência tolerada?', {
+  @general.measure('Qual a probabilidade de inadimplência tolerada?', {
     placeholder: '70 => 70% de chance de inadimplência nos proximos meses',
   })
   @Attribute()
@@ -154,6 +155,7 @@ export class FinancialConsultationModel extends AbstractModel {
 
   @general.rule('Reprova baseado em regra customizada (Deixe em branco para desativar)', {
     json_logic_options_url: '/api/financial-consultation/method/reprove_options/',
+    json_logic_amounts: REPROVE_AMOUNTS,
   })
   @Attribute()
   reprove_custom_logic?: JsonLogicRule | null;

@@ -15,7 +15,7 @@ export class PrimeModel extends FinancialConsultationModel {
   @prime.secret('Senha') @Attribute() password?: string;
   @prime.text('CNPJ Cadastrado') @Attribute() cnpj?: string;
 
-  @prime.text('Qual o valor mínimo de saldo para enviar aviso de recarga?', {
+  @prime.money('Qual o valor mínimo de saldo para enviar aviso de recarga?', {
     placeholder: '100 => Quando o saldo ficar abaixo de R$100,00 será disparado e-mails de alerta.',
   })
   @Attribute()

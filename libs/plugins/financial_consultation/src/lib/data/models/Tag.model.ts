@@ -1,5 +1,6 @@
 import { AbstractModel, Attribute, listOf } from '@qov/core/data';
 import { inputs, type JsonLogicRule } from '@qov/core/decorator';
+import { REPROVE_AMOUNTS } from './rule-amounts';
 
 const tag = inputs();
 
@@ -19,6 +20,7 @@ export class TagModel extends AbstractModel {
 
   @tag.rule('Reprova baseado em regra customizada (Deixe em branco para desativar)', {
     json_logic_options_url: '/api/financial-consultation/tags/reprove_options/',
+    json_logic_amounts: REPROVE_AMOUNTS,
   })
   @Attribute()
   reprove_custom_logic?: JsonLogicRule | null;

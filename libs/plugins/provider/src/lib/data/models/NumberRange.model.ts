@@ -1,5 +1,5 @@
 import { Attribute, BelongsTo, listOf } from '@qov/core/data';
-import { ExtraOptions, inputs } from '@qov/core/decorator';
+import { COUNT_MASK, ExtraOptions, inputs } from '@qov/core/decorator';
 import { KeylessModel } from './Keyless.model';
 import type { StreetModel } from './Street.model';
 
@@ -11,8 +11,13 @@ export class NumberRangeModel extends KeylessModel {
   static override readonly endpoint = 'provider/number-range';
   static override readonly smartTableOptions = listOf({ start: 'Start', end: 'End' });
 
-  @range.number('Start', { placeholder: 'Start of the Range' }) @Attribute() start?: string | null;
-  @range.number('End', { placeholder: 'End of the Range' }) @Attribute() end?: string | null;
+  @range.number('Start', { mask: COUNT_MASK, placeholder: 'Start of the Range' })
+  @Attribute()
+  start?: string | null;
+
+  @range.number('End', { mask: COUNT_MASK, placeholder: 'End of the Range' })
+  @Attribute()
+  end?: string | null;
 
   @ExtraOptions({ type: 'hidden' }) @BelongsTo() street?: StreetModel | null;
 

@@ -13,7 +13,7 @@ export class PrizeWheelModel extends AbstractModel {
 
   @Attribute() override id!: string;
   @wheel.text('Name', { required: true }) @Attribute() name!: string;
-  @wheel.text('Maximo de jogadas', { required: true }) @Attribute() max_turns!: string;
+  @wheel.count('Maximo de jogadas', { required: true }) @Attribute() max_turns!: string;
   @wheel.text('E-mail', { required: true }) @Attribute() admin_email!: string;
   @wheel.ticks('Premios', 'Prize') @HasMany() prize_list?: PrizeModel[];
 

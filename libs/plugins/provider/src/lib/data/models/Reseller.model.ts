@@ -53,7 +53,7 @@ export class ResellerModel extends AbstractModel {
   @Attribute()
   order_count?: number;
 
-  @agent.text('Meta de pedidos', { wrapper_class: 'col-2' }) @Attribute() order_goal?: number | null;
+  @agent.count('Meta de pedidos', { wrapper_class: 'col-2' }) @Attribute() order_goal?: number | null;
 
   @narrow.lookup('Funcionário responsável', 'StaffPositionViewSet') @Attribute() staff?: string | null;
 

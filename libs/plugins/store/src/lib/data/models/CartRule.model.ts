@@ -7,9 +7,9 @@ import {
   simOuNao,
   type SmartTableOptions,
 } from '@qov/core/data';
-import { ExtraOptions, type JsonLogicRule } from '@qov/core/decorator';
+import { COUNT_MASK, ExtraOptions, MONEY_MASK, type JsonLogicRule } from '@qov/core/decorator';
 import { DiscountTypeOptions } from '../interfaces/Discount.interface';
-import { MONEY_MASK } from './prices';
+import { CART_AMOUNTS, PRODUCT_AMOUNTS } from './rule-amounts';
 
 /** A discount on carts. The server applies it; the app only has its back-office form. */
 export class CartRuleModel extends AbstractModel {
@@ -63,6 +63,7 @@ export class CartRuleModel extends AbstractModel {
     label: 'Usage limit (0 for empty)',
     wrapper_class: 'col-6',
     inputType: 'number',
+    mask: COUNT_MASK,
   })
   @Attribute()
   usage_limit?: string | null;
@@ -100,7 +101,12 @@ export class CartRuleModel extends AbstractModel {
   @Attribute()
   value?: string | null;
 
-  @ExtraOptions({ type: 'text', label: 'Monthly Period Availability (0 to disable)', wrapper_class: 'col-6' })
+  @ExtraOptions({
+    type: 'text',
+    label: 'Monthly Period Availability (0 to disable)',
+    wrapper_class: 'col-6',
+    mask: COUNT_MASK,
+  })
   @Attribute()
   monthly_period_availability?: number | null;
 
@@ -117,6 +123,7 @@ export class CartRuleModel extends AbstractModel {
     label: 'Packing Factor (0 to disable)',
     wrapper_class: 'col-3',
     inputType: 'number',
+    mask: COUNT_MASK,
   })
   @Attribute()
   pack_factor?: number | null;
@@ -126,6 +133,7 @@ export class CartRuleModel extends AbstractModel {
     label: 'Skip X occurrences (0 to disable)',
     wrapper_class: 'col-3',
     inputType: 'number',
+    mask: COUNT_MASK,
   })
   @Attribute()
   skip_x_occurrences?: number | null;
@@ -134,6 +142,7 @@ export class CartRuleModel extends AbstractModel {
     type: 'jsonLogic',
     label: 'Apply the rule only if the following conditions are met (leave blank for all products)',
     json_logic_options_url: '/api/store/discount/cart-rule/discount_options/',
+    json_logic_amounts: CART_AMOUNTS,
   })
   @Attribute()
   conditions?: JsonLogicRule | null;
@@ -142,6 +151,7 @@ export class CartRuleModel extends AbstractModel {
     type: 'jsonLogic',
     label: 'Apply the rule only to cart items that meet the following conditions (leave blank for all items)',
     json_logic_options_url: '/api/store/discount/cart-rule/discount_options_items/',
+    json_logic_amounts: { ...CART_AMOUNTS, ...PRODUCT_AMOUNTS },
   })
   @Attribute()
   item_conditions?: JsonLogicRule | null;

@@ -7,9 +7,9 @@ import {
   yesOrNo,
   type SmartTableOptions,
 } from '@qov/core/data';
-import { ExtraOptions, type JsonLogicRule } from '@qov/core/decorator';
+import { ExtraOptions, MONEY_MASK, type JsonLogicRule } from '@qov/core/decorator';
 import { DiscountTypeOptions } from '../interfaces/Discount.interface';
-import { MONEY_MASK } from './prices';
+import { PRODUCT_AMOUNTS } from './rule-amounts';
 
 /** A discount on the prices of the catalog. The app only has its back-office form. */
 export class CatalogRuleModel extends AbstractModel {
@@ -87,6 +87,7 @@ export class CatalogRuleModel extends AbstractModel {
     type: 'jsonLogic',
     label: 'Apply Rule only if all conditions are true',
     json_logic_options_url: '/api/store/discount/catalog-rule/discount_options/',
+    json_logic_amounts: PRODUCT_AMOUNTS,
   })
   @Attribute()
   conditions?: JsonLogicRule;

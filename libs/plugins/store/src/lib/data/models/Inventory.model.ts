@@ -1,6 +1,6 @@
 import { AbstractModel, Attribute, BelongsTo, date, type SmartTableOptions } from '@qov/core/data';
-import { ExtraOptions } from '@qov/core/decorator';
-import { discountPrice, fullPrice, MONEY_MASK, type Price } from './prices';
+import { ExtraOptions, MEASURE_MASK, MONEY_MASK } from '@qov/core/decorator';
+import { discountPrice, fullPrice, MIN_STOCK_MASK, type Price } from './prices';
 import type { ProductModel } from './Product.model';
 import type { WarehouseModel } from './Warehouse.model';
 
@@ -63,6 +63,7 @@ export class InventoryModel extends AbstractModel {
   @ExtraOptions({
     type: 'text',
     inputType: 'number',
+    mask: MEASURE_MASK,
     label: 'Quantidade máxima por venda',
     wrapper_class: 'col-4',
   })
@@ -75,7 +76,13 @@ export class InventoryModel extends AbstractModel {
 
   @Attribute(date) created?: Date;
 
-  @ExtraOptions({ type: 'text', inputType: 'number', label: 'Estoque mínimo', wrapper_class: 'col-4' })
+  @ExtraOptions({
+    type: 'text',
+    inputType: 'number',
+    mask: MIN_STOCK_MASK,
+    label: 'Estoque mínimo',
+    wrapper_class: 'col-4',
+  })
   @Attribute()
   min_stock?: number;
 

@@ -10,9 +10,8 @@ import {
   type DisplayGroup,
   type SmartTableOptions,
 } from '@qov/core/data';
-import { ExtraOptions, type FieldOptions } from '@qov/core/decorator';
+import { COUNT_MASK, ExtraOptions, MONEY_MASK, type FieldOptions } from '@qov/core/decorator';
 import type { MediaModel } from '@qov/core/media';
-import { COUNT_MASK, MONEY_MASK } from './prices';
 import type { WarehouseModel } from './Warehouse.model';
 
 const GENERAL = 'Métodos de Pagamento';

@@ -1,9 +1,8 @@
 import { Validators } from '@angular/forms';
 import { AbstractModel, Attribute, date, HasMany, type SmartTableOptions } from '@qov/core/data';
-import { ExtraOptions, type FieldOptions } from '@qov/core/decorator';
+import { COUNT_MASK, ExtraOptions, MEASURE_MASK, MONEY_MASK, type FieldOptions } from '@qov/core/decorator';
 import type { DisableReasons, ShippingMethodType } from '../interfaces/Checkout.interface';
 import type { BookingRulesModel } from './BookingRules.model';
-import { COUNT_MASK, MEASURE_MASK, MONEY_MASK } from './prices';
 import type { StorePostalCodeRangeModel } from './StorePostalCodeRangeModel';
 import type { WarehouseModel } from './Warehouse.model';
 

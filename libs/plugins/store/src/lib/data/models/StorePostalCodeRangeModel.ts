@@ -1,7 +1,6 @@
 import { Validators } from '@angular/forms';
 import { AbstractModel, Attribute, BelongsTo, date, type SmartTableOptions } from '@qov/core/data';
-import { ExtraOptions, type FieldOptions } from '@qov/core/decorator';
-import { COUNT_MASK, MONEY_MASK } from './prices';
+import { COUNT_MASK, ExtraOptions, MONEY_MASK, type FieldOptions } from '@qov/core/decorator';
 import type { ShippingMethodModel } from './ShippingMethod.model';
 
 const required = [Validators.required];

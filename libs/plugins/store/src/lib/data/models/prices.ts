@@ -1,4 +1,5 @@
 import { isPricedByKilo } from '@qov/core/data';
+import { MEASURE_MASK } from '@qov/core/decorator';
 
 /** The prices of a product, in one store or for all stores. Prices that staff enter are strings. */
 export interface Prices {
@@ -30,11 +31,5 @@ export function fullPrice(prices: Prices, listPrice?: string | null, clubPrice?:
   return hasClubPrice || pricing_sale ? Number(listPrice) : base_price;
 }
 
-/** The mask of entered prices: two decimals behind a point, as the server reads them. */
-export const MONEY_MASK = { money: true, thousand: '', decimalCaracter: '.', decimal: 2 };
-
-/** The mask of weights and sizes, which are entered to the gram and the millimetre. */
-export const MEASURE_MASK = { ...MONEY_MASK, decimal: 3 };
-
-/** Pieces, orders or grams: digits and nothing else. */
-export const COUNT_MASK = { mask: '0*', type: 'num' };
+/** The mask of minimum stocks. They are mostly pieces, but may be kilograms with decimals. */
+export const MIN_STOCK_MASK = { ...MEASURE_MASK, hasThousands: true };

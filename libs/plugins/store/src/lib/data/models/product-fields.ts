@@ -1,10 +1,10 @@
 import { Validators } from '@angular/forms';
 import { AbstractModel, Attribute, BelongsTo, date, HasMany } from '@qov/core/data';
-import { ExtraOptions } from '@qov/core/decorator';
+import { ExtraOptions, MEASURE_MASK, MONEY_MASK } from '@qov/core/decorator';
 import { ProductClasses } from '../interfaces/Product.interface';
 import type { CategoryModel } from './Category.model';
 import type { InventoryModel } from './Inventory.model';
-import { MEASURE_MASK, MONEY_MASK } from './prices';
+import { MIN_STOCK_MASK } from './prices';
 import { imageUpload, productDG, productDisplayGroups, refreshInventories, whenOn } from './product-form';
 import type { ProductModel } from './Product.model';
 import type { ProductMediaModel } from './ProductMedia.model';
@@ -233,6 +233,7 @@ export abstract class ProductFields extends AbstractModel {
     label: 'Cost',
     wrapper_class: 'col-6',
     displayGroup: productDG.pricing,
+    mask: MONEY_MASK,
     nullable: true,
   })
   @Attribute()
@@ -316,6 +317,7 @@ export abstract class ProductFields extends AbstractModel {
     label: 'Min Stock',
     wrapper_class: 'col-4',
     displayGroup: productDG.stock,
+    mask: MIN_STOCK_MASK,
   })
   @Attribute()
   min_stock?: number;

@@ -1,6 +1,6 @@
 import { Attribute, HasMany, sectionsOf } from '@qov/core/data';
-import { ExtraOptions } from '@qov/core/decorator';
-import { MONEY_MASK, ShippingMethodModel, type StorePostalCodeRangeModel } from '@qov/plugins/store';
+import { ExtraOptions, MONEY_MASK } from '@qov/core/decorator';
+import { ShippingMethodModel, type StorePostalCodeRangeModel } from '@qov/plugins/store';
 
 /** The sections of the form. Inherited fields name their section by the same texts. */
 enum DiplayGroups {
