@@ -1,6 +1,5 @@
-import { readFileSync } from 'node:fs';
 import { connect, createServer, type AddressInfo } from 'node:net';
-import type { Download, Page } from '@playwright/test';
+import type { Page } from '@playwright/test';
 import { DEMO_PASSWORD } from '../server/seed/core.ts';
 import { expect, knowTheShop, test, type StoreServer } from './fixture.ts';
 import { tap } from './gestures.ts';
@@ -54,12 +53,15 @@ test('an order is packed into two boxes, gets its labels and goes to the drivers
   await expect(boxes(page)).toHaveText(['001', 'Caixa sem identificação']);
   await expect(page.locator('qov-box-counts')).toHaveText(/1\s*1\s*0/);
 
-  // The tests' browser cannot show a PDF, and downloads it instead.
-  const labels = new Promise<Download>((resolve) =>
-    page.once('popup', (reader) => reader.once('download', resolve)),
+  // Some browsers show a PDF, those without a window download it.
+  const labels = new Promise<string>((resolve) =>
+    page.once('popup', (reader) => {
+      reader.once('download', (download) => resolve(download.url()));
+      reader.on('framenavigated', (frame) => frame.url().startsWith('blob:') && resolve(frame.url()));
+    }),
   );
   await tap(page, 'Imprimir Etiquetas');
-  const file = readFileSync(await (await labels).path(), 'latin1');
+  const file = await page.evaluate(async (address) => (await fetch(address)).text(), await labels);
   expect(file).toMatch(/^%PDF.*Caixa 2 de 2 \\\(Refrigerado/s);
 
   await tap(page, 'Confirmar Empacotamento');
