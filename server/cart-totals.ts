@@ -1,6 +1,6 @@
 import { cents, isWeighed, kilogramsOf, pricesIn } from './prices.ts';
 import { offeredMethods, shippingPrice } from './shipping.ts';
-import { ruleFor, voucherDiscount } from './vouchers.ts';
+import { discountOn, isFor, ruleFor, voucherFor } from './vouchers.ts';
 import type { Entry, World } from './world.ts';
 
 /** The price of a cart line in the cart's store. */
@@ -59,11 +59,14 @@ export function cartTotals(cart: Entry, world: World) {
   const shipping_price = method
     ? (shippingPrice(method, postalCodeOf(cart, world), load.weight, world) ?? null)
     : 0;
-  const discount = 0 - voucherDiscount(cart.voucher_code, load, goods, world);
+  const voucher = voucherFor(cart.voucher_code, load, world);
+  const discounted = sum(({ product, total }) => (isFor(product, voucher) ? total : 0));
+  const discount = voucher ? discountOn(discounted, voucher) : 0;
   return {
     ...load,
     savings: sum(({ discount: off }) => -off),
     discount,
+    voucher: discount ? voucher : undefined,
     shipping_price,
     fees: shipping_price ?? 0,
     taxes: 0,

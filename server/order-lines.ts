@@ -1,4 +1,6 @@
 import { cents, isWeighed, kilogramsOf, pricesIn, type Prices } from './prices.ts';
+import type { Values } from './values.ts';
+import { discountOn, isFor, type Voucher } from './vouchers.ts';
 import type { Entry, World } from './world.ts';
 
 /** An order line with a copy of the product's data, which later changes of the product do not reach. */
@@ -23,12 +25,21 @@ export function orderLineOf(product: Entry, prices: Prices, quantity: number, ca
   };
 }
 
-/** The order line for a product at the store's present price. */
-export function lineSoldNow(product: Entry, quantity: number, store: unknown, world: World) {
+/** The line of an order for a product at the store's present price. */
+export function lineSoldNow(product: Entry, quantity: number, order: Entry, world: World) {
   const ids = product.categories as string[];
   const categories = ids.flatMap((id) => world.get('ProductCategory', id) ?? []);
-  return orderLineOf(product, pricesIn(world, product, String(store)), quantity, categories);
+  const prices = pricesIn(world, product, String(order.warehouse));
+  return {
+    ...orderLineOf(product, prices, quantity, categories),
+    is_discounted: isFor(product, voucherOf(order)),
+  };
 }
+
+/** Undefined for orders without a discount, and for those that were placed before orders kept their voucher. */
+const voucherOf = ({ voucher }: Entry) => voucher as Voucher | undefined;
+
+export const isPaidByWeight = ({ product_unit_type }: Values) => isWeighed({ unit_type: product_unit_type });
 
 /** An order shows its discount as a line without a product. */
 export const discountLineOf = (name: unknown, total: number) => ({
@@ -65,26 +76,30 @@ export const pickedTotal = (line: Entry): number =>
   cents(Number(line.unit_price) * Number(line.quantity_fulfilled));
 
 /**
- * The amount that a line adds to its order: for the ordered quantity until the collector has marked the line as
- * collected, replaced or cancelled, or has finished the whole order; then for the picked quantity. The line of a
- * discount keeps its amount unless it is cancelled.
+ * The amount that a product's line adds to its order: for the ordered quantity until the collector has marked the line
+ * as collected, replaced or cancelled, or has finished the whole order; then for the picked quantity.
  */
 function amountOf(line: Entry, isOrderPicked: boolean): number {
   const isSettled = line.collected || line.replaced || line.cancelled;
-  if (!line.product) return line.cancelled ? 0 : Number(line.total);
   return isOrderPicked || isSettled ? pickedTotal(line) : Number(line.total);
 }
 
 export function orderTotals(order: Entry, lines: readonly Entry[], isOrderPicked: boolean) {
+  const goods = lines.filter(({ product }) => product);
   const sum = (some: Entry[]) =>
     cents(some.reduce((total, line) => total + amountOf(line, isOrderPicked), 0));
-  const subtotal = sum(lines.filter(({ product }) => product));
-  const discount = sum(lines.filter(({ product }) => !product));
-  const shipping = Number(order.shipping_price) || 0;
+  const subtotal = sum(goods);
+  const voucher = voucherOf(order);
+  const shown = lines.find(({ product, cancelled }) => !product && !cancelled);
+  const discounted = goods.filter(({ is_discounted }) => is_discounted);
+  const discount = shown && voucher ? discountOn(sum(discounted), voucher) : Number(shown?.total ?? 0);
+  // Nothing is delivered if nothing was found.
+  const shipping_price = subtotal ? Number(order.shipping_price) || 0 : 0;
   return {
     subtotal,
     discount,
     discount_amount: discount,
-    total: Math.max(0, cents(subtotal + discount + shipping)),
+    shipping_price,
+    total: Math.max(0, cents(subtotal + discount + shipping_price)),
   };
 }

@@ -1,4 +1,5 @@
 import type { Call } from './extension.ts';
+import type { Values } from './values.ts';
 import type { Entry, World } from './world.ts';
 
 export interface Prices {
@@ -14,7 +15,7 @@ export interface Prices {
   is_in_exclusive_promotion: boolean;
 }
 
-export const isWeighed = ({ unit_type }: Entry) =>
+export const isWeighed = ({ unit_type }: Values) =>
   unit_type === 'by_weight' || unit_type === 'weight_by_unit';
 
 /** The weight of one piece, pack or portion; a portion without a weight of its own counts as one kilogram. */

@@ -1,6 +1,6 @@
 import type { Call, Entry } from './extension.ts';
+import { isPaidByWeight } from './order-lines.ts';
 import { isPicked } from './order-steps.ts';
-import { isWeighed } from './prices.ts';
 import { forbidden } from './refusal.ts';
 import type { Values } from './values.ts';
 
@@ -73,7 +73,7 @@ export function refuseDeviation(values: Values, line: Entry | undefined, call: C
  * little and don't count.
  */
 function isOtherAmount(values: Values, line: Entry): boolean {
-  if (isWeighed({ ...line, unit_type: line.product_unit_type }) || line.replaces) return false;
+  if (isPaidByWeight(line) || line.replaces) return false;
   const [ordered, saved] = [Number(line.quantity), Number(line.quantity_fulfilled)];
   const picked = Number(values.quantity_fulfilled ?? saved);
   return picked > Math.max(ordered, saved) || (!!values.collected && picked < ordered);

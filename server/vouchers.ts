@@ -6,21 +6,32 @@ import type { Entry, World } from './world.ts';
 /** The records that a rule's conditions refer to by name: `Cart` and `Product`. */
 type Records = Record<string, Record<string, unknown>>;
 
-interface Goods {
-  product: Entry;
-  total: number;
+/** A discount as an order keeps it, because its goods may change until they are picked, and the rule at any time. */
+export interface Voucher {
+  rule_type: unknown;
+  value: unknown;
+  item_conditions: unknown;
+  /** The cart's sums, which the conditions may refer to. */
+  cart: Records[string];
 }
 
-/** The discount of a voucher code on these goods; 0 while the cart does not meet the voucher's conditions. */
-export function voucherDiscount(code: unknown, cart: Records[string], goods: Goods[], world: World): number {
+/** The voucher with this code, if it is valid now and a cart with these sums meets its conditions. */
+export function voucherFor(code: unknown, cart: Records[string], world: World): Voucher | undefined {
   const rule = ruleFor(code, world);
-  if (!rule || !isMet(rule.conditions, { Cart: cart })) return 0;
-  const counted = goods.filter(({ product }) =>
-    isMet(rule.item_conditions, { Cart: cart, Product: product }),
-  );
-  const sum = counted.reduce((total, one) => total + one.total, 0);
-  const value = Number(rule.value) || 0;
-  return cents(Math.max(0, Math.min(sum, rule.rule_type === 'percentage' ? (sum * value) / 100 : value)));
+  if (!rule || !isMet(rule.conditions, { Cart: cart })) return undefined;
+  const { rule_type, value, item_conditions } = rule;
+  return { rule_type, value, item_conditions, cart };
+}
+
+/** Whether the voucher lowers the price of this product. */
+export const isFor = (product: Entry, voucher: Voucher | undefined): boolean =>
+  !!voucher && isMet(voucher.item_conditions, { Cart: voucher.cart, Product: product });
+
+/** The voucher's discount on goods of this price, zero or negative. The goods must be those that it is for. */
+export function discountOn(price: number, { rule_type, value: entered }: Voucher): number {
+  const value = Number(entered) || 0;
+  const off = rule_type === 'percentage' ? (price * value) / 100 : value;
+  return 0 - cents(Math.max(0, Math.min(price, off)));
 }
 
 /** The `CartRule` with this voucher code, if it is valid now. */

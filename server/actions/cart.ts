@@ -3,7 +3,7 @@ import { cartOffers, cartTotals, goodsIn, updateDiscountLine } from '../cart-tot
 import type { Call, Entry, Extension, Values, World } from '../extension.ts';
 import { notFound } from '../refusal.ts';
 import { isObject, pick } from '../values.ts';
-import { REFUSED, ruleFor, voucherDiscount } from '../vouchers.ts';
+import { REFUSED, ruleFor } from '../vouchers.ts';
 import { freeAtDeadline, reserve } from './booking.ts';
 
 /** Attributes that are computed whenever a cart is read. */
@@ -108,10 +108,9 @@ function checkVoucher(values: Values, before: Entry | undefined, world: World): 
   values.voucher_code = code;
   if (!code) return;
   const cart = { ...before, ...values, id: before?.id ?? '' };
-  const goods = goodsIn(cart, world);
-  if (!goods.length) throw REFUSED.emptyCart();
+  if (!goodsIn(cart, world).length) throw REFUSED.emptyCart();
   const rule = ruleFor(code, world);
   if (!rule) throw REFUSED.unknown();
-  if (!voucherDiscount(code, cartTotals(cart, world), goods, world)) throw REFUSED.nothingOff();
+  if (!cartTotals(cart, world).discount) throw REFUSED.nothingOff();
   values.voucher_code = rule.voucher;
 }

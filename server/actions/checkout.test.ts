@@ -299,6 +299,51 @@ test('a voucher that ended meanwhile is told of before the order is placed witho
   assert.deepEqual([data.attributes.total, data.relationships.lines.data.length], [93.6, 1]);
 });
 
+// Ordered are three bags of rice at 27.90 and four packs of coffee at 18.90; milk costs 4.89.
+for (const [code, what, picked, extra, discount, total] of [
+  ['BEMVINDO', 'all', { rice: 3, coffee: 4 }, null, -15.93, 153.27],
+  ['BEMVINDO', 'rice alone', { rice: 3, coffee: 0 }, null, -8.37, 85.23],
+  ['BEMVINDO', 'one bag of rice', { rice: 1, coffee: 0 }, null, -2.79, 35.01],
+  ['BEMVINDO', 'more coffee', { rice: 3, coffee: 5 }, null, -17.82, 170.28],
+  ['BEMVINDO', 'nothing', { rice: 0, coffee: 0 }, null, 0, 0],
+  ['CAFE20', 'milk for coffee', { rice: 3, coffee: 0 }, ['401', 2], 0, 103.38],
+  ['CAFE20', 'other coffee of the brand', { rice: 3, coffee: 0 }, ['702', 2], -5.16, 114.24],
+  ['FEIRA15', 'rice alone', { rice: 3, coffee: 0 }, null, -15, 78.6],
+  ['FEIRA15', 'two cartons of milk', { rice: 0, coffee: 0 }, ['401', 2], -9.78, 9.9],
+] as const)
+  test(`with ${code}, who gets ${what} pays ${total}`, async () => {
+    const { ana, id, change } = await readyToOrder();
+    const coffee: Links = { cart: ['Cart', id], product: ['Product', '701'] };
+    await ana.post('store/cart-item/', document('CartItem', { quantity: 4 }, coffee));
+    const cart = (await change({ voucher_code: code })).body.data.attributes;
+    const order = (await ana.get(`store/cart/${id}/complete_order/`)).body.data;
+    assert.deepEqual([order.attributes.discount, order.attributes.total], [cart.discount, cart.total]);
+    // The rule changes for later orders only.
+    await ana.patch('/test/records/CartRule/1', { value: '50' });
+
+    const carlos = await ana.as('carlos');
+    const lines = (await carlos.get(`store/order-line/?filter[order]=${order.id}`)).body.data;
+    for (const [at, quantity_fulfilled] of [picked.rice, picked.coffee].entries()) {
+      const marks = { quantity_fulfilled, [quantity_fulfilled ? 'collected' : 'cancelled']: 1 };
+      await carlos.patch(`store/order-line/${lines[at].id}/`, document('OrderLine', marks));
+    }
+    if (extra) {
+      const marks = { quantity: 1, quantity_fulfilled: extra[1], collected: 1 };
+      const line = document('OrderLine', marks, { product: ['Product', extra[0]] });
+      await carlos.post(`store/order-line/${lines[1].id}/replace/`, line);
+    }
+
+    const { data, included } = (await ana.get(`store/order/${order.id}/?include=lines`)).body;
+    const shown = included.find(
+      ({ relationships }: { relationships: Record<string, { data: unknown }> }) =>
+        !relationships.product!.data,
+    );
+    assert.deepEqual(
+      [data.attributes.discount_amount, shown.attributes.total, data.attributes.total],
+      [discount, discount, total],
+    );
+  });
+
 test('an order to be picked up has the address of the store', async () => {
   const { ana, id, change } = await readyToOrder();
   await change({}, { shipping_method: ['ShippingMethod', '13'] });

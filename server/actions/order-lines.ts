@@ -1,9 +1,10 @@
-import type { Extension, Values, World } from '../extension.ts';
-import { FLAGS, lineSoldNow, pickedTotal } from '../order-lines.ts';
+import type { Entry, Extension, Values, World } from '../extension.ts';
+import { FLAGS, isPaidByWeight, lineSoldNow, pickedTotal } from '../order-lines.ts';
 import { isPicked } from '../order-steps.ts';
 import { forbidden, invalid } from '../refusal.ts';
 import { refuseDeviation, refuseSecond } from '../staff-work.ts';
 import { keepOnly } from '../values.ts';
+import { totalsOf } from './orders.ts';
 
 /** The lines of orders, which collectors pick, cancel and replace. */
 export const ORDER_LINES: Extension = {
@@ -22,11 +23,14 @@ export const ORDER_LINES: Extension = {
 
   types: {
     OrderLine: {
+      secret: ['is_discounted'],
       computed: {
         product_id: ({ product }) => product,
+        unit_price: (line, { world }) => (line.product ? line.unit_price : discountOf(line, world)),
         total: (line, { world }) => {
+          if (!line.product) return discountOf(line, world);
           const order = world.get('Order', line.order);
-          return line.product && order && isPicked(order, world) ? pickedTotal(line) : line.total;
+          return order && isPicked(order, world) ? pickedTotal(line) : line.total;
         },
         total_fullfilled: pickedTotal,
       },
@@ -41,18 +45,30 @@ export const ORDER_LINES: Extension = {
         refuseDeviation(values, before, call);
         if (!before) values.quantity ??= 1;
         for (const flag of FLAGS) if (flag in values) values[flag] = Number(values[flag]) ? 1 : 0;
-        for (const field of ['quantity', 'quantity_fulfilled'])
-          if (field in values && !(Number(values[field]) >= 0)) throw invalid('Quantidade inválida.');
         if (!before) Object.assign(values, { ...soldNow(values, world), ...values });
+        const most = isPaidByWeight({ ...before, ...values }) ? MOST_KILOGRAMS : MOST_PIECES;
+        for (const field of ['quantity', 'quantity_fulfilled'])
+          if (field in values && !(Number(values[field]) >= 0 && Number(values[field]) <= most))
+            throw invalid('Quantidade inválida.');
       },
     },
   },
 };
+
+/** No line holds more than this: a larger amount is a typing error, such as grams or a barcode. */
+const MOST_KILOGRAMS = 1000;
+const MOST_PIECES = 10_000;
 
 /** A product that staff adds costs what the store asks for it today. */
 function soldNow({ order: id, product: productId, quantity }: Values, world: World): Values {
   const order = world.get('Order', id);
   const product = world.get('Product', productId);
   if (!order || !product) throw invalid('Informe o pedido e o produto.');
-  return lineSoldNow(product, Number(quantity), order.warehouse, world);
+  return lineSoldNow(product, Number(quantity), order, world);
+}
+
+/** The line without a product shows what the order's voucher takes off at the moment. */
+function discountOf(line: Entry, world: World): number {
+  const order = world.get('Order', line.order);
+  return order ? totalsOf(order, world).discount : 0;
 }

@@ -91,10 +91,30 @@ test('once the collector is done, customers pay for nothing that was not picked'
 
   const { data, included } = await read();
   const totals = included.map(({ attributes }: { attributes: { total: number } }) => attributes.total);
-  // Two of three cartons, nothing else, and the discount of the voucher.
-  assert.deepEqual(totals, [0, 0, 9.78, 0, 0, 0, -8.5]);
-  assert.deepEqual([data.attributes.subtotal, data.attributes.total], [9.78, 11.18]);
+  // Two of three cartons, nothing else, and the voucher's 10 % off them.
+  assert.deepEqual(totals, [0, 0, 9.78, 0, 0, 0, -0.98]);
+  assert.deepEqual([data.attributes.subtotal, data.attributes.total], [9.78, 18.7]);
 });
+
+for (const [goods, most] of [
+  ['Banana', 1000],
+  ['Leite', 10_000],
+] as const)
+  test(`no line of ${goods} holds more than ${most}`, async () => {
+    const carlos = await new Visitor().as('carlos');
+    const order = await firstIn(carlos, 'pending_fulfillment', '&filter[voucher_code]=BEMVINDO');
+    const lines = `store/order-line/?filter[order]=${order}&filter[product_name__icontains]=${goods}`;
+    const { id, relationships } = (await carlos.get(lines)).body.data[0];
+    const links: Links = { order: ['Order', order], product: ['Product', relationships.product.data.id] };
+    const statuses = [];
+    for (const amount of [most, most + 1, '1e999']) {
+      const picked = document('OrderLine', { quantity_fulfilled: amount });
+      const added = document('OrderLine', { quantity: amount }, links);
+      statuses.push((await carlos.patch(`store/order-line/${id}/`, picked)).status);
+      statuses.push((await carlos.post('store/order-line/', added)).status);
+    }
+    assert.deepEqual(statuses, [200, 201, 400, 400, 400, 400]);
+  });
 
 test('the lines of an order that has been picked stay as they are, also for superusers', async () => {
   const rita = await new Visitor().as('rita');

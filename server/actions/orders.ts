@@ -12,7 +12,7 @@ export const ORDERS: Extension = {
     Order: {
       computed: {
         ...Object.fromEntries(
-          (['subtotal', 'discount', 'discount_amount', 'total'] as const).map((name) => [
+          (['subtotal', 'discount', 'discount_amount', 'shipping_price', 'total'] as const).map((name) => [
             name,
             (order: Entry, { world }: Call) => totalsOf(order, world)[name],
           ]),
@@ -45,7 +45,7 @@ export const ORDERS: Extension = {
 
 const linesOf = (order: Entry, world: World) => world.with('OrderLine', 'order', order.id);
 
-const totalsOf = (order: Entry, world: World) =>
+export const totalsOf = (order: Entry, world: World) =>
   orderTotals(order, linesOf(order, world), isPicked(order, world));
 
 function countLines(counts: (line: Entry) => boolean) {

@@ -34,7 +34,7 @@ export const PLACE_ORDER: Extension = {
       return call.one('Order', order);
     },
   },
-  types: { Order: { secret: ['cart'] } },
+  types: { Order: { secret: ['cart', 'voucher'] } },
 };
 
 function refuseUnlessReady(cart: Entry, { world, user }: Call): void {
@@ -103,7 +103,7 @@ function destination(cart: Entry, world: World): Entry | undefined {
 }
 
 function place(cart: Entry, user: Entry, world: World): Entry {
-  const { savings, shipping_price, total } = cartTotals(cart, world);
+  const { savings, shipping_price, total, voucher } = cartTotals(cart, world);
   const now = new Date().toISOString();
   const order = world.add('Order', {
     ...taken(cart, COPIED),
@@ -120,6 +120,7 @@ function place(cart: Entry, user: Entry, world: World): Entry {
     shipping_m_id: cart.shipping_method,
     payment_m_id: cart.payment_method,
     shipping_price,
+    voucher,
     taxes: 0,
     extra_data: { savings },
     extra_payment_data: {
@@ -132,7 +133,7 @@ function place(cart: Entry, user: Entry, world: World): Entry {
     created: now,
     updated: now,
   });
-  for (const line of linesFor(cart, world))
+  for (const line of linesFor(order, cart, world))
     world.add('OrderLine', { ...line, order: order.id, created: now });
   charge(order, total, world);
   countSale(cart, world);
@@ -155,9 +156,9 @@ const COPIED = [
 const taken = (row: Entry, fields: string[]): Values =>
   Object.fromEntries(fields.map((field) => [field, row[field] ?? null]));
 
-function linesFor(cart: Entry, world: World): Values[] {
+function linesFor(order: Entry, cart: Entry, world: World): Values[] {
   const goods = goodsIn(cart, world).map(({ line, product, quantity }) => ({
-    ...lineSoldNow(product, quantity, cart.warehouse, world),
+    ...lineSoldNow(product, quantity, order, world),
     customer_notes: line.customer_notes,
   }));
   const { discount } = cartTotals(cart, world);

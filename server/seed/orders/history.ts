@@ -1,6 +1,7 @@
 import { discountLineOf, orderLineOf, orderTotals } from '../../order-lines.ts';
 import { cents, pricesOf } from '../../prices.ts';
 import type { TypeName } from '../../types/index.ts';
+import type { Voucher } from '../../vouchers.ts';
 import type { Row, Seed } from '../../world.ts';
 import { CORE_SEED } from '../core.ts';
 import { STORE_SEED } from '../store.ts';
@@ -24,6 +25,7 @@ const CHOICES: Record<string, object> = {
   4: { cc_brand: 'Elo' },
   5: { cc_brand: 'Visa' },
 };
+const WELCOME: Voucher = { rule_type: 'percentage', value: '10', item_conditions: {}, cart: {} };
 const CARD = '2';
 const ONLINE = ['1', CARD, '6'];
 const HANDED_OVER = ['completed', 'refunded', 'partially_refunded'];
@@ -47,6 +49,7 @@ function recordsOf(placed: Placed, at: number) {
     ...line,
     id: `${id}${String(place).padStart(2, '0')}`,
     order: id,
+    is_discounted: !!placed.voucher,
     created,
   }));
   const order: Row = {
@@ -72,6 +75,8 @@ function recordsOf(placed: Placed, at: number) {
     extra_data: { savings: savedOn(lines) },
     taxes: 0,
     voucher_code: placed.voucher ? 'BEMVINDO' : '',
+    // Finished orders stand for those from before orders kept their voucher: they have a fixed discount.
+    voucher: placed.voucher && !isPicked(placed) ? WELCOME : undefined,
     customer_note: placed.hadProblems ? 'Se faltar algo, pode trocar por outra marca.' : '',
     collector_assigned: null,
     packer_assigned: null,
