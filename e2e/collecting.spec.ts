@@ -90,9 +90,11 @@ test('an order of every kind is collected, and its customer sees and pays what t
     ['Costela', /Cancelado/],
     ['Morango', /substituído/],
     ['Arroz', /Quantidade\s*1.*R\$/],
+    // A tenth of R$ 104,54.
+    ['boas-vindas', /-R\$\s10,45/],
   ] as const)
     await expect(bought.filter({ hasText: name })).toContainText(text);
-  await expect(page.locator('market-order-details .total')).toContainText('105,94');
+  await expect(page.locator('market-order-details .total')).toContainText('103,99');
 });
 
 test('grams typed as kilograms are questioned, with what they would cost', async ({ page, server }) => {

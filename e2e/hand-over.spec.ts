@@ -134,6 +134,16 @@ for (const { where, who, path, button, next } of [
     await expect(page).toHaveURL(next);
   });
 
+test('nobody is asked to pay for an order of which nothing was found', async ({ page, server }) => {
+  const { ana } = await createRun(server, 'in_progress', 'in_progress');
+  for (const { id } of await server.records('OrderLine', { order: ANA }))
+    await server.change('OrderLine', id, { quantity_fulfilled: 0 });
+  await open(page, server, `/staff/delivery/delivery-confirmation/${ana}`);
+  await writeReceiver(page, 'Ana');
+  await tap(page, 'Concluir Entrega');
+  await expect(page).toHaveURL(JOURNEY);
+});
+
 for (const [driver, isSame] of [
   ['diego', true],
   ['wesley', false],

@@ -30,7 +30,10 @@ export function orderDue(order: () => OrderModel | undefined): OrderDue {
   const isPaid = rxResource({
     params: order,
     stream: ({ params }) =>
-      defer(() => payments.isOrderPayed(params)).pipe(untilAnswered(undefined, isFailing)),
+      // Nothing is due for an order of which nothing was found.
+      defer(async () => params.total === 0 || payments.isOrderPayed(params)).pipe(
+        untilAnswered(undefined, isFailing),
+      ),
   });
   const method = rxResource({
     params: () => order()?.payment_m_id ?? undefined,
