@@ -58,7 +58,8 @@ for (const { start, act, asks } of [
     await page.goto(start);
     await expectOrder(page, server);
     await expect(page.getByText(/O total do pedido foi R\$\s69,90/)).toBeVisible();
-    // The order is shown only once.
+    // Once its customer has seen it, the order is not shown again.
+    await tap(page, 'Acompanhar Pedido');
     await page.goto(start);
     await expect(page).toHaveURL(/home/);
     await expect(page.getByRole('tab', { name: 'INÍCIO' })).toBeVisible();
@@ -106,4 +107,53 @@ test.describe('with transitions', () => {
     await expect(page.locator('qov-review-order')).toHaveCount(0);
     await expectOrder(page, server);
   });
+});
+
+test.describe('under the loading block', () => {
+  test.use({ hasLoadingBlock: true });
+
+  test('an order is shown at each start until its customer has had time to see it', async ({
+    page,
+    server,
+  }) => {
+    const takeEffect = await orderAndClose(page, server);
+    await takeEffect();
+    const loading = page.locator('#main-loading');
+    for (let start = 0; start < 2; start++) {
+      await page.goto('/home');
+      await expectOrder(page, server);
+      await expect(loading).toBeVisible();
+    }
+    await expect(loading).toHaveCount(0);
+    const isSeen = () => page.evaluate(() => localStorage.getItem('askedOrders') === '[]');
+    expect(await isSeen()).toBe(false);
+    await expect.poll(isSeen).toBe(true);
+    await page.goto('/home');
+    await expect(page.getByRole('tab', { name: 'INÍCIO' })).toBeVisible();
+    await expect(page).toHaveURL('/home');
+  });
+});
+
+test('nothing is ordered before the code of the confirmation is loaded, and then no file is missing', async ({
+  page,
+  server,
+}) => {
+  await fillWholeCart(page, server);
+  await page.route(/\/chunk-/, async (route) => {
+    const response = await route.fetch();
+    if ((await response.text()).includes('`qov-order-success`')) await route.abort();
+    else await route.fulfill({ response });
+  });
+  await page.goto('/checkout/review-order');
+  await tap(page, 'Finalizar Compra');
+  await expect(page.getByRole('alertdialog')).toContainText('Não foi possível abrir esta página.');
+  expect(await server.requests('GET', /complete_order/)).toEqual([]);
+
+  await page.unrouteAll();
+  await page.route(/complete_order/, async (route) => {
+    await page.route(/\/chunk-/, (file) => file.abort());
+    await route.continue();
+  });
+  await tap(page, 'Tentar de novo');
+  await expectOrder(page, server);
 });

@@ -1,4 +1,4 @@
-import { DOCUMENT, inject, Injectable } from '@angular/core';
+import { DOCUMENT, inject, Injectable, signal } from '@angular/core';
 import type { Resolve } from '@angular/router';
 import { of, type Observable } from 'rxjs';
 
@@ -9,15 +9,26 @@ const FADE_MS = 300;
 @Injectable({ providedIn: 'root' })
 export class CorvanaResolver implements Resolve<boolean> {
   private readonly document = inject(DOCUMENT);
+  private readonly isCovered = signal(Boolean(this.findBlock()));
+
+  /** Whether the loading block still covers the first screen. */
+  readonly isLoadingShown = this.isCovered.asReadonly();
 
   resolve(): Observable<boolean> {
-    const loading = this.document.getElementById('main-loading');
+    const loading = this.findBlock();
     if (loading) {
       setTimeout(() => {
         loading.classList.add('fadeOut');
-        setTimeout(() => loading.remove(), FADE_MS);
+        setTimeout(() => {
+          loading.remove();
+          this.isCovered.set(false);
+        }, FADE_MS);
       }, FIRST_SCREEN_MS);
     }
     return of(true);
+  }
+
+  private findBlock(): HTMLElement | null {
+    return this.document.getElementById('main-loading');
   }
 }

@@ -38,7 +38,11 @@ export class ScreenLoader {
     });
     if (!wantsTo) return undefined;
     // The shop may have a new version: the old files are gone, and a reload finds the new ones.
-    if (this.hasFailed && navigator.onLine) location.assign(address);
+    if (this.hasFailed && navigator.onLine) {
+      location.assign(address);
+      // Nothing may go on until the reload, least of all an order.
+      return new Promise(() => undefined);
+    }
     this.hasFailed = true;
     return retry();
   }

@@ -4,6 +4,8 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { ShoppingCartService } from '@qov/plugins/store';
 import { customerId, Dialogs } from '../kit';
 
+const CONFIRMATION = '/checkout/order-success/';
+
 /** Shows customers an order of theirs whose answer never came: the app was closed, or the network was gone. */
 @Injectable({ providedIn: 'root' })
 export class LateOrders {
@@ -11,21 +13,29 @@ export class LateOrders {
   private readonly navigation = inject(NavController);
   private readonly dialogs = inject(Dialogs);
   private readonly customer = customerId();
-  private readonly order = signal<{ id: string; user?: string } | undefined>(undefined);
+  /** Orders that are still to be shown, one after the other. */
+  private readonly orders = signal<{ id: string; user?: string }[]>([]);
 
   constructor() {
-    inject(ShoppingCartService).lateOrders.subscribe((order) => this.order.set(order));
+    inject(ShoppingCartService).lateOrders.subscribe((order) =>
+      this.orders.update((orders) => [...orders, order]),
+    );
     effect(() => {
-      const order = this.order();
+      const next = this.orders().find(({ user }) => user === this.customer());
       // The navigation of the app's start or of a sign-in may cancel the one in `show`, which is repeated after it.
       const isInShop = this.router.lastSuccessfulNavigation() && !this.router.url.startsWith('/auth/');
-      if (isInShop && order && order.user === this.customer()) untracked(() => void this.show(order.id));
+      if (isInShop && next) untracked(() => void this.show(next.id));
     });
   }
 
   private async show(id: string): Promise<void> {
-    const page = `/checkout/order-success/${id}`;
-    if (this.router.url === page) return this.order.set(undefined);
+    const page = `${CONFIRMATION}${id}`;
+    if (this.router.url === page) {
+      this.orders.update((orders) => orders.filter((order) => order.id !== id));
+      return;
+    }
+    // The customer is still looking at the confirmation of another order.
+    if (this.router.url.startsWith(CONFIRMATION)) return;
     // Open modals and questions belong to the cart that has become this order.
     await this.dialogs.closeAll();
     await this.navigation.navigateRoot(page, { replaceUrl: true });

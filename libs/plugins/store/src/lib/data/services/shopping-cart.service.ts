@@ -175,6 +175,7 @@ export class ShoppingCartService {
   readonly getCheckoutWebsiteRoute = this.steps.getCheckoutWebsiteRoute.bind(this.steps);
   readonly getCheckoutPreviousStepRoute = this.steps.getCheckoutPreviousStepRoute.bind(this.steps);
   readonly placeOrder = this.placing.placeOrder.bind(this.placing);
+  readonly totalAskedFor = this.orders.totalAsked.bind(this.orders);
   readonly endWaitForOrder = this.orders.endWait.bind(this.orders);
   readonly deleteCartCookie = dropToken;
 }

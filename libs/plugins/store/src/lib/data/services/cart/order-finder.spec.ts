@@ -80,6 +80,48 @@ describe('An order whose answer never came', () => {
     expect(stored()).toEqual([ASKED]);
   });
 
+  it('is still known after the next cart of its customer was ordered, refused or seen', () => {
+    const known = { ...ASKED, token: 't4', order: '8' };
+    phone.startWithLine();
+    phone.signIn(phone.user('2'));
+    phone.take('PATCH', 'store/cart/5').flush({ data: { type: 'Cart', id: '5' } });
+    localStorage.setItem('askedOrders', JSON.stringify([known]));
+    const order = () => {
+      phone.cart.placeOrder().subscribe({ error: () => undefined });
+      phone.answerCart({ total: 10 });
+      return phone.take('GET', 'store/cart/5/complete_order/');
+    };
+    order().flush(null, { status: 400, statusText: 'Refused' });
+    expect(stored()).toEqual([known]);
+    phone.answerCart({ total: 10 });
+    phone.take('GET', 'store/cart-item').flush({ data: [], meta: { pagination } });
+    order().flush({ data: LATER });
+    expect(stored()).toMatchObject([known, { token: 't5', order: '9' }]);
+    expect(phone.cart.endWaitForOrder('9')).toBe(10);
+    expect(stored()).toEqual([known]);
+  });
+
+  it('is found beside others, whether or not its answer came', () => {
+    localStorage.setItem(
+      'askedOrders',
+      JSON.stringify([
+        { ...ASKED, token: 't3', order: '7' },
+        { ...ASKED, token: 't4' },
+        { ...ASKED, token: 't6', order: '6' },
+      ]),
+    );
+    localStorage.setItem('auth_app_token', `h.${btoa('{"user_id":2}')}.s`);
+    phone.start(phone.user('2'));
+    phone.cart.lateOrders.subscribe(({ id }) => found.push(id));
+    phone.take('GET', 'store/order/7').flush({ data: BEFORE });
+    phone.miss('GET', 'store/cart/t4/by_token/');
+    answerOrders(LATER, OURS, BEFORE);
+    // The shop has deleted this one since.
+    phone.miss('GET', 'store/order/6');
+    expect(found).toEqual(['7', '8']);
+    expect(stored()).toMatchObject([{ order: '7' }, { order: '8' }]);
+  });
+
   it('is found when the customer empties the cart that has become it', () => {
     phone.startWithLine();
     phone.signIn(phone.user('2'));

@@ -1,7 +1,27 @@
 import { isPassing, untilAnswered } from '@qov/core/services';
-import { catchError, EMPTY, filter, map, of, ReplaySubject, switchMap, tap, type Observable } from 'rxjs';
+import {
+  catchError,
+  EMPTY,
+  filter,
+  from,
+  map,
+  mergeMap,
+  of,
+  ReplaySubject,
+  switchMap,
+  tap,
+  throwError,
+  type Observable,
+} from 'rxjs';
 import { OrderModel } from '../../models/Order.model';
-import { askedOrderOf, dropAskedOrder, keepAskedOrder, type AskedOrder } from './asked-order';
+import {
+  addAskedOrder,
+  askedOrdersOf,
+  changeAskedOrder,
+  dropAskedOrder,
+  type AskedOrder,
+} from './asked-order';
+import { isUnknown } from './cart-failures';
 import type { CartOwner } from './cart-owner';
 import type { CartReader } from './cart-reader';
 import { storedToken } from './cart-token';
@@ -10,7 +30,7 @@ import { serverTime } from './server-clock';
 
 /** Finds the order that a cart has become when the cart is gone from the server. */
 export class OrderFinder {
-  private readonly late = new ReplaySubject<{ id: string; user?: string }>(1);
+  private readonly late = new ReplaySubject<{ id: string; user?: string }>();
 
   /** Orders that were placed on this phone and whose answer was lost. */
   readonly lateOrders = this.late.asObservable();
@@ -35,24 +55,48 @@ export class OrderFinder {
     );
   }
 
-  /** The order that the signed-in customer has requested and not been shown yet. */
-  get asked(): AskedOrder | undefined {
-    return askedOrderOf(this.owner.signedInId);
+  /** What the signed-in customer has ordered and not seen confirmed yet, oldest first. */
+  private get asked(): AskedOrder[] {
+    return askedOrdersOf(this.owner.signedInId);
+  }
+
+  /** The signed-in customer's request to order this cart, unless they have seen the order already. */
+  askedFor(token: string): AskedOrder | undefined {
+    return this.asked.find((asked) => asked.token === token);
   }
 
   /** Remembers that a cart is about to be ordered. Returns whether an earlier request may still take effect. */
   noteAsked(token: string, total: number): boolean {
-    const earlier = this.asked?.token === token ? this.asked : undefined;
-    const since = earlier?.since ?? serverTime().toISOString();
-    keepAskedOrder({ token, user: this.owner.signedInId, since, total });
+    const earlier = this.askedFor(token);
+    if (earlier) changeAskedOrder(earlier, { total });
+    else addAskedOrder({ token, user: this.owner.signedInId, since: serverTime().toISOString(), total });
     return Boolean(earlier);
   }
 
+  /** Remembers which order the cart has become, until the customer has seen it. */
+  notePlaced(token: string, { id }: OrderModel): void {
+    const asked = this.askedFor(token);
+    if (asked) changeAskedOrder(asked, { order: id });
+  }
+
+  /** Forgets the request to order this cart: there is no order to wait for. */
+  dropAsked(token: string): void {
+    const asked = this.askedFor(token);
+    if (asked) dropAskedOrder(asked);
+  }
+
   private lookForAsked(): Observable<unknown> {
-    const token = this.asked?.token;
-    // The app looks up the current cart anyway, so only the token of another one needs a request.
-    if (!token || token === storedToken()) return EMPTY;
-    return this.reader.findByToken(token, { fields: 'id' }).pipe(
+    // The app looks up the current cart anyway, so only the others need a request.
+    const current = storedToken();
+    const others = this.asked.filter(({ token }) => token !== current);
+    return from(others).pipe(mergeMap((asked) => this.lookFor(asked)));
+  }
+
+  private lookFor({ token, order }: AskedOrder): Observable<unknown> {
+    const answer: Observable<unknown> = order
+      ? this.findAsked(token)
+      : this.reader.findByToken(token, { fields: 'id' });
+    return answer.pipe(
       untilAnswered(isPassing),
       catchError(() => EMPTY),
     );
@@ -60,17 +104,29 @@ export class OrderFinder {
 
   /** The order of a cart that is gone from the server, if this customer has requested it on this phone. */
   findAsked(token: string): Observable<OrderModel | undefined> {
-    const { asked } = this;
-    if (asked?.token !== token) return of(undefined);
+    const asked = this.askedFor(token);
+    if (!asked) return of(undefined);
     const known = this.cart.lateOrders.get(token);
     if (known) return of(known);
-    return this.findFirst(new Date(asked.since)).pipe(
+    return this.find(asked).pipe(
       tap((order) => {
         if (!order) return dropAskedOrder(asked);
         this.cart.lateOrders.set(token, order);
+        // The customer may have seen the order meanwhile, if the app was opened at its page.
+        if (!this.askedFor(token)) return;
+        this.notePlaced(token, order);
         this.late.next({ id: order.id, user: asked.user });
       }),
     );
+  }
+
+  private find({ order, since }: AskedOrder): Observable<OrderModel | undefined> {
+    if (!order) return this.findFirst(new Date(since));
+    return this.cart.store
+      .findRecord(OrderModel, order)
+      .pipe(
+        catchError((failure: unknown) => (isUnknown(failure) ? of(undefined) : throwError(() => failure))),
+      );
   }
 
   /** The customer's first order from `since` on: later ones come from other carts. */
@@ -82,13 +138,18 @@ export class OrderFinder {
       .pipe(map((result) => result.getModels().filter(isSince).at(-1)));
   }
 
+  /** The total that the customer saw when they ordered, until `endWait`. */
+  totalAsked(order: string): number | undefined {
+    return this.asked.find((asked) => asked.order === order)?.total;
+  }
+
   /**
-   * Forgets the requested order: the customer is being shown it, or the server has refused it. Returns the total that
-   * they saw when they ordered.
+   * Forgets the request for an order that its customer has seen; without an id, for the order that they have requested
+   * last. Returns the total that they saw when they ordered.
    */
-  endWait(): number | undefined {
-    const { asked } = this;
-    if (asked) dropAskedOrder(asked);
-    return asked?.total;
+  endWait(order?: string): number | undefined {
+    const seen = order ? this.asked.filter((asked) => asked.order === order) : this.asked.slice(-1);
+    for (const asked of seen) dropAskedOrder(asked);
+    return seen[0]?.total;
   }
 }

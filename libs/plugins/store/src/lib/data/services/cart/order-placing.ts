@@ -89,10 +89,11 @@ export class OrderPlacing {
     const isRepeated = this.orders.noteAsked(cart.token, total);
     return this.cart.store.findRecord(OrderModel, null, null, null, url).pipe(
       tap({
+        next: (order) => this.orders.notePlaced(cart.token, order),
         error: (failure: unknown) => {
           if (wasNotAnswered(failure) || isGone(failure)) return;
           // After an earlier request without an answer, the order may still be placed: it must not be forgotten.
-          if (!isRepeated) this.orders.endWait();
+          if (!isRepeated) this.orders.dropAsked(cart.token);
           // The reason may be that the server's lines or sums differ from those shown.
           this.reader.renewItems();
         },
@@ -112,7 +113,7 @@ export class OrderPlacing {
    * one found no cart. If there is no order since the first request, the cart has ended in another way.
    */
   private findPlacedOrder(cart: CartModel, failure: unknown): Observable<OrderModel> {
-    if (this.orders.asked?.token !== cart.token) return throwError(() => failure);
+    if (!this.orders.askedFor(cart.token)) return throwError(() => failure);
     return this.isCartGone(cart, failure).pipe(
       switchMap((isCartGone) => (isCartGone ? this.orders.findAsked(cart.token) : of(undefined))),
       map((order) => {

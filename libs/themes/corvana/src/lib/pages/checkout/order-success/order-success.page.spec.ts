@@ -1,6 +1,6 @@
 import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
-import { TestBed } from '@angular/core/testing';
+import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { NavController } from '@ionic/angular/nav-controller';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { addModels, AnalyticsService, PhoneApp } from '@qov/core/services';
@@ -30,30 +30,36 @@ const ORDER = {
   included: LINES,
 };
 
-it('goes on asking for the order, and then tells the trackers once and lets the back button lead to it', async () => {
-  const presses = new Subject<void>();
+describe('The confirmation of an order', () => {
   const analytics = { pixelEvent: vi.fn(), firebasePlacedOrder: vi.fn() };
   const navigateRoot = vi.fn(async () => true);
   const endWaitForOrder = vi.fn();
   const dialogs = new FakeDialogs();
-  TestBed.configureTestingModule({
-    providers: [
-      provideHttpClient(),
-      provideHttpClientTesting(),
-      provideIonicAngular(),
-      { provide: AnalyticsService, useValue: analytics },
-      dialogs.provider,
-      { provide: ShoppingCartService, useValue: { endWaitForOrder } },
-      { provide: NavController, useValue: { navigateRoot } },
-      {
-        provide: PhoneApp,
-        useValue: { onBackButton: (_priority: number, press: () => void) => presses.subscribe(press) },
-      },
-    ],
-  });
-  const page = TestBed.createComponent(OrderSuccessPage);
-  page.componentRef.setInput('id', '9');
-  const shown = () => (page.nativeElement as HTMLElement).textContent.replace(/\s+/g, ' ');
+  let presses: Subject<void>;
+  let page: ComponentFixture<OrderSuccessPage>;
+
+  const open = () => {
+    presses = new Subject();
+    vi.clearAllMocks();
+    TestBed.configureTestingModule({
+      providers: [
+        provideHttpClient(),
+        provideHttpClientTesting(),
+        provideIonicAngular(),
+        { provide: AnalyticsService, useValue: analytics },
+        dialogs.provider,
+        { provide: ShoppingCartService, useValue: { endWaitForOrder, totalAskedFor: () => 40 } },
+        { provide: NavController, useValue: { navigateRoot } },
+        {
+          provide: PhoneApp,
+          useValue: { onBackButton: (_priority: number, press: () => void) => presses.subscribe(press) },
+        },
+      ],
+    });
+    page = TestBed.createComponent(OrderSuccessPage);
+    page.componentRef.setInput('id', '9');
+  };
+  const element = () => page.nativeElement as HTMLElement;
   const answer = async (
     ...[body, options]: Parameters<ReturnType<HttpTestingController['expectOne']>['flush']>
   ) => {
@@ -63,35 +69,67 @@ it('goes on asking for the order, and then tells the trackers once and lets the 
     await page.whenStable();
   };
 
-  await answer(null, { status: 404, statusText: 'Not found' });
-  // The wait goes on, so that the app looks for the order again when it next starts.
-  expect(endWaitForOrder).not.toHaveBeenCalled();
+  it('goes on asking for the order, and then tells the trackers once and lets the back button lead to it', async () => {
+    open();
+    const shown = () => element().textContent.replace(/\s+/g, ' ');
+    await answer(null, { status: 503, statusText: 'Busy' });
+    presses.next();
+    expect(shown()).toContain('Seu pedido está feito');
+    expect(navigateRoot).not.toHaveBeenCalled();
 
-  page.componentInstance['order'].reload();
-  await answer(null, { status: 503, statusText: 'Busy' });
-  presses.next();
-  expect(endWaitForOrder).toHaveBeenCalledOnce();
-  expect(shown()).toContain('Seu pedido está feito');
-  expect(navigateRoot).not.toHaveBeenCalled();
+    page.componentInstance['order'].reload();
+    await answer(ORDER);
+    expect(shown()).toMatch(/Você economizou R\$8.50.*#48039 O total do pedido foi R\$47.70/);
+    expect(analytics.pixelEvent).toHaveBeenCalledExactlyOnceWith(
+      'Purchase',
+      expect.objectContaining({
+        num_items: 2,
+        contents: [
+          { id: 'sku 1', quantity: 1.5 },
+          { id: 'sku 2', quantity: 3 },
+        ],
+      }),
+    );
+    vi.spyOn(dialogs, 'withdraw').mockResolvedValueOnce(true);
+    presses.next();
+    await page.whenStable();
+    expect(navigateRoot).not.toHaveBeenCalled();
+    presses.next();
+    await page.whenStable();
+    expect(navigateRoot).toHaveBeenCalledExactlyOnceWith(['/cdash/order-details', '9'], expect.anything());
+  });
 
-  page.componentInstance['order'].reload();
-  await answer(ORDER);
-  expect(shown()).toMatch(/Você economizou R\$8.50.*#48039/);
-  expect(analytics.pixelEvent).toHaveBeenCalledExactlyOnceWith(
-    'Purchase',
-    expect.objectContaining({
-      num_items: 2,
-      contents: [
-        { id: 'sku 1', quantity: 1.5 },
-        { id: 'sku 2', quantity: 3 },
-      ],
-    }),
-  );
-  vi.spyOn(dialogs, 'withdraw').mockResolvedValueOnce(true);
-  presses.next();
-  await page.whenStable();
-  expect(navigateRoot).not.toHaveBeenCalled();
-  presses.next();
-  await page.whenStable();
-  expect(navigateRoot).toHaveBeenCalledExactlyOnceWith(['/cdash/order-details', '9'], expect.anything());
+  const OK = { status: 200, statusText: 'OK' };
+  const MISSING = { status: 404, statusText: 'Not found' };
+  const wait = () => vi.advanceTimersByTime(2000);
+  const tap = () => element().click();
+  const goBack = () => presses.next();
+
+  it.each([
+    { does: 'ends', when: 'after two seconds', act: wait, isSeen: true },
+    { does: 'ends', when: 'at a tap', act: tap, isSeen: true },
+    { does: 'ends', when: 'at "back"', act: goBack, isSeen: true },
+    { does: 'goes on', when: 'at first', act: () => vi.advanceTimersByTime(1000), isSeen: false },
+    { does: 'goes on', when: 'under the loading block', isCovered: true, act: wait, isSeen: false },
+    { does: 'goes on', when: 'at "back" under it', isCovered: true, act: goBack, isSeen: false },
+    { does: 'goes on', when: 'in the background', isHidden: true, act: wait, isSeen: false },
+    { does: 'goes on', when: 'for an order that is missing', status: MISSING, act: tap, isSeen: false },
+  ])('$does the wait for the order $when', async ({ isCovered, isHidden, status = OK, act, isSeen }) => {
+    const block = document.createElement('div');
+    if (isCovered) block.id = 'main-loading';
+    document.body.append(block);
+    if (isHidden) vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden');
+    vi.useFakeTimers({ shouldAdvanceTime: true });
+    try {
+      open();
+      await answer(status === OK ? ORDER : null, status);
+      act();
+      await Promise.resolve();
+      expect(endWaitForOrder.mock.calls).toEqual(isSeen ? [['9']] : []);
+    } finally {
+      vi.useRealTimers();
+      vi.restoreAllMocks();
+      block.remove();
+    }
+  });
 });

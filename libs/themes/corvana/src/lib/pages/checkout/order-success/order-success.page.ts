@@ -1,6 +1,6 @@
 import { CurrencyPipe } from '@angular/common';
-import { Component, computed, DestroyRef, inject, input, signal } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
+import { Component, computed, DestroyRef, effect, inject, input, signal, type OnInit } from '@angular/core';
+import { rxResource, toSignal } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -16,16 +16,20 @@ import {
 import { OrderModel, ShoppingCartService } from '@qov/plugins/store';
 import { addIcons } from 'ionicons';
 import { checkmark, cubeOutline, homeOutline, timeOutline } from 'ionicons/icons';
-import { tap } from 'rxjs';
+import { fromEvent, map, startWith, tap } from 'rxjs';
 import { WidgetConnectionErrorComponent } from '../../../components/widget-connection-error/widget-connection-error.component';
 import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
+import { CorvanaResolver } from '../../../corvana.resolver';
 import { Dialogs, isMissing } from '../../../kit';
 import { AddressLinesComponent } from '../../../components/order-facts/address-lines.component';
 import { BookedTimeComponent } from '../../../components/order-facts/booked-time.component';
 
+/** How long the confirmation has to be in view until the customer is taken to have seen it. */
+const SEEN_MS = 2000;
+
 /**
- * Opens the page of a placed order, from which "back" doesn't lead to its checkout. Pages that place orders import
- * this function and so load that page before the network can fail.
+ * Opens the page of a placed order, from which "back" doesn't lead to its checkout. Pages that place orders load this
+ * file before they send the order, since the network may fail after it.
  */
 export const showPlacedOrder = (navigation: NavController, id: string): Promise<boolean> =>
   navigation.navigateRoot(['/checkout/order-success', id], { replaceUrl: true });
@@ -45,14 +49,19 @@ export const showPlacedOrder = (navigation: NavController, id: string): Promise<
   ],
   templateUrl: './order-success.page.html',
   styleUrl: './order-success.page.css',
+  host: {
+    '(click)': 'isConfirmed() && endWait()',
+    '(window:popstate)': 'isInView() && endWait()',
+  },
 })
-export class OrderSuccessPage {
+export class OrderSuccessPage implements OnInit {
   private readonly store = inject(BrevaneDataStore);
   private readonly cart = inject(ShoppingCartService);
   private readonly analytics = inject(AnalyticsService);
   private readonly haptics = inject(HapticsService);
   private readonly navigation = inject(NavController);
   private readonly dialogs = inject(Dialogs);
+  private readonly start = inject(CorvanaResolver);
 
   /** From the route. */
   readonly id = input.required<string>();
@@ -64,17 +73,14 @@ export class OrderSuccessPage {
         .findRecord(OrderModel, id, {
           include: 'shipping_address,booking_slot,shipping_method,payment_method,lines',
         })
-        .pipe(
-          tap({
-            next: () => this.endWait(),
-            // Unless the order is missing, the page confirms it even after a failure.
-            error: (failure: unknown) => isMissing(failure) || this.endWait(),
-          }),
-          tap((order) => this.celebrate(order)),
-        ),
+        .pipe(tap((order) => this.celebrate(order))),
   });
   /** Whether the page confirms the order. False for a made-up URL: the server finds no order for its id. */
   protected readonly isPlaced = computed(() => !isMissing(this.order.error()));
+  /** Whether the page confirms the order by now: with its record or, after a failure, without. */
+  protected readonly isConfirmed = computed(
+    () => this.order.hasValue() || (this.order.error() !== undefined && this.isPlaced()),
+  );
   protected readonly isDelivery = computed(
     () => this.order.value()?.shipping_method?.method_type === 'delivery',
   );
@@ -91,15 +97,36 @@ export class OrderSuccessPage {
     return total === (this.shownTotal() ?? total) ? undefined : total;
   });
 
+  /** Whether the app is on the phone's screen. */
+  private readonly isAppVisible = toSignal(
+    fromEvent(document, 'visibilitychange').pipe(
+      startWith(undefined),
+      map(() => document.visibilityState === 'visible'),
+    ),
+  );
+  /** Whether the customer can see the confirmation. */
+  protected readonly isInView = computed(
+    () => this.isConfirmed() && this.isAppVisible() && !this.start.isLoadingShown(),
+  );
+
   constructor() {
+    effect((onCleanup) => {
+      if (!this.isInView()) return;
+      const timer = setTimeout(() => this.endWait(), SEEN_MS);
+      onCleanup(() => clearTimeout(timer));
+    });
     addIcons({ checkmark, cubeOutline, homeOutline, timeOutline });
     const backButton = inject(PhoneApp).onBackButton(BACK_BUTTON_PRIORITY.ownWay, () => void this.goBack());
     inject(DestroyRef).onDestroy(() => backButton.unsubscribe());
   }
 
-  private endWait(): void {
-    const total = this.cart.endWaitForOrder();
-    if (total !== undefined) this.shownTotal.set(total);
+  ngOnInit(): void {
+    this.shownTotal.set(this.cart.totalAskedFor(this.id()));
+  }
+
+  /** From now on, the app doesn't show the order again by itself. */
+  protected endWait(): void {
+    this.cart.endWaitForOrder(this.id());
   }
 
   private celebrate(order: OrderModel): void {
@@ -127,7 +154,9 @@ export class OrderSuccessPage {
   }
 
   private async goBack(): Promise<void> {
-    if (!(await this.dialogs.withdraw())) await this.follow();
+    if (await this.dialogs.withdraw()) return;
+    if (this.isInView()) this.endWait();
+    await this.follow();
   }
 
   /** Opens the order's details, once the order is loaded. */

@@ -11,20 +11,29 @@ import { OriginModel, ShoppingCartService, type CartModel } from '@qov/plugins/s
 import { addIcons } from 'ionicons';
 import { cubeOutline, timeOutline } from 'ionicons/icons';
 import { switchMap, takeWhile, tap } from 'rxjs';
-import { Dialogs, Failures, LoadedComponent, loadOnVisit, wordsOf } from '../../../kit';
+import {
+  Dialogs,
+  Failures,
+  LoadedComponent,
+  loadOnVisit,
+  presence,
+  ScreenLoader,
+  wordsOf,
+} from '../../../kit';
 import { PaymentBookService } from '../../../services/payment-book.service';
 import { AddressLinesComponent } from '../../../components/order-facts/address-lines.component';
 import { BookedTimeComponent } from '../../../components/order-facts/booked-time.component';
 import { reschedule } from '../booking/select-datetime.page';
 import { CheckoutCart } from '../checkout-cart.service';
 import { holdNotice } from '../hold-notice';
-import { showPlacedOrder } from '../order-success/order-success.page';
+import type { showPlacedOrder } from '../order-success/order-success.page';
 import { changePayment } from '../select-payment/select-payment.page';
 import { changeShipping } from '../select-shipping/select-shipping.page';
 import { PaymentLinesComponent } from '../../../components/order-facts/payment-lines.component';
 import { StepHeaderComponent } from '../step-header.component';
 
 const PLACE = 'ReviewOrderPage';
+const PLACING = 'Finalizando sua compra';
 
 /** The last step of the checkout, in which the customer checks the order and places it. */
 @Component({
@@ -53,12 +62,18 @@ export class ReviewOrderPage {
   private readonly dialogs = inject(Dialogs);
   private readonly failures = inject(Failures);
   private readonly navigation = inject(NavController);
+  private readonly screens = inject(ScreenLoader);
   private readonly payments = inject(PaymentBookService);
   private readonly settings = inject(QOVConfig).storeSettings;
 
-  private isOrdered = false;
+  private readonly isHere = presence();
+
+  /** Unset until the code of the confirmation is loaded. */
+  private showPlaced?: typeof showPlacedOrder;
+  /** The id of the order that the cart has become. */
+  protected readonly orderId = signal<string | undefined>(undefined);
   /** Ends when the order is placed: the next value is the customer's next cart. */
-  private readonly current = toSignal(this.cartService.cartChanges.pipe(takeWhile(() => !this.isOrdered)));
+  private readonly current = toSignal(this.cartService.cartChanges.pipe(takeWhile(() => !this.orderId())));
   private readonly shipped = computed(() => (this.current()?.shipping_method ? this.current() : undefined));
   protected readonly review = loadOnVisit(
     () =>
@@ -104,6 +119,8 @@ export class ReviewOrderPage {
 
   constructor() {
     addIcons({ cubeOutline, timeOutline });
+    // After a failure, `placeOrder` loads it again.
+    void this.loadConfirmation().catch(() => undefined);
     const settings = inject(QOVConfig).getCoreConfig('store_manager_config');
     effect(() => {
       const cart = this.shipped();
@@ -150,13 +167,33 @@ export class ReviewOrderPage {
     this.isUnconfirmed.set(false);
     void this.haptics.impact();
     try {
-      const placing = this.cartService.placeOrder().pipe(tap(() => (this.isOrdered = true)));
-      const order = await this.dialogs.during('Finalizando sua compra', () => placing);
-      await showPlacedOrder(this.navigation, order.id);
+      // Before the order is sent: the network may fail after it.
+      if (!this.showPlaced && !(await this.retryConfirmation())) return this.isPlacing.set(false);
+      const placing = this.cartService.placeOrder().pipe(tap(({ id }) => this.orderId.set(id)));
+      await this.dialogs.during(PLACING, () => placing);
     } catch (failure) {
       await this.explain(failure);
       this.isPlacing.set(false);
+      return;
     }
+    await this.showOrder();
+  }
+
+  /** Loads the code of the confirmation after all. Resolves to whether to go on with the order. */
+  private async retryConfirmation(): Promise<boolean> {
+    const cart = this.cart();
+    const load = () => this.dialogs.during(PLACING, () => this.loadConfirmation());
+    // Meanwhile the customer may have left, or another cart may have taken the place of the one on the screen.
+    return Boolean(await this.screens.load(load, () => this.isHere() && cart === this.current()));
+  }
+
+  private async loadConfirmation(): Promise<typeof showPlacedOrder> {
+    const file = await import('../order-success/order-success.page');
+    return (this.showPlaced = file.showPlacedOrder);
+  }
+
+  protected async showOrder(): Promise<void> {
+    await this.showPlaced!(this.navigation, this.orderId()!);
   }
 
   private async explain(failure: unknown): Promise<void> {
