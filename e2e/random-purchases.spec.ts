@@ -114,6 +114,11 @@ for (let customer = 1; customer <= CUSTOMERS; customer++) {
       if (random(seed, 'closed', log.push(screen)) > chance) return;
       log.push('closed');
       await page.reload();
+      if (random(seed, 'closed again', log.length) < 1 / 2) return;
+      // The loading block, which this test leaves out, covers whatever the app shows by then.
+      await wait(1200 * random(seed, 'after', log.length));
+      log.push('closed again');
+      await page.reload();
     };
     const shopper = new Shopper(page, hasTaken, mayCloseApp);
     const before = (await server.records('Order')).length;

@@ -105,7 +105,9 @@ export class Shopper {
       return button(screen, 'Finalizar Compra');
     },
     'qov-order-success': async (screen) => {
-      this.order = await screen.locator('.number').innerText(TIMEOUT);
+      const number = await screen.locator('.number').innerText(TIMEOUT);
+      await button(screen, 'Acompanhar Pedido').click(TIMEOUT);
+      this.order = number;
       return undefined;
     },
     'ion-alert': async (alert) => alert.getByRole('button').last(),
