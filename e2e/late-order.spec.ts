@@ -1,6 +1,7 @@
 import type { Page, Route } from '@playwright/test';
+import { DEMO_PASSWORD } from '../server/seed/core.ts';
 import { fillWholeCart, raisePrice } from './carts.ts';
-import { expect, test, type StoreServer } from './fixture.ts';
+import { expect, knowTheShop, test, type StoreServer } from './fixture.ts';
 import { tap } from './gestures.ts';
 
 const CARD = { payment_method: '2', payment_method_extra_data: { creditCard_id: '1' } };
@@ -109,6 +110,28 @@ test.describe('with transitions', () => {
   });
 });
 
+test('several orders are shown one after the other', async ({ page, server }) => {
+  await knowTheShop(page);
+  await server.signIn(page, 'ana@example.org', DEMO_PASSWORD);
+  const orders = (await server.records('Order', { user: '2' })).slice(0, 2);
+  const notes = orders.map(({ id, created, total }) => ({
+    token: id,
+    user: '2',
+    since: created,
+    total,
+    order: id,
+  }));
+  await page.goto('/home');
+  await page.evaluate((stored) => localStorage.setItem('askedOrders', stored), JSON.stringify(notes));
+  await page.reload();
+  const unseen = new Set(orders.map(({ id }) => `/checkout/order-success/${id}`));
+  while (unseen.size) {
+    await page.waitForURL(({ pathname }) => unseen.delete(pathname));
+    await tap(page, 'Acompanhar Pedido');
+  }
+  await expect(page).toHaveURL(/order-details/);
+});
+
 test.describe('under the loading block', () => {
   test.use({ hasLoadingBlock: true });
 
@@ -145,6 +168,8 @@ test('nothing is ordered before the code of the confirmation is loaded, and then
     else await route.fulfill({ response });
   });
   await page.goto('/checkout/review-order');
+  await tap(page, 'Finalizar Compra');
+  await tap(page, 'Agora não');
   await tap(page, 'Finalizar Compra');
   await expect(page.getByRole('alertdialog')).toContainText('Não foi possível abrir esta página.');
   expect(await server.requests('GET', /complete_order/)).toEqual([]);

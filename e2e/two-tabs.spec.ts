@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { DEMO_PASSWORD } from '../server/seed/core.ts';
-import { fillCart } from './carts.ts';
+import { fillCart, fillWholeCart } from './carts.ts';
 import { expect, knowTheShop, test } from './fixture.ts';
 import { tap } from './gestures.ts';
 
@@ -117,4 +117,24 @@ test('the shop stays in its store while the screens of the staff open in another
   const [bought] = await server.requests('POST', 'store/cart-item');
   expect(bought!.headers['x-warehouse']).toBe('1');
   expect(await page.evaluate(() => localStorage.getItem('warehouse_id'))).toBeNull();
+});
+
+test('a cart that was ordered in one tab is no longer offered for ordering in another', async ({
+  page,
+  context,
+  server,
+}) => {
+  await fillWholeCart(page, server);
+  await page.goto('/checkout/review-order');
+  const order = page.getByRole('button', { name: 'Finalizar Compra' });
+  await expect(order).toBeEnabled();
+  const other = await context.newPage();
+  await server.signIn(other, 'ana@example.org', DEMO_PASSWORD);
+  await other.goto('/checkout/review-order');
+  await tap(other, 'Finalizar Compra');
+  await tap(other, 'Acompanhar Pedido');
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await expect(page.getByRole('alertdialog')).toContainText('Seu carrinho anterior virou o pedido');
+  await expect(order).toHaveCount(0);
+  expect(await server.records('Cart', { user: '2' })).toHaveLength(1);
 });

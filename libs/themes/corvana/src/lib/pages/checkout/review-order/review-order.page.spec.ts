@@ -137,7 +137,8 @@ describe('The review of an order', () => {
     },
   );
 
-  it('leaves the cart after the order alone, and orders once', async () => {
+  it('leaves the cart after the order alone, and leads to the order from then on', async () => {
+    navigateRoot.mockClear();
     await open({ total: 47.7 });
     order();
     order();
@@ -145,8 +146,11 @@ describe('The review of an order', () => {
     placing.complete();
     carts.next(create({ total: 0 }));
     expect(await text()).toContain('TotalR$ 47,70');
+    expect(await text()).not.toContain('Finalizar Compra');
     order();
     expect(dialogs.said).toEqual(['Finalizando sua compra']);
+    const shown = [['/checkout/order-success', '9'], expect.anything()];
+    expect(navigateRoot.mock.calls).toEqual([shown, shown]);
   });
 
   it.each([

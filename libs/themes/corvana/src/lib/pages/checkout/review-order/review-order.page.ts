@@ -52,6 +52,7 @@ const PLACING = 'Finalizando sua compra';
   ],
   templateUrl: './review-order.page.html',
   styleUrl: './review-order.page.css',
+  host: { '(document:visibilitychange)': 'renewCart()' },
 })
 export class ReviewOrderPage {
   private readonly cartService = inject(ShoppingCartService);
@@ -129,6 +130,12 @@ export class ReviewOrderPage {
       untracked(() => this.review.reload());
       if (cart) void settings.then(({ origin_app }) => this.markOrigin(cart, origin_app));
     });
+  }
+
+  /** While the app was in the background, the cart may have been ordered in another tab or on another phone. */
+  protected renewCart(): void {
+    if (document.visibilityState === 'hidden' || this.isPlacing()) return;
+    this.cartService.updateCartFromDatabase().subscribe({ error: () => undefined });
   }
 
   /** Notes on the cart that its order comes from the app. */
