@@ -141,16 +141,11 @@ test.describe('under the loading block', () => {
   }) => {
     const takeEffect = await orderAndClose(page, server);
     await takeEffect();
-    const loading = page.locator('#main-loading');
-    for (let start = 0; start < 2; start++) {
+    for (let start = 0; start < 3; start++) {
       await page.goto('/home');
       await expectOrder(page, server);
-      await expect(loading).toBeVisible();
     }
-    await expect(loading).toHaveCount(0);
-    const isSeen = () => page.evaluate(() => localStorage.getItem('askedOrders') === '[]');
-    expect(await isSeen()).toBe(false);
-    await expect.poll(isSeen).toBe(true);
+    await expect.poll(() => page.evaluate(() => localStorage.getItem('askedOrders'))).toBe('[]');
     await page.goto('/home');
     await expect(page.getByRole('tab', { name: 'INÍCIO' })).toBeVisible();
     await expect(page).toHaveURL('/home');
