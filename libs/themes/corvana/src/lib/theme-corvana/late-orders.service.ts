@@ -6,7 +6,7 @@ import { customerId, Dialogs } from '../kit';
 
 const CONFIRMATION = '/checkout/order-success/';
 
-/** Shows customers an order of theirs whose answer never came: the app was closed, or the network was gone. */
+/** Shows customers the orders of theirs that they have not seen yet: the app was closed, or the network was gone. */
 @Injectable({ providedIn: 'root' })
 export class LateOrders {
   private readonly router = inject(Router);

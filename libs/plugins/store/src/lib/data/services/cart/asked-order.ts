@@ -15,6 +15,8 @@ export interface AskedOrder {
   total: number;
   /** The order's id, once the app knows it. */
   order?: string;
+  /** Until then: the ids of later orders that have come from other carts. */
+  others?: string[];
 }
 
 /** The stored requests of all customers of this phone, one for each cart, oldest first. */

@@ -48,7 +48,7 @@ export class CurrentCart {
    * others.
    */
   areChoicesInDoubt = false;
-  /** Orders whose answer never came, by the token of the cart that has become them. */
+  /** Orders that the app has yet to show, or has shown late, by the token of the cart that has become them. */
   readonly lateOrders = new Map<string, OrderModel>();
   /** The cart that the customer has emptied, whether or not the server answered: `lost` must not announce it. */
   emptied?: CartModel;

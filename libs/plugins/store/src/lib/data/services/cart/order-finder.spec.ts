@@ -101,6 +101,22 @@ describe('An order whose answer never came', () => {
     expect(stored()).toEqual([known]);
   });
 
+  it('is not taken for that of a cart that was given up before', () => {
+    phone.startWithLine();
+    phone.signIn(phone.user('2'));
+    phone.take('PATCH', 'store/cart/5').flush({ data: { type: 'Cart', id: '5' } });
+    phone.cart.lateOrders.subscribe(({ id }) => found.push(id));
+    localStorage.setItem('askedOrders', JSON.stringify([{ ...ASKED, token: 't4' }]));
+    phone.cart.placeOrder();
+    phone.answerCart({ total: 10 });
+    phone.take('GET', 'store/cart/5/complete_order/').flush({ data: LATER });
+    phone.cart.endWaitForOrder('9');
+    phone.users.next(phone.user('2'));
+    phone.miss('GET', 'store/cart/t4/by_token/');
+    answerOrders(LATER, BEFORE);
+    expect([found, stored()]).toEqual([[], []]);
+  });
+
   it('is found beside others, whether or not its answer came', () => {
     localStorage.setItem(
       'askedOrders',

@@ -32,7 +32,7 @@ import { serverTime } from './server-clock';
 export class OrderFinder {
   private readonly late = new ReplaySubject<{ id: string; user?: string }>();
 
-  /** Orders that were placed on this phone and whose answer was lost. */
+  /** Orders that were placed on this phone and that their customer has not seen yet. */
   readonly lateOrders = this.late.asObservable();
   /** Emits for each filled cart that another phone has ended: the order from it, or undefined if none is found. */
   readonly lostCarts: Observable<OrderModel | undefined>;
@@ -75,8 +75,10 @@ export class OrderFinder {
 
   /** Remembers which order the cart has become, until the customer has seen it. */
   notePlaced(token: string, { id }: OrderModel): void {
-    const asked = this.askedFor(token);
-    if (asked) changeAskedOrder(asked, { order: id });
+    for (const asked of this.asked) {
+      if (asked.token === token) changeAskedOrder(asked, { order: id });
+      else if (!asked.order) changeAskedOrder(asked, { others: [...(asked.others ?? []), id] });
+    }
   }
 
   /** Forgets the request to order this cart: there is no order to wait for. */
@@ -120,8 +122,8 @@ export class OrderFinder {
     );
   }
 
-  private find({ order, since }: AskedOrder): Observable<OrderModel | undefined> {
-    if (!order) return this.findFirst(new Date(since));
+  private find({ order, since, others }: AskedOrder): Observable<OrderModel | undefined> {
+    if (!order) return this.findFirst(new Date(since), others);
     return this.cart.store
       .findRecord(OrderModel, order)
       .pipe(
@@ -129,13 +131,14 @@ export class OrderFinder {
       );
   }
 
-  /** The customer's first order from `since` on: later ones come from other carts. */
-  private findFirst(since: Date): Observable<OrderModel | undefined> {
+  /** The customer's first order from `since` on, except `others`: later ones come from other carts. */
+  private findFirst(since: Date, others: string[] = []): Observable<OrderModel | undefined> {
     const query = { filter: { user: this.owner.signedInId }, sort: '-id', page: { size: 10 } };
-    const isSince = ({ created }: OrderModel) => Boolean(created && created >= since);
+    const mayBeIt = ({ id, created }: OrderModel) =>
+      Boolean(created && created >= since) && !others.includes(id);
     return this.cart.store
       .findAll(OrderModel, query)
-      .pipe(map((result) => result.getModels().filter(isSince).at(-1)));
+      .pipe(map((result) => result.getModels().filter(mayBeIt).at(-1)));
   }
 
   /** The total that the customer saw when they ordered, until `endWait`. */
