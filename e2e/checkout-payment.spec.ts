@@ -24,7 +24,7 @@ for (const { name, method, choice, pay, ...cart } of [
       await pick(page, 'Cartão do dia a dia');
       await goOn(page);
       await expect(page.getByRole('alertdialog')).toContainText(
-        'no valor de R$86,6 (R$20,00 acima do total)',
+        /Faremos uma cobrança em seu cartão no valor de R\$\s86,60 \(R\$\s20,00 acima do total\)/,
       );
       await agree(page);
     },
@@ -48,7 +48,9 @@ for (const { name, method, choice, pay, ...cart } of [
     pay: async (page: Page) => {
       await pick(page, 'Boleto');
       await goOn(page);
-      await expect(page.getByRole('alertdialog')).toContainText('no valor de R$239,58 (10% acima do total)');
+      await expect(page.getByRole('alertdialog')).toContainText(
+        /Faremos uma cobrança no valor de R\$\s239,58 \(10% acima do total\)/,
+      );
       await agree(page);
     },
   },

@@ -273,7 +273,7 @@ test('address, time and payment are changed over the review', async ({ page, ser
   await expect(review(page)).toContainText(/Amanha entre.*Troco para: R\$\s100,00/);
   await tap(page, 'Alterar pagamento');
   await payInTheApp(page, 'PIX');
-  await expect(review(page)).toContainText(/Amanha entre.*PIX.*faremos um cobrança/);
+  await expect(review(page)).toContainText(/Amanha entre.*PIX.*Faremos uma cobrança no valor/);
   await tap(page, 'Finalizar Compra');
   await expect(page.getByRole('heading', { name: 'Compra realizada' })).toBeVisible();
 });

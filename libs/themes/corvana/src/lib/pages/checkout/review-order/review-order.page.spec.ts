@@ -95,7 +95,14 @@ describe('The review of an order', () => {
     { cart: { discount: -5 }, shown: 'DescontoR$ 5,00' },
     { cart: { shipping_price: -1 }, shown: 'Taxa de EntregaGrátis' },
     { cart: { has_variable_weight: true }, shown: LEGAL },
-    { cart: { payment_method_extra_data: { hold_extra: 20 } }, shown: `${LEGAL}faremos um cobrança` },
+    {
+      cart: { payment_method_extra_data: { hold_extra: 20 } },
+      shown: `${LEGAL}Faremos uma cobrança no valor de`,
+    },
+    {
+      cart: { payment_method_extra_data: { hold_extra: 20, creditCard_id: '1' } },
+      shown: 'Faremos uma cobrança em seu cartão',
+    },
     { cart: { shipping_price: null }, hidden: 'Taxa de Entrega' },
     { cart: { discount: 0 }, hidden: 'Desconto' },
     { cart: { has_variable_weight: false }, hidden: LEGAL },

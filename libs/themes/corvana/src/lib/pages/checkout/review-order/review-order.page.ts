@@ -102,8 +102,9 @@ export class ReviewOrderPage {
   protected readonly isReached = computed(() => this.cart().shipping_price !== null);
   protected readonly holdNotice = computed(() => {
     const { total, payment_method_extra_data } = this.cart();
-    const extra = Number(payment_method_extra_data?.hold_extra ?? 0);
-    return extra && holdNotice(Number(total), extra);
+    const { hold_extra, creditCard_id } = payment_method_extra_data ?? {};
+    const extra = Number(hold_extra ?? 0);
+    return extra && holdNotice(Number(total), extra, Boolean(creditCard_id));
   });
   protected readonly legalDisclaimer = computed(
     () => (this.cart().has_variable_weight || this.holdNotice()) && this.settings()?.legal_disclaimer,

@@ -26,12 +26,12 @@ describe('payment options', () => {
   });
 
   it.each([
-    { total: 150, extra: 20, told: 'R$170 (R$20,00 acima' },
-    { total: 200, extra: 20, told: 'R$220 (R$20,00 acima' },
-    { total: 1234.5, extra: 123.45, told: 'R$1.357,95 (10% acima' },
+    { total: 150, extra: 20, told: 'R$ 170,00 (R$ 20,00 acima' },
+    { total: 200, extra: 20, told: 'R$ 220,00 (R$ 20,00 acima' },
+    { total: 1234.5, extra: 123.45, told: 'R$ 1.357,95 (10% acima' },
   ])('holds $extra more for $total, and says so', ({ total, extra, told }) => {
     expect(holdFor(total)).toBeCloseTo(extra);
-    expect(holdNotice(total, holdFor(total))).toContain(told);
+    expect(holdNotice(total, holdFor(total), true).replaceAll('\u00a0', ' ')).toContain(told);
   });
 
   it('fills in money from the right, and takes it back to nothing owed', () => {

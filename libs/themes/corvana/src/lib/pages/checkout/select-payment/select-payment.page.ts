@@ -218,7 +218,7 @@ export class SelectPaymentPage {
       if (!this.detail() && !(await this.pickDetail())) return;
       if (this.needsCode() && !(await this.confirm(option.card!))) return;
       if (!this.step.isCurrent() || this.isChangeTooSmall()) return;
-      const extra = isOnline(option.method) ? await this.announceHold() : 0;
+      const extra = isOnline(option.method) ? await this.announceHold(option) : 0;
       if (extra !== undefined) await this.save(option, extra);
     } finally {
       this.isBusy = false;
@@ -256,10 +256,10 @@ export class SelectPaymentPage {
   }
 
   /** Resolves to the amount once the customer has agreed. */
-  private async announceHold(): Promise<number | undefined> {
+  private async announceHold({ card }: PaymentOption): Promise<number | undefined> {
     const { total } = this.offer.value();
     const extra = holdFor(total);
-    return (await this.dialogs.tell('Atenção', holdNotice(total, extra))) ? extra : undefined;
+    return (await this.dialogs.tell('Atenção', holdNotice(total, extra, Boolean(card)))) ? extra : undefined;
   }
 
   private async save(option: PaymentOption, extra: number): Promise<void> {
