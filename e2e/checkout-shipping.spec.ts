@@ -2,6 +2,7 @@ import type { Locator, Page } from '@playwright/test';
 import { shopDay } from '../server/slots.ts';
 import { DELIVERY, fillCart, fillWholeCart, PICKUP } from './carts.ts';
 import { expect, test } from './fixture.ts';
+import { Phone } from './phone.ts';
 
 const SHIPPING = '/checkout/select-shipping';
 const BOOKING = '/checkout/booking';
@@ -43,6 +44,50 @@ test('a customer who signs in with a full cart says where, how and when', async 
   const [cart] = await server.records('Cart', { id });
   expect(cart).toMatchObject({ user: '2', shipping_address: '102', shipping_method: DELIVERY });
   expect(cart!.booking_slot).toBeTruthy();
+});
+
+test('a customer who gives no address is back in the cart, and not in the checkout once more', async ({
+  page,
+  server,
+}) => {
+  const phone = await Phone.around(page);
+  const id = await fillCart(page, server, { shipping_address: null, shipping_method: undefined });
+  await page.goto('/home');
+  await page
+    .getByRole('link', { name: /carrinho/i })
+    .first()
+    .click();
+  const chooser = page.locator('market-select-shipping-address');
+  for (const leave of [
+    () => chooser.getByRole('button', { name: 'Fechar' }).click(),
+    () => page.keyboard.press('Escape'),
+    () => page.goBack(),
+    () => phone.pressBack(),
+  ]) {
+    await page.getByRole('button', { name: 'Finalizar Compra' }).click();
+    await expect(chooser.getByRole('radio', { name: /Minha casa/ })).toBeVisible();
+    await leave();
+    await expect(page).toHaveURL('/home/cart');
+    await expect(chooser).toHaveCount(0);
+  }
+  expect((await server.records('Cart', { id }))[0]).toMatchObject({ shipping_address: null });
+  await page.goBack();
+  await expect(page).toHaveURL('/home');
+
+  // Opened by a link, the step has no cart before it in the history.
+  await phone.openLink(`https://loja.example${SHIPPING}`);
+  await expect(chooser).toBeVisible();
+  await page.goBack();
+  await expect(page).toHaveURL('/home/cart');
+  await page.goBack();
+  await expect(page).toHaveURL('/home');
+
+  // Another link closes the chooser as well, but the customer wants its page, not the cart.
+  await phone.openLink(`https://loja.example${SHIPPING}`);
+  await expect(chooser).toBeVisible();
+  await phone.openLink('https://loja.example/shopping/category/1');
+  await expect(page).toHaveURL('/shopping/category/1');
+  await expect(chooser).toHaveCount(0);
 });
 
 test('what is impossible says why; a pickup takes the order to the store', async ({ page, server }) => {

@@ -86,6 +86,8 @@ export class Dialogs {
   private readonly openTexts = new Set<string>();
   private readonly openOverlays = inject(OpenOverlays);
   private queue: Promise<unknown> = Promise.resolve();
+  /** Whether `closeAll` is running: its caller then opens another page, so the openers of overlays must not. */
+  isClosingAll = false;
 
   constructor() {
     // Loaded early, since the network may fail later, but not ahead of the first screen's code.
@@ -322,8 +324,13 @@ export class Dialogs {
 
   /** Closes all messages, questions, modals and popovers; questions count as cancelled. */
   async closeAll(): Promise<void> {
-    while (await this.withdraw());
-    while (this.opened.length) await this.close();
+    this.isClosingAll = true;
+    try {
+      while (await this.withdraw());
+      while (this.opened.length) await this.close();
+    } finally {
+      this.isClosingAll = false;
+    }
   }
 }
 

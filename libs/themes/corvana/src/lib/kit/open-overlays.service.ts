@@ -231,8 +231,9 @@ export class OpenOverlays {
     if (!top) history.go(-this.entries - 1);
     // The overlay must not be closed without an answer: it gets its entry back.
     else if (top.backdropDismiss === false) this.addEntries();
-    // Closes the overlay as the phone's back button does.
-    else this.document.dispatchEvent(new Event('backbutton'));
+    // Closes the overlay as the phone's back button does, once the router has handled this event too: it would cancel
+    // the navigation to a page that opens because the overlay closes.
+    else setTimeout(() => this.document.dispatchEvent(new Event('backbutton')));
   }
 
   /** Sends Escape, which a window ignores while its form is being saved. */

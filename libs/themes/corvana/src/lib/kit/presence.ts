@@ -28,17 +28,18 @@ export function presenceSinceTap(router: Router): () => boolean {
 }
 
 /**
- * Leads from a form whose work is done to its `parent`, and leaves no entry of the form in the browser's history
- * for its "back" to lead to.
+ * Leads from a page that is done to its parent, and leaves no entry of the page in the browser's history for its
+ * "back" to lead to. Of several parents it is the one where the customer came from, else the first.
  */
-export function wayBack(parent: string): () => Promise<void> {
+export function wayBack(...parents: [string, ...string[]]): () => Promise<void> {
   const navigation = inject(NavController);
+  const router = inject(Router);
   const isHere = presence();
-  const { trigger, previousNavigation } = inject(Router).currentNavigation() ?? {};
-  const isParentBefore = trigger === 'imperative' && previousNavigation?.finalUrl?.toString() === parent;
   return async () => {
     if (!isHere()) return;
+    const { trigger, previousNavigation } = router.lastSuccessfulNavigation() ?? {};
+    const isParentBefore = trigger === 'imperative' && parents.includes(String(previousNavigation?.finalUrl));
     if (isParentBefore) navigation.back();
-    else await navigation.navigateBack(parent, { replaceUrl: true });
+    else await navigation.navigateBack(parents[0], { replaceUrl: true });
   };
 }

@@ -7,7 +7,16 @@ import { ErrorResponse } from '@qov/core/data';
 import { AnalyticsService } from '@qov/core/services';
 import { AlreadyOrdered, ShoppingCartService, type CartModel } from '@qov/plugins/store';
 import { catchError, firstValueFrom, NEVER, type Observable } from 'rxjs';
-import { customerId, Dialogs, Failures, innerPath, loadOnVisit, pageVisits, presence } from '../../kit';
+import {
+  customerId,
+  Dialogs,
+  Failures,
+  innerPath,
+  loadOnVisit,
+  pageVisits,
+  presence,
+  wayBack,
+} from '../../kit';
 import { CheckoutCart, isCartGone } from './checkout-cart.service';
 
 /** Opens a step over the page. Resolves to the cart as it was saved, or to undefined when nothing was. */
@@ -40,6 +49,7 @@ export class CheckoutStep {
   /** The URL that a link has asked for in place of the next step. */
   private redirect?: string;
   private readonly isHere = presence();
+  private readonly backToCart = wayBack('/home/cart', '/shopping/cart');
   private isSaving = false;
 
   /** `page` names the step in crash reports. */
@@ -115,6 +125,14 @@ export class CheckoutStep {
       const { route, options } = await firstValueFrom(this.cart.getCheckoutNextStepRoute());
       await this.router.navigate(['/', ...route], options);
     }
+  }
+
+  /** Leads to the cart, for a customer who does not go on with the order. */
+  async giveUp(): Promise<void> {
+    if (this.dialogs.isClosingAll) return;
+    // A modal lies over the review of the order, which closes with it.
+    if (this.overlay) await this.checkoutCart.leaveFor('/home/cart');
+    else await this.backToCart();
   }
 
   private async explain(failure: unknown): Promise<void> {

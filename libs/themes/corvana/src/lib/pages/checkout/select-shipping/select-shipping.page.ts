@@ -168,13 +168,17 @@ export class SelectShippingPage {
   }
 
   /**
-   * Lets the customer choose an address. Resolves to false if that has changed the store: prices differ there, so the
-   * customer is led back to the cart.
+   * Lets the customer choose an address. Resolves to false if they are led back to the cart: they have chosen none
+   * though the cart needs one, or another store serves it, with other prices.
    */
   private async chooseAddress(choice: AddressChoice): Promise<boolean> {
     const { block_post_code } = await this.config.getCoreConfig('store_manager_config');
     const before = this.cartService.getCartWarehouseId();
     const store = await chooseAddress(this.dialogs, { ...choice, limitPostalCode: Boolean(block_post_code) });
+    if (!store && choice.filterWarehouse) {
+      await this.step.giveUp();
+      return false;
+    }
     if (!store || store.id === before) return true;
     await this.dialogs.closeAll();
     await this.navigation.navigateRoot('/home/cart');

@@ -39,7 +39,7 @@ export interface AddressChoice {
   onlyTab?: ShippingType;
   /** New addresses need a postal code to which a store delivers. */
   limitPostalCode?: boolean;
-  /** The customer can't close the chooser without a choice, unless they are signed out or loading fails. */
+  /** A tap outside does not close the chooser, for an opener that leads to another page when it closes. */
   filterWarehouse?: boolean;
 }
 
@@ -53,12 +53,12 @@ interface Result {
  */
 export async function chooseAddress(
   dialogs: Dialogs,
-  options: AddressChoice = {},
+  { onlyTab, limitPostalCode, filterWarehouse }: AddressChoice = {},
 ): Promise<WarehouseModel | undefined> {
   const result = await dialogs.open<Result>(SelectShippingAddressPage, {
     name: 'Seleção de endereço',
-    inputs: { ...options },
-    isDismissible: !options.filterWarehouse,
+    inputs: { onlyTab, limitPostalCode },
+    cssClass: filterWarehouse ? 'no-outside-tap' : undefined,
   });
   return result?.warehouse;
 }
@@ -114,7 +114,6 @@ export class SelectShippingAddressPage {
 
   readonly onlyTab = input<ShippingType>();
   readonly limitPostalCode = input(false);
-  readonly filterWarehouse = input(false);
   /** Query parameter: the URL of the page to open after the choice. */
   readonly redirect = input<string>();
 
@@ -156,10 +155,6 @@ export class SelectShippingAddressPage {
     computation: ({ likely }) => likely,
   });
   protected readonly isSending = signal(false);
-  /** Whether the customer can leave without a choice: always when signed out or when loading has failed. */
-  protected readonly isClosable = computed(
-    () => !this.filterWarehouse() || this.user() === null || Boolean(this.reach.error()),
-  );
 
   private findLikely(): string | undefined {
     if (!this.reach.hasValue()) return undefined;
