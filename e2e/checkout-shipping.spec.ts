@@ -181,22 +181,33 @@ test('a time that somebody else has just taken can no longer be chosen', async (
   expect((await server.records('Cart', { id }))[0]).toMatchObject({ booking_slot: tomorrow[1]!.id });
 });
 
-test('a customer who takes too long for the payment is led back to book again', async ({ page, server }) => {
-  await fillCart(page, server);
-  await server.configure({ booking_minutes: 5 });
-  await page.clock.install();
-  await page.goto(BOOKING);
-  await turnToTomorrow(page);
-  await freeSlot(page).click();
-  await goOn(booking(page));
-  await expect(page).toHaveURL('/checkout/select-payment');
-  await page.clock.fastForward('05:00');
-  await expect(alert(page)).toContainText('Você passou do prazo para concluir a compra');
-  await agree(page);
-  await expect(page).toHaveURL(BOOKING);
-  await goOn(booking(page));
-  await expect(page).toHaveURL('/checkout/select-payment');
-});
+for (const { who, pass } of [
+  { who: 'takes too long for the payment', pass: (page: Page) => page.clock.fastForward('05:00') },
+  {
+    who: 'wakes their phone too late for the payment',
+    pass: async (page: Page) => {
+      // While a phone sleeps, its clock goes on but its timers stand still.
+      await page.clock.setSystemTime(Date.now() + 20 * 60_000);
+      await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+    },
+  },
+])
+  test(`a customer who ${who} is led back to book again`, async ({ page, server }) => {
+    await fillCart(page, server);
+    await server.configure({ booking_minutes: 5 });
+    await page.clock.install();
+    await page.goto(BOOKING);
+    await turnToTomorrow(page);
+    await freeSlot(page).click();
+    await goOn(booking(page));
+    await expect(page).toHaveURL('/checkout/select-payment');
+    await pass(page);
+    await expect(alert(page)).toContainText('Você passou do prazo para concluir a compra');
+    await agree(page);
+    await expect(page).toHaveURL(BOOKING);
+    await goOn(booking(page));
+    await expect(page).toHaveURL('/checkout/select-payment');
+  });
 
 test('an order under the minimum leads to the cart, from the last step and from a link', async ({
   page,

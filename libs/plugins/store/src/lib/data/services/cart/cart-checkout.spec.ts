@@ -208,6 +208,21 @@ describe('The checkout of a cart', () => {
       });
     });
 
+    it.each([
+      { when: 'it is booked', isLost: true },
+      { when: 'it is being ordered', isLost: false },
+    ])('gives it back when the phone wakes after its deadline: $isLost, when $when', ({ isLost }) => {
+      phone.startWithLine();
+      book(5);
+      if (!isLost) phone.cart.placeOrder();
+      // The clock goes on, but no timer.
+      vi.setSystemTime(Date.now() + 20 * 60_000);
+      document.dispatchEvent(new Event('visibilitychange'));
+      vi.advanceTimersByTime(1);
+      if (isLost) expectRelease();
+      expect(navigate).toHaveBeenCalledTimes(isLost ? 1 : 0);
+    });
+
     it('goes by the clock of the server, also after a restart', () => {
       phone.startWithLine();
       const fast = 15 * 60_000;

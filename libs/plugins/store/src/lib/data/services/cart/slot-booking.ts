@@ -1,7 +1,8 @@
 import { inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { phoneStorage } from '@qov/core/data';
-import { of, ReplaySubject, type Observable } from 'rxjs';
+import { filter, fromEvent, of, ReplaySubject, type Observable } from 'rxjs';
 import type { BookingSlotModel } from '../../models/BookingSlot.model';
 import type { CartModel } from '../../models/Cart.model';
 import type { CartReader } from './cart-reader';
@@ -21,6 +22,13 @@ export class SlotBooking {
     private readonly reader: CartReader,
   ) {
     cart.left.subscribe(() => this.cancelDeadline());
+    // Timers stand still while the phone sleeps. Without a timer there is no slot to lose, or it is being ordered.
+    fromEvent(document, 'visibilitychange')
+      .pipe(
+        filter(() => this.timer !== undefined),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => this.armDeadline());
   }
 
   /** Books a slot; the server keeps it for the cart until the deadline it answers. */
