@@ -141,3 +141,33 @@ test('an earlier cart stays while something on the way answers in place of the s
   await expect(page.getByText('Meu Carrinho (4 itens)')).toBeVisible();
   await expect.poll(() => openCarts(server)).toEqual([{ [BREAD]: 1, [COFFEE]: 3 }]);
 });
+
+test('the cart of a guest account goes along to the account that the guest already has', async ({
+  page,
+  server,
+}) => {
+  await leaveCart(server, [{ product: COFFEE, quantity: 3 }]);
+  const cart = await server.create('Cart', {
+    ...{ user: '4', warehouse: '1', status: 'open', token: 'guest' },
+    ...{ voucher_code: '', extra_data: {}, terms: [] },
+  });
+  await server.create('CartItem', { cart: cart.id, product: MILK, quantity: 8 });
+  await server.signIn(page, 'visita@example.org', DEMO_PASSWORD);
+  await page.goto('/home');
+  await page.getByRole('textbox', { name: 'CPF ou CNPJ' }).fill('52998224725');
+  await page.getByRole('link', { name: /^CPF ou CNPJ já cadastrado/ }).click();
+  const form = page.locator('qov-market-signin');
+  await form.getByRole('textbox', { name: 'Senha' }).fill('errada');
+  await signIn(page);
+  await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click();
+  expect(await server.records('Cart', { id: cart.id })).toMatchObject([{ user: '4' }]);
+
+  await form.getByRole('textbox', { name: 'Senha' }).fill(DEMO_PASSWORD);
+  // The server gives the cart up, but its answer is lost. The browser itself tries again several times.
+  await server.fault({ method: 'PATCH', path: 'store/cart/*', drop: 'after', times: 4 });
+  await signIn(page);
+  await expect(page).toHaveURL('/home');
+  await expect.poll(() => openCarts(server), { timeout: 15_000 }).toEqual([{ [MILK]: 8, [COFFEE]: 3 }]);
+  await page.getByRole('link', { name: 'Ver carrinho' }).click();
+  await expect(page.getByText('Meu Carrinho (11 itens)')).toBeVisible();
+});

@@ -22,6 +22,8 @@ export type Right = 'list' | 'read' | 'create' | 'change' | 'remove';
 export interface TypeRights extends Partial<Record<Right, Callers>> {
   /** To-one path to the user to whom a record belongs: `user`, `cart.user`. */
   owner?: string;
+  /** Whether owners may give a record up, for somebody else to claim. */
+  isReleasable?: boolean;
   /** Attributes that only staff can see. */
   staffOnly?: readonly string[];
   /** Logins of outside services: sent only to superusers who read a single record, because its form shows them. */
@@ -85,7 +87,7 @@ export const RECORDS: Partial<Record<TypeName, TypeRights>> = {
   Inventory: { ...see('anyone'), staffOnly: ['sold'] },
   Warehouse: see('anyone'),
 
-  Cart: { owner: 'user', list: OWN, read: CART, ...write(CART) },
+  Cart: { owner: 'user', isReleasable: true, list: OWN, read: CART, ...write(CART) },
   CartItem: { owner: 'cart.user', read: CART, ...write(CART) },
   ShippingMethod: see('anyone'),
   StorePostalCodeRange: { read: 'anyone' },

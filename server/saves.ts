@@ -110,14 +110,18 @@ export class Saves {
     return values;
   }
 
-  /** A new record belongs to its caller, and its owner does not change. Superusers may choose the owner. */
+  /**
+   * A new record belongs to its caller. Its owner changes only if they give it up, or if it has none and the caller
+   * claims it. Superusers may choose the owner.
+   */
   private setOwner({ rights }: Kind, values: Values, before: Entry | undefined, call: Call): void {
     const { owner } = rights;
     if (!owner || owner === 'id' || owner.includes('.') || !call.user) return;
     if (!before && (!call.superuser || !values[owner])) values[owner] = call.user.id;
-    // A record without an owner, such as a visitor's cart, can be claimed.
-    const claimed = before && !before[owner] && values[owner] === call.user.id;
-    if (before && !call.superuser && !claimed) delete values[owner];
+    if (!before || call.superuser) return;
+    const isClaimed = !before[owner] && values[owner] === call.user.id;
+    const isReleased = rights.isReleasable && before[owner] === call.user.id && values[owner] === null;
+    if (!isClaimed && !isReleased) delete values[owner];
   }
 
   private checkLinks(kind: Kind, values: Values, before: Entry | undefined, call: Call): void {

@@ -205,6 +205,15 @@ test("a visitor's cart is open to anyone with its id, a customer's only to them;
   assert.deepEqual(await seen(joao), [404, 404, 404, 200]);
   assert.deepEqual(await seen(visitor), [401, 401, 401, 200]);
 
+  const give = (who: Visitor, user: ['User', string] | null) =>
+    who.patch(`store/cart/${id}/`, document('Cart', {}, { user }));
+  assert.equal((await give(joao, null)).status, 404);
+  assert.equal((await give(ana, ['User', '3'])).body.data.relationships.user.data.id, '2');
+  await give(ana, null);
+  assert.deepEqual(await seen(joao), [200, 200, 200, 200]);
+  await give(ana, ['User', '2']);
+  assert.deepEqual(await seen(joao), [404, 404, 404, 200]);
+
   await ana.delete(`store/cart/${id}/`);
   assert.equal((await ana.get(`store/cart/${token}/by_token/`)).status, 404);
 });

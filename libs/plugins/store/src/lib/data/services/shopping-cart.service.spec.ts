@@ -290,6 +290,74 @@ describe('ShoppingCartService', () => {
     });
   });
 
+  describe('when a customer signs in to another account', () => {
+    const ofUser = (id?: string) => cartAnswer('5', {}, { user: { data: id ? { type: 'User', id } : null } });
+    /** The next save of the cart, and the id of the user that it puts on the cart. */
+    const save = () => {
+      const request = phone.take('PATCH', 'store/cart/5');
+      return { request, user: request.request.body.data.relationships.user.data?.id };
+    };
+    let outcome: string | undefined;
+    /** A visitor with a filled cart has signed in to the account 8, and leaves it for another one. */
+    const leave = (username: string) => {
+      phone.startWithLine();
+      phone.signIn(Object.assign(phone.user('8'), { username }));
+      save().request.flush(ofUser('8'));
+      outcome = undefined;
+      phone.cart.releaseGuestCart().subscribe({
+        next: () => (outcome = 'goes on'),
+        error: () => (outcome = 'fails'),
+      });
+    };
+    const signInAs9 = () => {
+      phone.users.next(null);
+      phone.signIn(phone.user('9'));
+    };
+
+    it('gives the cart back to a guest account that signs in to itself', () => {
+      leave('guest_1');
+      save().request.flush(ofUser());
+      phone.signIn(phone.user('8'));
+      expect([save().user, phone.cart.getCart()!.id]).toEqual(['8', '5']);
+    });
+
+    it('takes the cart of a guest account along, also when the first answer is lost', () => {
+      leave('guest_1');
+      save().request.error(new ProgressEvent('error'));
+      vi.advanceTimersByTime(1000);
+      const { request, user } = save();
+      request.flush(ofUser());
+      expect([user, outcome]).toEqual([undefined, 'goes on']);
+      signInAs9();
+      expect([save().user, phone.cart.getCart()!.id, phone.lines.length]).toEqual(['9', '5', 1]);
+    });
+
+    it('leaves the cart behind if it is not that of a guest account', () => {
+      leave('52998224725');
+      expect([phone.asked('PATCH', 'store/cart/5').length, outcome]).toEqual([0, 'goes on']);
+      signInAs9();
+      expect(phone.cart.getCart()!.id).toBeUndefined();
+    });
+
+    it('leaves the cart behind if the server refuses to take the guest account off it', () => {
+      leave('guest_1');
+      save().request.flush(null, { status: 400, statusText: 'Refused' });
+      expect(outcome).toBe('goes on');
+      signInAs9();
+      expect(phone.cart.getCart()!.id).toBeUndefined();
+    });
+
+    it('gives the cart back to the guest account if no answer comes in time', () => {
+      leave('guest_1');
+      const { request } = save();
+      vi.advanceTimersByTime(10_000);
+      expect(outcome).toBe('fails');
+      request.flush(ofUser());
+      phone.take('GET', 'store/cart').flush(cartList('5'));
+      expect([save().user, phone.cart.getCart()!.id]).toEqual(['8', '5']);
+    });
+  });
+
   it('is no guest whose record fails to load: their cart and its token stay', () => {
     localStorage.setItem('auth_app_token', `.${btoa('{"user_id":9}')}.`);
     const user = { data: { type: 'User', id: '9' } };

@@ -92,6 +92,7 @@ export class ShoppingCartService {
   readonly getCartFromCookie = this.finder.getCartFromCookie.bind(this.finder);
   readonly getCartByUser = this.finder.getCartByUser.bind(this.finder);
   readonly resetCart = this.beginning.resetCart.bind(this.beginning);
+  readonly releaseGuestCart = this.beginning.releaseGuestCart.bind(this.beginning);
   readonly setCartUser = this.owner.setCartUser.bind(this.owner);
   readonly cartHasUser = this.owner.cartHasUser.bind(this.owner);
   readonly hasMergeNews = this.merge.hasNews.bind(this.merge);

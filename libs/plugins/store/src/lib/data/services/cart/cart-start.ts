@@ -1,8 +1,23 @@
 import { inject } from '@angular/core';
 import { Router } from '@angular/router';
+import { ErrorResponse } from '@qov/core/data';
 import { isPassing, untilAnswered } from '@qov/core/services';
 import type { UserModel } from '@qov/core/users';
-import { catchError, EMPTY, filter, first, startWith, Subject, switchMap, type Observable } from 'rxjs';
+import {
+  catchError,
+  EMPTY,
+  filter,
+  first,
+  of,
+  startWith,
+  Subject,
+  Subscription,
+  switchMap,
+  tap,
+  throwError,
+  timeout,
+  type Observable,
+} from 'rxjs';
 import { CartModel } from '../../models/Cart.model';
 import type { CartFinder } from './cart-finder';
 import type { CartLines } from './cart-lines';
@@ -16,6 +31,9 @@ import type { SlotBooking } from './slot-booking';
 import { addressOf, rememberedStore } from './store-choice';
 import type { StoreFinder } from './store-finder';
 
+/** How long a sign-in waits until the server has taken the guest account off the cart. */
+const RELEASE_TIMEOUT_MS = 10_000;
+
 /** Chooses the current cart when the app starts and when somebody signs in. */
 export class CartStart {
   private readonly router = inject(Router);
@@ -23,6 +41,8 @@ export class CartStart {
   /** The id of the user for whom the current cart was chosen. */
   private settledFor?: string;
   private readonly newStarts = new Subject<void>();
+  /** The running search for the signed-in user's earlier cart, after which the current one becomes theirs. */
+  private taking = Subscription.EMPTY;
 
   constructor(
     private readonly cart: CurrentCart,
@@ -101,7 +121,7 @@ export class CartStart {
 
   private takeCartOf(user: UserModel): void {
     // Through the queue: a product that is being added must be in the cart before `isEmptyCart` is asked.
-    this.cart.queue
+    this.taking = this.cart.queue
       .read(() => this.finder.findOtherCart())
       .pipe(
         untilAnswered(),
@@ -113,6 +133,40 @@ export class CartStart {
         }),
       )
       .subscribe({ error: () => undefined });
+  }
+
+  /**
+   * Lets the cart of a guest account go along to the account that the customer is about to sign in to, as a visitor's
+   * does. Only its owner can give it up, so call this before the new token is stored. Fails if the server does not
+   * answer: the cart then stays with the guest account.
+   */
+  releaseGuestCart(): Observable<unknown> {
+    return this.owner.userChanges.pipe(
+      first(),
+      switchMap((user) => (user?.username?.startsWith('guest_') ? this.releaseCartOf(user) : of(undefined))),
+    );
+  }
+
+  private releaseCartOf(guest: UserModel): Observable<unknown> {
+    this.taking.unsubscribe();
+    return this.cart.changes.pipe(
+      first(),
+      switchMap(() => {
+        // A change that waits for this one would otherwise save the guest on the cart again.
+        this.cart.user = null;
+        return this.owner.giveUpCart();
+      }),
+      untilAnswered(isPassing),
+      tap(() => (this.settledFor = undefined)),
+      timeout({ first: RELEASE_TIMEOUT_MS, with: () => throwError(() => new ErrorResponse(0)) }),
+      catchError((failure: unknown) => {
+        this.cart.user = guest;
+        if (!isPassing(failure)) return of(undefined);
+        // The server may have given the cart up all the same.
+        this.takeCartOf(guest);
+        return throwError(() => failure);
+      }),
+    );
   }
 
   /** A new cart with nothing of the former one, for the next user of this phone. */

@@ -14,8 +14,10 @@ import {
   LoginStrategy,
   NumberToolsService,
   QOVConfig,
+  type AuthResult,
 } from '@qov/core/services';
 import { CoreSharedLogoLinkDirective } from '@qov/core/shared';
+import { ShoppingCartService } from '@qov/plugins/store';
 import { UiPasswordToggleComponent } from '@qov/ui';
 import { firstValueFrom, map } from 'rxjs';
 import { Dialogs, EnterLeadsOnDirective, Failures, oneAtATime, pageVisits } from '../../../kit';
@@ -47,6 +49,7 @@ export class SignInPage extends BaseSignInComponent {
   private readonly dialogs = inject(Dialogs);
   private readonly failures = inject(Failures);
   private readonly networks = inject(LoginStrategy);
+  private readonly cart = inject(ShoppingCartService);
 
   protected readonly loginInput = signal<'username' | 'email'>('username');
   private readonly settings = inject(QOVConfig).storeSettings;
@@ -96,6 +99,15 @@ export class SignInPage extends BaseSignInComponent {
     else if (isRefusal(response)) void this.presentAlertSignInFailed();
     else void this.failures.tell(response, { header: 'Ops!' });
   });
+
+  protected override async onAuthenticateResult(result: AuthResult): Promise<AuthResult> {
+    try {
+      if (result.success) await firstValueFrom(this.cart.releaseGuestCart());
+    } catch (response) {
+      return { ...result, success: false, response };
+    }
+    return super.onAuthenticateResult(result);
+  }
 
   private async presentAlertSignInFailed(): Promise<void> {
     const document = this.allowPJ() ? 'CPF/CNPJ' : 'CPF';
