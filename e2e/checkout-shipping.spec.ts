@@ -81,13 +81,17 @@ test('a customer who gives no address is back in the cart, and not in the checko
   await expect(page).toHaveURL('/home/cart');
   await page.goBack();
   await expect(page).toHaveURL('/home');
+  await page.goForward();
+  await page.getByRole('button', { name: 'Finalizar Compra' }).click();
+  await expect(chooser).toBeVisible();
 
   // Another link closes the chooser as well, but the customer wants its page, not the cart.
-  await phone.openLink(`https://loja.example${SHIPPING}`);
-  await expect(chooser).toBeVisible();
   await phone.openLink('https://loja.example/shopping/category/1');
   await expect(page).toHaveURL('/shopping/category/1');
   await expect(chooser).toHaveCount(0);
+  await page.goBack();
+  await expect(page).toHaveURL(SHIPPING);
+  await expect(chooser).toBeVisible();
 });
 
 test('what is impossible says why; a pickup takes the order to the store', async ({ page, server }) => {

@@ -129,7 +129,6 @@ export class CheckoutStep {
 
   /** Leads to the cart, for a customer who does not go on with the order. */
   async giveUp(): Promise<void> {
-    if (this.dialogs.isClosingAll) return;
     // A modal lies over the review of the order, which closes with it.
     if (this.overlay) await this.checkoutCart.leaveFor('/home/cart');
     else await this.backToCart();

@@ -175,7 +175,9 @@ export class SelectShippingPage {
     const { block_post_code } = await this.config.getCoreConfig('store_manager_config');
     const before = this.cartService.getCartWarehouseId();
     const store = await chooseAddress(this.dialogs, { ...choice, limitPostalCode: Boolean(block_post_code) });
-    if (!store && choice.filterWarehouse) {
+    // If the chooser has closed because another page opens, the customer may come back from there to this one.
+    const hasBackedOut = !store && this.step.isCurrent() && !this.dialogs.isClosingAll;
+    if (hasBackedOut && choice.filterWarehouse) {
       await this.step.giveUp();
       return false;
     }
