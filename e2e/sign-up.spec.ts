@@ -13,7 +13,7 @@ test.beforeEach(({ page }) => knowTheShop(page));
 
 /** Without the disabled copy that Ionic shows of a field while it scrolls to it. */
 const field = (page: Page, name: string | RegExp) =>
-  page.getByLabel(name, { exact: true }).and(page.locator('input:not(.cloned-input)'));
+  page.getByLabel(name, { exact: true }).and(page.locator('qov-market-sign-up input:not(.cloned-input)'));
 const accept = (page: Page) =>
   page.getByRole('checkbox', { name: 'Li e aceito os Termos de Serviço' }).click();
 
@@ -31,20 +31,20 @@ async function fillVisitorsCart(page: Page, server: StoreServer): Promise<string
 }
 
 /** The steps between the kind of account and the address, for a person. */
-async function fillSteps(page: Page): Promise<void> {
+async function fillSteps(page: Page, { cpf = CPF, email = EMAIL } = {}): Promise<void> {
   await tap(page, 'Para mim');
   await field(page, 'Qual seu nome?').fill('Lia Prado');
-  await field(page, 'CPF ou CNPJ').fill(CPF);
   await field(page, /celular/).fill('11987654321');
   await field(page, 'Data de nascimento').fill('21081990');
+  await field(page, 'CPF ou CNPJ').fill(cpf);
   await tap(page, 'Próximo');
-  await fillLogin(page);
+  await fillLogin(page, email);
 }
 
-async function fillLogin(page: Page): Promise<void> {
-  await field(page, 'Email').fill(EMAIL);
+async function fillLogin(page: Page, email = EMAIL): Promise<void> {
   await field(page, 'Senha').fill(PASSWORD);
   await field(page, 'Confirmação de senha').fill(PASSWORD);
+  await field(page, 'Email').fill(email);
   await tap(page, 'Próximo');
 }
 
@@ -339,6 +339,107 @@ test('what was typed outlives a reload at any step, but for the passwords, and e
   expect(await findCustomer(server, CNPJ)).toMatchObject({ last_name: 'Sol Pães Ltda' });
 });
 
+for (const back of ['the browser', 'the phone'])
+  test(`"back" of ${back} goes from step to step and loses nothing`, async ({ page, server }) => {
+    const phone = back === 'the phone' ? await Phone.around(page) : undefined;
+    const goBack = () => (phone ? phone.pressBack() : page.goBack());
+    const goOn = (name: string) =>
+      phone
+        ? page.getByRole('button', { name }).or(page.getByRole('link', { name })).click()
+        : page.goForward();
+    await page.goto('/auth/sign-in?redirect=/cdash/address-book');
+    await page.getByRole('link', { name: 'Criar minha conta' }).click();
+    await fillSteps(page);
+    await field(page, 'CEP').fill('11060002');
+    await expect(field(page, 'Cidade')).toHaveValue('Santos');
+
+    await goBack();
+    await expect(field(page, 'Senha')).toHaveValue(PASSWORD);
+    await goBack();
+    await expect(field(page, 'Qual seu nome?')).toHaveValue('Lia Prado');
+    await goBack();
+    await expect(page.getByRole('button', { name: 'Para mim' })).toBeVisible();
+    await goBack();
+    await expect(page.getByRole('heading', { name: 'Entre com sua conta' })).toBeVisible();
+    await goOn('Criar minha conta');
+    await goOn('Para mim');
+    await expect(field(page, 'Data de nascimento')).toHaveValue('21/08/1990');
+    await goOn('Próximo');
+    await expect(field(page, 'Email')).toHaveValue(EMAIL);
+    await page.reload();
+    await fillLogin(page);
+    await expect(field(page, 'Cidade')).toHaveValue('Santos');
+    await page.reload();
+    await expect(field(page, 'Senha')).toHaveValue('');
+    await fillLogin(page);
+    await accept(page);
+    await tap(page, 'Cadastrar');
+
+    await expect(page).toHaveURL('/cdash/address-book');
+    const { id, ...customer } = await findCustomer(server, CPF);
+    expect(customer).toMatchObject({ first_name: 'Lia', phone: '(11) 98765-4321', dob: '1990-08-21' });
+    expect(await server.records('Address', { user: id })).toMatchObject([{ postal_code: '11060002' }]);
+    // Customers who are signed in are led on from the sign-in, but the finished sign-up must not show up before it.
+    await page.goBack();
+    await expect(page).toHaveURL('/home');
+  });
+
+test('"back" on the first step of the completion leaves the app of a phone, and keeps what was typed', async ({
+  page,
+  server,
+}) => {
+  const phone = await Phone.around(page);
+  await server.signIn(page, 'visita@example.org', DEMO_PASSWORD);
+  await startAsGuest(page);
+  await field(page, 'CPF ou CNPJ').fill(CPF);
+  await field(page, 'Qual seu nome?').fill('Lia Prado');
+  await tap(page, 'Próximo');
+  await field(page, 'CEP').fill('11060002');
+  await phone.pressBack();
+  await expect(field(page, 'Qual seu nome?')).toHaveValue('Lia Prado');
+  await phone.pressBack();
+  await expect.poll(() => phone.calls()).toContain('App.exitApp');
+  await expect(field(page, 'Qual seu nome?')).toHaveValue('Lia Prado');
+  // In a browser, "back" leads to the shop, which asks for the missing data again.
+  await page.goBack();
+  await expect(field(page, 'Qual seu nome?')).toHaveValue('Lia Prado');
+  await tap(page, 'Próximo');
+  await expect(field(page, 'CEP')).toHaveValue('11060-002');
+});
+
+test('a taken CPF and a taken e-mail address bring the customer back to their steps, however late that is known', async ({
+  page,
+  server,
+}) => {
+  await server.fault({ path: 'user/username_email_check', delay: 2000, times: 99 });
+  const isStoppedBy = async (message: string) => {
+    await expect(page.getByRole('link', { name: `${message}, clique aqui e faça login` })).toBeVisible();
+    await expect(page.getByRole('button', { name: 'Próximo' })).toBeDisabled();
+  };
+  await page.goto('/auth/sign-up');
+  await fillSteps(page, { cpf: '52998224725', email: 'ana@example.org' });
+  await accept(page);
+  await tap(page, 'Cadastrar');
+  await isStoppedBy('CPF ou CNPJ já cadastrado');
+  await field(page, 'CPF ou CNPJ').fill(CPF);
+  await tap(page, 'Próximo');
+  await isStoppedBy('Uma conta já existe com este email');
+  await field(page, 'Email').fill(EMAIL);
+  await tap(page, 'Próximo');
+  await tap(page, 'Cadastrar');
+  await expect(page.getByRole('heading', { name: 'Preencha as informações' })).toBeVisible();
+
+  await field(page, 'CPF ou CNPJ').fill('52998224725');
+  await tap(page, 'Próximo');
+  await field(page, 'CEP').fill('11060002');
+  await expect(field(page, 'Cidade')).toHaveValue('Santos');
+  await field(page, 'Número').fill('12');
+  await accept(page);
+  await tap(page, 'Cadastrar');
+  await isStoppedBy('CPF ou CNPJ já cadastrado');
+  expect(await server.requests('POST', 'address')).toEqual([]);
+});
+
 test('an abandoned sign-up shows nothing to the next person on the phone', async ({ page }) => {
   await page.clock.install();
   await page.goto('/auth/sign-up');
@@ -410,7 +511,9 @@ test('every field that stops the customer says why once they have left it', asyn
   await leave(/celular/, '119876543', 'Preencher o número de celular');
   await leave('CPF ou CNPJ', '11111111111', 'CPF inválido');
   await leave('CPF ou CNPJ', '52998224725', 'CPF ou CNPJ já cadastrado');
+  await leave(/celular/, '14155552671', 'Preencher o número de celular');
   await leave('Data de nascimento', '31021990', 'Data de Nascimento inválida');
+  await leave('Data de nascimento', '01012090', 'Data de Nascimento inválida');
   await field(page, 'Qual seu nome?').fill('Lia Prado');
   await field(page, /celular/).fill('11987654321');
   await field(page, 'CPF ou CNPJ').fill(CPF);

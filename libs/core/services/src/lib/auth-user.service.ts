@@ -12,6 +12,9 @@ const ASKED_ORDERS = 'askedOrders';
 /** Entries that `forgetUser` keeps. `CartStart` then drops the cart if it was the former user's. */
 const KEPT = ['onboarding', '_shoppingCart', 'serverClock', ASKED_ORDERS];
 
+/** Entries of `sessionStorage` with what somebody has typed into the sign-up begin so. A user's id follows. */
+export const SIGN_UP_DRAFT = 'sign_up';
+
 const RELATED = ['default_shipping_address', 'default_billing_address'];
 
 /** Loads the signed-in user, and emits every change of user. */
@@ -49,8 +52,9 @@ export class AuthUserService {
   listenTokenChange(): void {
     this.tokens.changes.subscribe((token) => {
       const id = token.isValid() ? token.payload?.user_id : undefined;
-      if (id === undefined) this.setUser(null);
-      else this.loadUser(id);
+      if (id === undefined) return this.setUser(null);
+      this.dropDraftsOfOthers(String(id));
+      this.loadUser(id);
     });
   }
 
@@ -106,6 +110,11 @@ export class AuthUserService {
     phoneStorage.clear();
     sessionStorage.clear();
     if (orders) phoneStorage.set(ASKED_ORDERS, orders);
+  }
+
+  private dropDraftsOfOthers(id: string): void {
+    for (const entry of Object.keys(sessionStorage))
+      if (entry.startsWith(SIGN_UP_DRAFT) && entry !== SIGN_UP_DRAFT + id) sessionStorage.removeItem(entry);
   }
 
   private isTokenOf(id: string): boolean {

@@ -96,6 +96,8 @@ export class Failures {
     const redirect = this.router.url;
     // An open modal would cover the sign-in page.
     await this.dialogs.closeAll();
+    // A guard has led there already, and the page knows where the customer was going.
+    if (redirect.startsWith('/auth/sign-in')) return;
     await this.navigation.navigateForward('/auth/sign-in', {
       queryParams: { redirect },
       state: SIGN_IN_ANEW,

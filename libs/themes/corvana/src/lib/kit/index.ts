@@ -7,6 +7,7 @@ export * from './empty.component';
 export * from './enter-leads-on.directive';
 export * from './failures.service';
 export * from './field-focus';
+export * from './field-rules';
 export * from './loadable';
 export * from './loaded.component';
 export * from './low-window';

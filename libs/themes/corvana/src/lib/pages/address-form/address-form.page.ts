@@ -8,7 +8,7 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
-import { AddressModel, QOVValidators } from '@qov/core/data';
+import { AddressModel } from '@qov/core/data';
 import { BrevaneDataStore, isRefusal, NumberToolsService, StringToolsService } from '@qov/core/services';
 import type { UserModel } from '@qov/core/users';
 import { UiMaskDirective } from '@qov/ui';
@@ -26,6 +26,7 @@ import {
   LoadedComponent,
   needOwn,
   NewRecord,
+  phoneNumber,
   showGaps,
   wayBack,
 } from '../../kit';
@@ -119,7 +120,7 @@ export class AddressFormPage {
     street_address_3: text(),
     city: text(Validators.required),
     state: text(Validators.required),
-    phone: text(QOVValidators.cellphone()),
+    phone: text(phoneNumber),
   });
   private readonly isFilled = toSignal(this.form.statusChanges.pipe(map((status) => status === 'VALID')));
   private readonly isSaving = signal(false);

@@ -5,15 +5,16 @@ import { RouterLink } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { NavController } from '@ionic/angular/nav-controller';
-import { isRefusal } from '@qov/core/services';
+import { isRefusal, PhoneApp } from '@qov/core/services';
 import type { UserModel } from '@qov/core/users';
 import { Dialogs, EnterLeadsOnDirective, Failures, oneAtATime } from '../../../kit';
+import { AccountCheck } from './account-check';
 import { AddressStepComponent } from './address-step.component';
 import { Draft } from './draft';
 import { HolderFieldsComponent } from './holder-fields.component';
 import { knownOf } from './new-account';
 import { ProfileCompletion } from './profile-completion.service';
-import { checkAs, completionForm, digitsOf, freeOrOwn, kindOf, touchFilled, UNKNOWN } from './sign-up-form';
+import { checkAs, completionForm, digitsOf, kindOf, touchFilled, UNKNOWN } from './sign-up-form';
 import { StepComponent } from './step.component';
 import { ADDRESS, HOLDER, Steps } from './steps';
 
@@ -62,16 +63,21 @@ export class ProfileCompletionComponent implements OnInit {
   private readonly dialogs = inject(Dialogs);
   private readonly failures = inject(Failures);
   private readonly navigation = inject(NavController);
-  /** Numbers that count as the customer's own: the account's, and one from a request whose answer was lost. */
-  private readonly own: string[] = [];
+  private readonly phone = inject(PhoneApp);
+  private readonly accounts = new AccountCheck();
 
   readonly user = input.required<UserModel>();
   /** Where the customer was going when they had to sign up. */
   readonly redirect = input<string>();
 
-  protected readonly form = completionForm(freeOrOwn(this.own));
-  protected readonly steps = new Steps(this.form, [HOLDER, ADDRESS]);
-  private readonly draft = new Draft(this.form, this.steps);
+  protected readonly form = completionForm(this.accounts.isFree);
+  protected readonly steps = new Steps(
+    this.form,
+    [HOLDER, ADDRESS],
+    // The page below is the shop, which sends customers back here until their account is complete.
+    () => void this.phone.exit(),
+  );
+  private readonly draft = new Draft(this.form);
   private readonly events = toSignal(this.form.events);
   /** Person or company, by the CPF or CNPJ that the customer types: a guest account has none yet. */
   protected readonly kind = computed(() => {
@@ -84,13 +90,15 @@ export class ProfileCompletionComponent implements OnInit {
   }
 
   ngOnInit(): void {
-    this.own.push(this.user().username);
+    this.accounts.addOwn(this.user().username);
     this.form.patchValue(knownOf(this.user()));
-    this.draft.resume(this.user().id);
+    this.draft.resume();
     touchFilled(this.form);
+    this.steps.goBackToGap();
   }
 
   protected readonly onSubmit = oneAtATime(async () => {
+    await this.accounts.finish(this.form);
     if (!this.steps.showProblems()) await this.complete();
   });
 
@@ -99,9 +107,17 @@ export class ProfileCompletionComponent implements OnInit {
     try {
       await this.dialogs.during('Cadastrando', () => this.completion.complete(this.user(), values));
     } catch (failure) {
-      if (!isRefusal(failure)) this.own.push(digitsOf(values.username));
-      return void this.failures.tell(failure, { header: 'Ops!', otherwise: UNKNOWN });
+      if (!isRefusal(failure)) this.accounts.addOwn(digitsOf(values.username));
+      return void this.explain(failure);
     }
-    await this.navigation.navigateRoot('/', { animationDirection: 'forward' });
+    this.draft.drop();
+    await this.steps.leave();
+    await this.navigation.navigateRoot('/', { animationDirection: 'forward', replaceUrl: true });
+  }
+
+  private async explain(failure: unknown): Promise<void> {
+    const told = this.failures.tell(failure, { header: 'Ops!', otherwise: UNKNOWN });
+    await Promise.all([told, this.accounts.repeat(this.form)]);
+    this.steps.showProblems();
   }
 }

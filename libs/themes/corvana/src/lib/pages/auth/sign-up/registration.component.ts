@@ -7,12 +7,20 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { BaseSignUpComponent } from '@qov/core/auth';
-import { AnalyticsService, isPassing, isRefusal, LoginStrategy, QOVConfig } from '@qov/core/services';
+import {
+  AnalyticsService,
+  isPassing,
+  isRefusal,
+  LoginStrategy,
+  QOVConfig,
+  type AuthResult,
+} from '@qov/core/services';
 import { CoreSharedLogoLinkDirective } from '@qov/core/shared';
 import { firstValueFrom } from 'rxjs';
 import { NewPasswordComponent } from '../../../components/new-password/new-password.component';
 import { Dialogs, EnterLeadsOnDirective, Failures, oneAtATime } from '../../../kit';
 import type { SocialRequest } from '../sign-social-network/social-sign-in.service';
+import { AccountCheck } from './account-check';
 import { AccountExistsComponent } from './account-exists.component';
 import { AddressStepComponent } from './address-step.component';
 import { Draft } from './draft';
@@ -20,7 +28,6 @@ import { HolderFieldsComponent } from './holder-fields.component';
 import { accountOf } from './new-account';
 import {
   checkAs,
-  freeOrOwn,
   NUMBER_RULES,
   registrationForm,
   touchFilled,
@@ -56,10 +63,7 @@ export class RegistrationComponent extends BaseSignUpComponent {
   private readonly dialogs = inject(Dialogs);
   private readonly failures = inject(Failures);
   private readonly networks = inject(LoginStrategy);
-  /**
-   * Usernames and e-mail addresses from requests whose answer was lost: an account with them is the customer's own.
-   */
-  private readonly own: string[] = [];
+  private readonly accounts = new AccountCheck();
 
   private readonly settings = inject(QOVConfig).storeSettings;
   /** Whether companies may have accounts here: customers then choose the kind of account. */
@@ -67,21 +71,22 @@ export class RegistrationComponent extends BaseSignUpComponent {
     const settings = this.settings();
     return !settings || Boolean(settings.company_registration);
   });
-  protected readonly form = registrationForm(freeOrOwn(this.own));
+  protected readonly form = registrationForm(this.accounts.isFree);
   protected readonly steps = new Steps(this.form, [[], HOLDER, LOGIN, ADDRESS]);
   private readonly events = toSignal(this.form.events);
 
   constructor() {
     super();
-    new Draft(this.form, this.steps).resume();
+    new Draft(this.form).resume();
     checkAs(this.form.controls.kind.value, this.form);
     touchFilled(this.form);
-    // The draft has no passwords: the step before the last asks for them again.
-    if (this.steps.isLast()) this.steps.current.update((step) => step - 1);
+    if (this.form.controls.kind.dirty) this.steps.goBackToGap();
+    else this.steps.show(1);
   }
 
   protected startSignUp(kind: AccountKind): void {
     const { kind: chosen, username } = this.form.controls;
+    chosen.markAsDirty();
     chosen.setValue(kind);
     checkAs(kind, this.form);
     // A number that was typed for the other kind of account must no longer count as valid.
@@ -104,8 +109,14 @@ export class RegistrationComponent extends BaseSignUpComponent {
   }
 
   protected readonly onSubmit = oneAtATime(async () => {
+    await this.accounts.finish(this.form);
     if (!this.steps.showProblems()) await this.doRegister();
   });
+
+  protected override async onAuthenticateResult(result: AuthResult): Promise<AuthResult> {
+    if (result.success) await this.steps.leave();
+    return super.onAuthenticateResult(result);
+  }
 
   private async doRegister(): Promise<void> {
     const account = accountOf(this.form.getRawValue());
@@ -118,11 +129,16 @@ export class RegistrationComponent extends BaseSignUpComponent {
       this.analytics.firebaseEvent('sign_up', { method: 'email/cpf' });
       return;
     }
-    if (!isRefusal(response)) this.own.push(username, email);
+    if (!isRefusal(response)) this.accounts.addOwn(username, email);
     // The texts of internal server errors are not meant for customers.
     const reason = (!isPassing(response) && errors.join('\n')) || UNKNOWN;
     // No `await`: the customer can try again as soon as the alert closes.
-    void this.dialogs.tell('', this.failures.reason(response, reason));
+    void this.explain(this.failures.reason(response, reason));
+  }
+
+  private async explain(reason: string): Promise<void> {
+    await Promise.all([this.dialogs.tell('', reason), this.accounts.repeat(this.form)]);
+    this.steps.showProblems();
   }
 
   /** Signs in with the request that a social network's button has made. */

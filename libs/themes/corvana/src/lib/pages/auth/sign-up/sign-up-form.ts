@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 import { FormControl, FormGroup, Validators, type AsyncValidatorFn, type ValidatorFn } from '@angular/forms';
 import { QOVValidators } from '@qov/core/data';
 import { ValidatorToolsService } from '@qov/core/services';
-import { of } from 'rxjs';
+import { birthDate, phoneNumber } from '../../../kit';
 import { isCompany } from '../../dashboard/account-info/account-texts';
 
 /** The owner of the new account: a person or a company. */
@@ -36,7 +36,7 @@ const RULES: Record<AccountKind, Partial<Record<SignUpField, ValidatorFn[]>>> = 
     name: [required, QOVValidators.fullName()],
     company: [],
     full_company: [],
-    dob: [required, QOVValidators.date()],
+    dob: [required, birthDate],
   },
   corporate: {
     name: [],
@@ -76,7 +76,7 @@ const holderFields = (isFree: AsyncValidatorFn) => ({
   company: text(),
   full_company: text(),
   username: text('', [ofItsKind], isFree),
-  phone: text('', [required, QOVValidators.cellphone()]),
+  phone: text('', [required, phoneNumber]),
   dob: text(),
   gender: text(),
   marital_status: text(),
@@ -109,13 +109,3 @@ export function touchFilled(form: FormGroup): void {
 
 /** The message when the server gives no reason. */
 export const UNKNOWN = 'Um erro desconhecido aconteceu por favor tente novamente';
-
-/** Refuses the number and the e-mail address of another account. Those in `own` are this customer's. */
-export function freeOrOwn(own: readonly string[]): AsyncValidatorFn {
-  const isUnique = inject(ValidatorToolsService).uniqueEmailUsername();
-  return (field) => {
-    const typed = String(field.value);
-    const isOwn = own.includes(typed) || own.includes(digitsOf(typed));
-    return isOwn ? of(null) : isUnique(field);
-  };
-}

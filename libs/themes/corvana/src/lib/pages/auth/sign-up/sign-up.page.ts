@@ -1,14 +1,12 @@
-import { Component, DestroyRef, inject, input, signal, type OnInit } from '@angular/core';
+import { Component, DestroyRef, effect, inject, input, signal, untracked } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { NavigationStart, Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { Admission } from '@qov/core/auth';
 import { AuthUserService } from '@qov/core/services';
 import type { UserModel } from '@qov/core/users';
-import { filter } from 'rxjs';
 import { LoadingPageComponent } from '../../../components/loading-page/loading-page.component';
 import { isIncomplete } from '../../../guards/onboarding.guard';
-import { dropDraft } from './draft';
+import { pageVisits } from '../../../kit';
 import { ProfileCompletionComponent } from './profile-completion.component';
 import { RegistrationComponent } from './registration.component';
 
@@ -28,7 +26,7 @@ import { RegistrationComponent } from './registration.component';
     }
   `,
 })
-export class SignUpPage implements OnInit {
+export class SignUpPage {
   private readonly users = inject(AuthUserService);
   private readonly admission = inject(Admission);
   private readonly end = inject(DestroyRef);
@@ -36,36 +34,28 @@ export class SignUpPage implements OnInit {
   /** Where the customer was going when they had to sign up. */
   readonly redirect = input<string>();
 
-  /** Holds one entry, and each new one makes the template build an empty form. Empty until the user is loaded. */
+  /**
+   * Holds one entry, and a new one makes the template build an empty form: only another customer gets that. Empty until
+   * the user is loaded.
+   */
   protected readonly starts = signal<{ user: UserModel | null }[]>([]);
 
   constructor() {
-    inject(Router)
-      .events.pipe(filter(isNewStart), takeUntilDestroyed())
-      .subscribe(() => {
-        dropDraft();
-        this.start();
-      });
-  }
-
-  ngOnInit(): void {
-    this.start();
+    const visits = pageVisits();
+    effect(() => {
+      visits();
+      untracked(() => this.start());
+    });
   }
 
   private start(): void {
     this.users.settledUser.pipe(takeUntilDestroyed(this.end)).subscribe((user) => {
       // A customer with a complete account gets here by "back" after the sign-in, or by a reload after the last step.
       if (user && !isIncomplete(user)) void this.admission.leadOn(this.redirect());
-      else this.starts.set([{ user }]);
+      else this.starts.update((starts) => (isOf(user, starts[0]?.user) ? starts : [{ user }]));
     });
   }
 }
 
-/**
- * Whether a guard has led here, because the customer has no account or theirs lacks something: the form starts anew.
- * After "back" it keeps its values.
- */
-const isNewStart = (event: unknown) =>
-  event instanceof NavigationStart &&
-  event.navigationTrigger === 'imperative' &&
-  /^\/auth\/sign-up\?.*\brefresh=/.test(event.url);
+const isOf = (user: UserModel | null, former?: UserModel | null) =>
+  former !== undefined && former?.id === user?.id;

@@ -4,6 +4,7 @@ import type { FormGroup } from '@angular/forms';
 import { BACK_BUTTON_PRIORITY, PhoneApp } from '@qov/core/services';
 import { fieldFocus } from '../../../kit';
 import type { SignUpField } from './sign-up-form';
+import { StepHistory } from './step-history';
 
 /** The fields of each step that can be wrong. */
 export const HOLDER: SignUpField[] = ['name', 'company', 'full_company', 'username', 'phone', 'dob'];
@@ -17,6 +18,7 @@ const BLOCKING: SignUpField[] = ['name', 'username', 'phone', ...LOGIN, 'tos'];
 export class Steps {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly goToField = fieldFocus();
+  private readonly history = new StepHistory();
   private readonly events: Signal<unknown>;
 
   /** Counted from 1. */
@@ -26,33 +28,42 @@ export class Steps {
   readonly isLast = computed(() => this.current() === this.asked.length);
   readonly canGoOn = computed(() => {
     this.events();
-    const asked = this.asked[this.current() - 1]!;
-    return !asked.some((name) => BLOCKING.includes(name) && this.isWrong(name));
+    return !this.isBlocked(this.asked[this.current() - 1]!);
   });
 
+  /** `backOut` is what the phone's "back" does on the first step; by default it leaves the page. */
   constructor(
     private readonly form: FormGroup,
     private readonly asked: SignUpField[][],
+    backOut = (leaveIt: () => void) => leaveIt(),
   ) {
     this.events = toSignal(form.events);
+    this.current.set(Math.min(this.history.step, asked.length));
+    const arrivals = this.history.arrivals.subscribe((step) => this.draw(Math.min(step, asked.length)));
     const backButton = inject(PhoneApp).onBackButton(BACK_BUTTON_PRIORITY.withinPage, (leaveIt) => {
-      const isCovered = this.host.closest('.ion-page-hidden');
-      if (isCovered || this.current() === 1) leaveIt();
+      if (this.host.closest('.ion-page-hidden')) leaveIt();
+      else if (this.current() === 1) backOut(leaveIt);
       else this.goBack();
     });
-    inject(DestroyRef).onDestroy(() => backButton.unsubscribe());
+    arrivals.add(backButton);
+    inject(DestroyRef).onDestroy(() => arrivals.unsubscribe());
   }
 
   /** Opens a step and focuses its first field, or the first that matches the selector `fields`. */
   show(step: number, fields?: string): void {
-    this.side.set(Math.sign(step - this.current()));
-    this.current.set(step);
-    this.goToField(fields);
+    this.draw(step, fields);
+    void this.history.goTo(step);
   }
 
   goBack(): void {
     // A second tap may come before the button is gone.
     if (this.current() > 1) this.show(this.current() - 1);
+  }
+
+  /** Goes back to the first step that lacks something: a reload loses the passwords, and an old draft everything. */
+  goBackToGap(): void {
+    const gap = this.asked.findIndex((fields) => this.isBlocked(fields)) + 1;
+    if (gap && gap < this.current()) this.show(gap);
   }
 
   /** Leads to the first field that is wrong; false where there is none. */
@@ -62,6 +73,21 @@ export class Steps {
     this.form.markAllAsTouched();
     this.show(wrong + 1, 'ion-input.ng-invalid');
     return true;
+  }
+
+  /** Makes the next page, which has to replace the current history entry, take the place of all steps. */
+  async leave(): Promise<void> {
+    await this.history.leave();
+  }
+
+  private draw(step: number, fields?: string): void {
+    this.side.set(Math.sign(step - this.current()));
+    this.current.set(step);
+    this.goToField(fields);
+  }
+
+  private isBlocked(fields: SignUpField[]): boolean {
+    return fields.some((name) => BLOCKING.includes(name) && this.isWrong(name));
   }
 
   private isWrong(name: SignUpField): boolean {

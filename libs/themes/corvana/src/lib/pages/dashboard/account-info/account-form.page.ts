@@ -21,12 +21,14 @@ import { distinctUntilChanged, filter } from 'rxjs';
 import { HeaderA1Component } from '../../../components/header-a1/header-a1.component';
 import { PersonalFieldsComponent } from '../../../components/personal-fields/personal-fields.component';
 import {
+  birthDate,
   customerRecord,
   Dialogs,
   EnterLeadsOnDirective,
   Failures,
   LoadedComponent,
   oneAtATime,
+  phoneNumber,
   showGaps,
   wayBack,
 } from '../../../kit';
@@ -35,14 +37,17 @@ import { OwnAccount, renamed, type AccountValues } from './own-account.service';
 
 const text = (...validators: ValidatorFn[]) => new FormControl('', { nonNullable: true, validators });
 
-const isDay = QOVValidators.date();
-const isDayOrNone = (field: AbstractControl) => (field.value ? isDay(field) : null);
+const birthDateOrNone = (field: AbstractControl) => (field.value ? birthDate(field) : null);
 
 /** The error messages of each field, by validation error. */
 const PROBLEMS: Record<string, Record<string, string>> = {
   name: { required: 'Preencher o nome', invalidName: 'Preencher o nome e o sobrenome' },
   email: { required: 'Preencher o email', email: 'Email inválido' },
-  phone: { required: 'Preencher o Celular', minlength: 'Preencher o número de celular' },
+  phone: {
+    required: 'Preencher o Celular',
+    minlength: 'Preencher o número de celular',
+    invalidPhone: 'Preencher o número de celular',
+  },
   username: { invalidCPF: 'CPF inválido', invalidCNPJ: 'CNPJ inválido' },
 };
 
@@ -78,9 +83,9 @@ export class AccountFormPage {
   protected readonly form = new FormGroup({
     name: text(Validators.required),
     email: text(Validators.required, Validators.email),
-    phone: text(Validators.required, QOVValidators.cellphone()),
+    phone: text(Validators.required, phoneNumber),
     username: text(Validators.required),
-    dob: text(isDayOrNone),
+    dob: text(birthDateOrNone),
     gender: text(),
     marital_status: text(),
   });
