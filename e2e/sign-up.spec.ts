@@ -440,6 +440,47 @@ test('a taken CPF and a taken e-mail address bring the customer back to their st
   expect(await server.requests('POST', 'address')).toEqual([]);
 });
 
+test('a new sign-in brings the same customer back to what they had typed, and somebody else to an empty form', async ({
+  page,
+  server,
+}) => {
+  const [guest] = await server.records('User', { email: 'visita@example.org' });
+  await page.goto('/auth/sign-in');
+  const signIn = async (email: string) => {
+    const form = page.locator('qov-market-signin');
+    await form.locator('ion-segment-button[value=email]').click();
+    await form.getByRole('textbox', { name: 'Email' }).fill(email);
+    await form.getByRole('textbox', { name: 'Senha' }).fill(DEMO_PASSWORD);
+    await tap(page, 'Entrar');
+    await expect(form).toHaveCount(0);
+  };
+  /** Sends the form with a token that the server refuses. */
+  const sendTooLate = async () => {
+    await server.change('User', guest!.id, { is_active: false });
+    await tap(page, 'Cadastrar');
+    await page.getByRole('alertdialog').getByRole('button', { name: 'Entrar' }).click();
+    await server.change('User', guest!.id, { is_active: true });
+  };
+  await signIn('visita@example.org');
+  await field(page, 'CPF ou CNPJ').fill(CPF);
+  await field(page, 'Qual seu nome?').fill('Lia Prado');
+  await tap(page, 'Próximo');
+  await field(page, 'CEP').fill('11060002');
+  await expect(field(page, 'Cidade')).toHaveValue('Santos');
+  await field(page, 'Número').fill('12');
+  await accept(page);
+  await sendTooLate();
+  await signIn('visita@example.org');
+  await expect(field(page, 'Qual seu nome?')).toHaveValue('Lia Prado');
+  await tap(page, 'Próximo');
+  await expect(field(page, 'Número')).toHaveValue('12');
+  await sendTooLate();
+  await signIn('joao@example.org');
+  await expect(field(page, 'Qual seu nome?')).toHaveValue('João Pereira');
+  await tap(page, 'Próximo');
+  await expect(field(page, 'Número')).toHaveValue('');
+});
+
 test('an abandoned sign-up shows nothing to the next person on the phone', async ({ page }) => {
   await page.clock.install();
   await page.goto('/auth/sign-up');

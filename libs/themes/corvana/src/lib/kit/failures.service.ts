@@ -93,10 +93,11 @@ export class Failures {
 
   /** Leads to the sign-in and, after it, back to where the customer is. */
   async signIn(): Promise<void> {
-    const redirect = this.router.url;
+    // On a slow network, the next page may still be loading.
+    const redirect = String(this.router.currentNavigation()?.extractedUrl ?? this.router.url);
     // An open modal would cover the sign-in page.
     await this.dialogs.closeAll();
-    // A guard has led there already, and the page knows where the customer was going.
+    // A guard leads there already, and the page knows where the customer was going.
     if (redirect.startsWith('/auth/sign-in')) return;
     await this.navigation.navigateForward('/auth/sign-in', {
       queryParams: { redirect },
