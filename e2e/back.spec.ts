@@ -36,6 +36,25 @@ test('going back in a browser closes what lies over the page, one after the othe
   await expect(heading(page, 'Ofertas da loja')).toBeVisible();
 });
 
+test('going forward in a browser takes no step for a window that was closed', async ({ page }) => {
+  await page.goto('/home');
+  await page.getByRole('link', { name: 'Hortifruti', exact: true }).click();
+  const category = page.locator('qov-market-category');
+  await category.getByRole('button', { name: 'Banana Nanica', exact: true }).click();
+  await page.locator('qov-product-details').getByRole('button', { name: 'Fechar' }).click();
+  await expect(page.locator('qov-product-details')).toHaveCount(0);
+  await page.getByText('CATEGORIAS').click();
+  await expect(page).toHaveURL('/shopping/categories');
+  for (const address of ['/home/category/1', '/home']) {
+    await page.goBack();
+    await expect(page).toHaveURL(address);
+  }
+  for (const address of ['/home/category/1', '/shopping/categories']) {
+    await page.goForward();
+    await expect(page).toHaveURL(address);
+  }
+});
+
 test('another category that takes the place of the first, after a window has closed, costs no step back of its own', async ({
   page,
 }) => {

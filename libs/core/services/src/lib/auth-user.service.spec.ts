@@ -54,6 +54,13 @@ describe('AuthUserService', () => {
     expect(requestsFor('7')).toEqual([]);
   });
 
+  it('drops what others have typed into the sign-up when somebody signs in', () => {
+    Object.assign(sessionStorage, { sign_up: 'a visitor', sign_up7: 'Ana', sign_up8: 'João' });
+    open({ token: tokenOf('7') });
+    expect({ ...sessionStorage }).toEqual({ sign_up7: 'Ana' });
+    sessionStorage.clear();
+  });
+
   it.each([401, 404])('lets the user go on as a visitor when the server answers %i', (status) => {
     const kept = { warehouse_id: '2', onboarding: 'done', askedOrders: '[]' };
     Object.assign(localStorage, kept, { historySearch: 'vinho' });

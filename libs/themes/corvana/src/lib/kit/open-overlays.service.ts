@@ -225,8 +225,11 @@ export class OpenOverlays {
       history.go(-replaced.entries);
       return;
     }
-    if (location.href !== this.address || this.entries >= before) return;
+    if (location.href !== this.address) return;
     const top = this.open.value.at(-1) as HTMLIonModalElement | undefined;
+    // "Forward" skips the history entry of an overlay that is closed.
+    if (this.entries > before && !top) history.forward();
+    if (this.entries >= before) return;
     // Skip the remaining history entries of overlays that were closed by a tap.
     if (!top) history.go(-this.entries - 1);
     // The overlay must not be closed without an answer: it gets its entry back.
