@@ -14,6 +14,8 @@ interface EntryState {
   overlays?: number;
 }
 
+const pathOf = (address: string) => address.split(/[?#]/, 1)[0];
+
 const stepIn = (text: unknown) => (/^[1-9]$/.test(String(text)) ? Number(text) : 1);
 
 /**
@@ -22,6 +24,7 @@ const stepIn = (text: unknown) => (/^[1-9]$/.test(String(text)) ? Number(text) :
  */
 export class StepHistory {
   private readonly router = inject(Router);
+  private readonly path = pathOf(this.router.url);
   private readonly arrived = new Subject<number>();
   private lastMove: Promise<unknown> = Promise.resolve();
   private movesLeft = 0;
@@ -59,6 +62,8 @@ export class StepHistory {
   }
 
   private async open(step: number): Promise<void> {
+    // The customer has left the page while the server was asked whether a field is right.
+    if (pathOf(this.router.url) !== this.path) return;
     const { places = {}, overlays = 0 } = stateOfEntry();
     const place = places[this.step] ?? 0;
     if (step > this.step)
