@@ -75,6 +75,26 @@ test('a tap just before the cart opens counts in its sums', async ({ page, serve
   await expect(page.getByRole('button', { name: 'Finalizar Compra' })).toBeEnabled();
 });
 
+test('a product that is removed right after a tap on its "+" stays out', async ({
+  page,
+  request,
+  server,
+}) => {
+  await openCart(page, request, { 501: 1, 701: 2 });
+  const add = (name: string) =>
+    line(page, name)
+      .getByRole('button', { name: /^Aumentar/ })
+      .click();
+  await add('Café');
+  await line(page, 'Café')
+    .getByRole('button', { name: /^Remover/ })
+    .click();
+  // Sent after the tap on the coffee would have been.
+  await add('Arroz');
+  await expect.poll(() => server.records('CartItem')).toMatchObject([{ product: '501', quantity: 2 }]);
+  await expect(line(page, 'Café')).toHaveCount(0);
+});
+
 test('a refused voucher says why and leaves the cart alone, a good one shows what it takes off', async ({
   page,
   request,

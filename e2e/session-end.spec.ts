@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { DEMO_PASSWORD } from '../server/seed/core.ts';
-import { fillWholeCart } from './carts.ts';
+import { fillCart, fillWholeCart } from './carts.ts';
 import { expect, test, type StoreServer } from './fixture.ts';
 import { tap } from './gestures.ts';
 
@@ -52,6 +52,25 @@ for (const { step, decide, next } of [
     await expect(page).toHaveURL(next);
   });
 }
+
+test('a product that was tapped as the session ended does not pass for one in the cart', async ({
+  page,
+  server,
+}) => {
+  await fillCart(page, server);
+  await page.goto('/home', { waitUntil: 'networkidle' });
+  const buy = (name: string) => page.getByRole('button', { name: `Comprar: ${name}` }).first();
+  await expect(buy('Pão Francês')).toBeVisible();
+  await endSession(server);
+  // Without scrolling: what the page then loads would end the session before the second tap.
+  await buy('Leite Integral').dispatchEvent('click');
+  await buy('Pão Francês').dispatchEvent('click');
+  await question(page).getByRole('button', { name: 'Entrar' }).click();
+  await signInAgain(page, server);
+  await expect(page.getByText('3 itens no carrinho')).toBeVisible();
+  await expect(buy('Pão Francês')).toBeVisible();
+  expect(await server.records('CartItem')).toMatchObject([{ product: '701' }]);
+});
 
 test('a booked time runs out also where its customer had to sign in again', async ({ page, server }) => {
   await page.clock.install();

@@ -1,10 +1,12 @@
 import { Component } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { ErrorResponse } from '@qov/core/data';
 import { AnalyticsService, type BrevaneDataStore } from '@qov/core/services';
 import { BehaviorSubject, EMPTY, of, Subject } from 'rxjs';
 import { CartItemModel } from '../../data/models/CartItem.model';
 import { ProductModel } from '../../data/models/Product.model';
+import { WantedAmounts } from '../../data/services/cart/wanted-amounts';
 import { InventoryService } from '../../data/services/inventory.service';
 import { ShoppingCartService } from '../../data/services/shopping-cart.service';
 import { BaseBtnAddToCartComponent } from './base-btn-add-to-cart.component';
@@ -26,12 +28,20 @@ describe('BaseBtnAddToCartComponent', () => {
   let view: ComponentFixture<ButtonComponent>;
   let button: ButtonComponent;
 
-  const start = (...items: CartItemModel[]) => {
-    lines.next(items);
+  const addButton = () => {
     view = TestBed.createComponent(ButtonComponent);
     view.componentRef.setInput('product', milk);
     view.detectChanges();
-    button = view.componentInstance;
+    return view.componentInstance;
+  };
+  const start = (...items: CartItemModel[]) => {
+    lines.next(items);
+    button = addButton();
+  };
+  /** The server's answer to a change. Like the real service, the fake announces the lines first. */
+  const answerWith = (quantity: number) => {
+    lines.next(quantity ? [lineOf(quantity)] : []);
+    answer.next(lines.value[0]);
   };
   const tap = (...taps: (1 | -1)[]) => taps.forEach((qty) => button.onButtonClick(qty));
 
@@ -47,6 +57,7 @@ describe('BaseBtnAddToCartComponent', () => {
     const cart = {
       cartChanges: of({}),
       cartItemsChanges: lines,
+      cartItems: toSignal(lines, { manualCleanup: true }),
       cartWarehouseChanged: EMPTY,
       canShop: () => true,
       addToCart: noting('add'),
@@ -117,7 +128,7 @@ describe('BaseBtnAddToCartComponent', () => {
     answer = new Subject();
     tap(1);
     vi.advanceTimersByTime(1000);
-    answer.next(lineOf(4));
+    answerWith(4);
     expect(asked).toEqual([
       ['increase', 2],
       ['increase', 1],
@@ -128,24 +139,14 @@ describe('BaseBtnAddToCartComponent', () => {
   it.each([
     { then: 'the cart holds what was asked for', held: 3, told: 0 },
     { then: 'the cart holds something else', held: 2, told: 1 },
-    { then: 'the cart cannot be read either', held: undefined, told: 1 },
   ])('tells of a lost answer $told times when $then', ({ held, told }) => {
     start(lineOf(2));
     tap(1);
     vi.advanceTimersByTime(1000);
+    lines.next([lineOf(held)]);
     answer.error(new ErrorResponse(0));
-    if (held) lines.next([lineOf(held)]);
-    vi.advanceTimersByTime(3000);
     expect(button.tellRefusal).toHaveBeenCalledTimes(told);
-  });
-
-  it('says nothing when a line is gone although the answer to its removal was lost', () => {
-    start(lineOf(2));
-    button.removeFromCart();
-    answer.error(new ErrorResponse(0));
-    lines.next([]);
-    vi.advanceTimersByTime(3000);
-    expect(button.tellRefusal).not.toHaveBeenCalled();
+    expect([button.committingAmount(), button.amountInCart()]).toEqual([false, held]);
   });
 
   it('follows the line when others change it, but not while taps are pending', () => {
@@ -168,13 +169,43 @@ describe('BaseBtnAddToCartComponent', () => {
     expect(asked).toEqual([['add', 1]]);
   });
 
-  it('sends no pending taps for a line that is being taken out', () => {
+  it('counts and sends the taps on two buttons of a product together', () => {
+    start();
+    const other = addButton();
+    tap(1);
+    vi.advanceTimersByTime(900);
+    other.onButtonClick();
+    expect([button.amountInCart(), other.amountInCart()]).toEqual([2, 2]);
+    vi.advanceTimersByTime(1000);
+    expect(asked).toEqual([['add', 2]]);
+    expect(button.committingAmount()).toBe(true);
+  });
+
+  it.each([
+    { after: 500, sent: [['remove']], when: 'waits to be sent' },
+    { after: 1500, sent: [['increase', 1], ['remove']], when: 'is on its way' },
+  ])('takes a line out for good while a tap $when', ({ after, sent }) => {
+    start(lineOf(2));
+    const increase = answer;
+    tap(1);
+    vi.advanceTimersByTime(after);
+    answer = new Subject();
+    button.removeFromCart();
+    expect(button.amountInCart()).toBe(0);
+    increase.error(new ErrorResponse(404));
+    vi.advanceTimersByTime(2000);
+    expect([asked, button.amountInCart(), button.committingAmount()]).toEqual([sent, 0, true]);
+    answerWith(0);
+    expect([button.amountInCart(), button.weightAmountInCart()]).toEqual([0, undefined]);
+    expect(button.committingAmount()).toBe(false);
+    expect(button.tellRefusal).not.toHaveBeenCalled();
+  });
+
+  it('forgets the taps for a cart that is emptied or makes way for another one', () => {
     start(lineOf(2));
     tap(1);
-    button.removeFromCart();
-    vi.advanceTimersByTime(2000);
-    expect(asked).toEqual([['remove']]);
-    answer.next(undefined);
-    expect([button.amountInCart(), button.weightAmountInCart()]).toEqual([0, undefined]);
+    TestBed.inject(WantedAmounts).drop();
+    vi.advanceTimersByTime(1000);
+    expect([button.amountInCart(), asked]).toEqual([2, []]);
   });
 });

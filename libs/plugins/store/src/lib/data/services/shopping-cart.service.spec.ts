@@ -1,7 +1,9 @@
+import { TestBed } from '@angular/core/testing';
 import { AddressModel, type ErrorResponse } from '@qov/core/data';
 import { OriginModel } from '../models/Origin.model';
 import { PaymentMethodModel } from '../models/PaymentMethod.model';
 import { cartAnswer, cartList, line, NOT_FOUND, pagination, TestPhone } from './cart/phone.testing';
+import { WantedAmounts } from './cart/wanted-amounts';
 
 describe('ShoppingCartService', () => {
   let phone: TestPhone;
@@ -46,6 +48,32 @@ describe('ShoppingCartService', () => {
     phone.take('GET', 'store/cart-item').flush(bothLines);
     phone.cart.addToCart(phone.product('8'));
     expect(phone.take('PATCH', 'store/cart-item/80').request.body.data.attributes).toEqual({ quantity: 2 });
+  });
+
+  it('reports a lost answer only once the lines show whether the change was made', () => {
+    phone.startWithLine();
+    const quantities: unknown[] = [];
+    const noteQuantity = () => quantities.push(phone.lines[0]!.quantity);
+    phone.cart.increaseProductQty(phone.lines[0]!).subscribe({ error: noteQuantity });
+    phone.take('PATCH', 'store/cart-item/70').error(new ProgressEvent('error'));
+    expect(quantities).toEqual([]);
+    phone.take('GET', 'store/cart-item').flush({ data: [line('70', '7', 3)], meta: { pagination } });
+    expect(quantities).toEqual([3]);
+    phone.cart.increaseProductQty(phone.lines[0]!).subscribe({ error: noteQuantity });
+    phone.take('PATCH', 'store/cart-item/70').error(new ProgressEvent('error'));
+    vi.advanceTimersByTime(3000);
+    expect(quantities).toEqual([3, 3]);
+  });
+
+  it.each([
+    { when: 'the cart is emptied', end: () => phone.cart.cleanCart() },
+    { when: 'the customer signs out', end: () => phone.cart.resetCart() },
+  ])('forgets unsent taps when $when', ({ end }) => {
+    phone.startWithLine();
+    const wanted = TestBed.inject(WantedAmounts);
+    wanted.tap('7', 2, 1);
+    end();
+    expect(wanted.changeOf('7')).toBeUndefined();
   });
 
   it('corrects a new line that the browser has sent twice', () => {

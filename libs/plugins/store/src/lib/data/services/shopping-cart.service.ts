@@ -1,4 +1,5 @@
 import { inject, Injectable } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
 import { QOVConfig } from '@qov/core/services';
 import { CartCheck } from './cart/cart-check';
 import { CartFinder } from './cart/cart-finder';
@@ -55,6 +56,8 @@ export class ShoppingCartService {
 
   readonly cartChanges = this.current.changes;
   readonly cartItemsChanges = this.current.itemsChanges;
+  /** The cart's lines; undefined until they are loaded. */
+  readonly cartItems = toSignal(this.cartItemsChanges);
   readonly cartTermsChanges = this.current.termsChanges;
   readonly cartWarehouseChanged = this.store.cartWarehouseChanged;
   readonly needToAskForWarehouse = this.stores.needToAskForWarehouse;

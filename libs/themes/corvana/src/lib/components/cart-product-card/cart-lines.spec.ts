@@ -4,7 +4,7 @@ import { CUSTOM_ELEMENTS_SCHEMA, LOCALE_ID, type Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { AnalyticsService, BrevaneDataStore } from '@qov/core/services';
 import { CartItemModel, InventoryService, ProductModel, ShoppingCartService } from '@qov/plugins/store';
-import { defer, EMPTY, of } from 'rxjs';
+import { EMPTY, of } from 'rxjs';
 import { CartDiscountCardComponent } from '../cart-discount-card/cart-discount-card.component';
 import { CartProductItemComponent } from '../cart-product-item/cart-product-item.component';
 import { FakeDialogs } from '../../kit/fake-dialogs.testing';
@@ -50,7 +50,8 @@ describe('a line of the cart', () => {
     const cart = {
       cartChanges: EMPTY,
       cartWarehouseChanged: EMPTY,
-      cartItemsChanges: defer(() => of([item])),
+      cartItemsChanges: EMPTY,
+      cartItems: () => [item],
     };
     TestBed.configureTestingModule({
       providers: [

@@ -6,12 +6,15 @@ import {
   defer,
   EMPTY,
   finalize,
+  first,
   ignoreElements,
   map,
   of,
+  race,
   switchMap,
   tap,
   throwError,
+  timer,
   type Observable,
 } from 'rxjs';
 import { ErrorResponse, isCountedInPortions } from '@qov/core/data';
@@ -23,6 +26,9 @@ import { ITEM_PRICE_FIELDS } from './cart-fields';
 import type { CartReader } from './cart-reader';
 import type { CartTurn } from './cart-turn';
 import type { CurrentCart } from './current-cart';
+
+/** How long the report of a lost answer waits for the lines. */
+const LINES_TIMEOUT_MS = 3000;
 
 /** The answer to a change of a line: the line, or nothing when it was taken out. */
 export type LineChange = Observable<CartItemModel | undefined>;
@@ -134,8 +140,17 @@ export class CartLines {
       );
     return this.cart.change(operation, change, isPurchase).pipe(
       catchError((failure: unknown) => {
+        if (wasNotAnswered(failure)) return this.failAfterRead(failure);
         throw isUnknown(failure) && !isPurchase && !failure.is('cart_gone') ? goneLine(failure) : failure;
       }),
+    );
+  }
+
+  /** After a lost answer, fails once the lines are read again: they show the caller whether the change was made. */
+  private failAfterRead(failure: unknown): Observable<never> {
+    return race(this.reader.linesRead, timer(LINES_TIMEOUT_MS)).pipe(
+      first(),
+      switchMap(() => throwError(() => failure)),
     );
   }
 
@@ -265,6 +280,7 @@ export class CartLines {
 
   /** Deletes the cart; a new one with the same store, shipping and addresses follows. */
   cleanCart(): Observable<true> {
+    this.cart.wanted.drop();
     return this.cart.queue.change(() => {
       const cart = this.cart.record;
       this.cart.emptied = cart;

@@ -48,12 +48,15 @@ export class CartReader {
   private reloads = 0;
   private readonly readings = new Map<string, Subscription>();
   private readonly moves = new Subject<void>();
+  private readonly lineReads = new Subject<void>();
 
   /** Called when a cart is gone from the server, before that failure is passed on. `OrderFinder` sets it. */
   whenGone: (token: string) => Observable<unknown> = () => of(undefined);
 
   /** Fires when a read brings another store for the cart: it was changed on another phone or in another tab. */
   readonly moved = this.moves.asObservable();
+  /** Fires after each read of the lines. */
+  readonly linesRead = this.lineReads.asObservable();
 
   constructor(private readonly cart: CurrentCart) {
     cart.left.subscribe(() => {
@@ -245,6 +248,7 @@ export class CartReader {
     this.cart.linesReadFor = this.cart.record?.warehouse?.id ?? null;
     this.areLinesInDoubt = false;
     this.cart.publishItems();
+    this.lineReads.next();
   }
 
   /** Reads the record of the payment method: with a cart, the server sends only its id. */

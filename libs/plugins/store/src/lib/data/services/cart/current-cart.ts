@@ -23,6 +23,7 @@ import { AlreadyOrdered, goneCart, mayBeGone } from './cart-failures';
 import { dropToken, keepToken } from './cart-token';
 import { CartTurn } from './cart-turn';
 import { ChangeQueue } from './change-queue';
+import { WantedAmounts } from './wanted-amounts';
 
 export type CartField = keyof CartModel & string;
 
@@ -37,6 +38,7 @@ interface Choice {
 export class CurrentCart {
   readonly store = inject(BrevaneDataStore);
   readonly queue = new ChangeQueue(new CartTurn(this));
+  readonly wanted = inject(WantedAmounts);
   private readonly analytics = inject(AnalyticsService);
 
   record?: CartModel;
@@ -147,6 +149,7 @@ export class CurrentCart {
 
   /** Removes the cart and its unfinished changes from the phone. */
   forget(): void {
+    this.wanted.drop();
     this.queue.drop();
     dropToken();
     this.clearCart();
