@@ -1,5 +1,5 @@
 import { registerLocaleData } from '@angular/common';
-import { provideHttpClient, withInterceptors, withXhr } from '@angular/common/http';
+import { HttpBackend, provideHttpClient, withInterceptors, withXhr } from '@angular/common/http';
 import localePt from '@angular/common/locales/pt';
 import localePtExtra from '@angular/common/locales/extra/pt';
 import {
@@ -38,6 +38,7 @@ import { environment } from './environments/environment';
 import { PreloadLater } from './preload-later';
 import { provideIonic } from './provide-ionic';
 import { qov_init } from './qov-init';
+import { RequestBackend } from './request-backend';
 import { REQUEST_RULES } from './request-rules';
 import { dropSecondTaps } from './second-taps';
 import { showStartFailure } from './start-failure';
@@ -53,11 +54,8 @@ export const appConfig: ApplicationConfig = {
     provideBrowserGlobalErrorListeners(),
     { provide: LOCALE_ID, useValue: 'pt' },
     { provide: ENVIRONMENT, useValue: environment },
-    provideHttpClient(
-      // Uploads show their progress, which "fetch" cannot tell.
-      withXhr(),
-      withInterceptors(REQUEST_RULES),
-    ),
+    provideHttpClient(withXhr(), withInterceptors(REQUEST_RULES)),
+    { provide: HttpBackend, useClass: RequestBackend },
     importProvidersFrom(CoreServicesModule.forRoot()),
     provideAppInitializer(() => {
       const started = qov_init(inject(QOVConfig));

@@ -65,6 +65,24 @@ describe('ShoppingCartService', () => {
     expect(quantities).toEqual([3, 3]);
   });
 
+  it('sends changes of different products side by side once the app is in the background', () => {
+    phone.startWithLine();
+    const quantities = () =>
+      phone.asked('POST', 'store/cart-item').map(({ request }) => request.body.data.attributes.quantity);
+    for (const [product, quantity] of [
+      ['8', 1],
+      ['9', 2],
+      ['8', 3],
+    ] as const)
+      phone.cart.addToCart(phone.product(product), quantity);
+    expect(quantities()).toEqual([1]);
+    vi.spyOn(document, 'hidden', 'get').mockReturnValue(true);
+    document.dispatchEvent(new Event('visibilitychange'));
+    phone.cart.addToCart(phone.product('10'), 4);
+    expect(quantities()).toEqual([2, 4]);
+    vi.restoreAllMocks();
+  });
+
   it.each([
     { when: 'the cart is emptied', end: () => phone.cart.cleanCart() },
     { when: 'the customer signs out', end: () => phone.cart.resetCart() },

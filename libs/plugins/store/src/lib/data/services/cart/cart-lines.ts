@@ -4,6 +4,7 @@ import {
   catchError,
   concat,
   defer,
+  delay,
   EMPTY,
   finalize,
   first,
@@ -30,6 +31,9 @@ import type { CurrentCart } from './current-cart';
 /** How long the report of a lost answer waits for the lines. */
 const LINES_TIMEOUT_MS = 3000;
 
+/** How long after the app's start the changes that its last page sent may still arrive. */
+const LATE_CHANGES_MS = 5000;
+
 /** The answer to a change of a line: the line, or nothing when it was taken out. */
 export type LineChange = Observable<CartItemModel | undefined>;
 
@@ -49,6 +53,11 @@ export class CartLines {
         item.customer_notes = this.unsentNotes.get(item.id);
     });
     cart.left.subscribe(() => this.unsentNotes.clear());
+    // Changes that outlived the app's last page may reach the server only after the first read of the lines.
+    cart.itemsChanges.pipe(first(), delay(LATE_CHANGES_MS)).subscribe(() => {
+      reader.areSumsOld = true;
+      reader.loadItems();
+    });
   }
 
   addToCart(
@@ -70,7 +79,7 @@ export class CartLines {
           return this.create(this.cart.store.createRecord(CartItemModel, item), updateCart);
         }),
       );
-    return this.change('addToCart', add, true);
+    return this.change('addToCart', product, add, true);
   }
 
   private create(item: CartItemModel, updateCart: boolean): Observable<CartItemModel> {
@@ -85,14 +94,14 @@ export class CartLines {
   }
 
   increaseProductQty(item: CartItemModel, qty = 1, updateCart = false): Observable<CartItemModel> {
-    return this.change('increaseProductQty', () => {
+    return this.change('increaseProductQty', item.product, () => {
       const line = this.currentLine(item);
       return this.saveQuantity(line, Number(line.quantity) + qty, updateCart);
     });
   }
 
   reduceProductQty(item: CartItemModel, qty = 1, updateCart = false): LineChange {
-    return this.change('reduceProductQty', () => {
+    return this.change('reduceProductQty', item.product, () => {
       const line = this.currentLine(item);
       const left = Number(line.quantity) - qty;
       return left > 0 ? this.saveQuantity(line, left, updateCart) : this.remove(line, updateCart);
@@ -100,7 +109,7 @@ export class CartLines {
   }
 
   removeFromCart(item: CartItemModel, updateCart = false): LineChange {
-    return this.change('removeFromCart', () => this.remove(this.currentLine(item), updateCart));
+    return this.change('removeFromCart', item.product, () => this.remove(this.currentLine(item), updateCart));
   }
 
   /** Writes the customer's note on a line: shown at once, and sent again until the server answers. */
@@ -125,6 +134,7 @@ export class CartLines {
 
   private change<T>(
     operation: string,
+    product: ProductModel | null | undefined,
     work: (turn: CartTurn) => Observable<T>,
     isPurchase = false,
   ): Observable<T> {
@@ -138,7 +148,7 @@ export class CartLines {
           return throwError(() => failure);
         }),
       );
-    return this.cart.change(operation, change, isPurchase).pipe(
+    return this.cart.change(operation, change, isPurchase, product?.id).pipe(
       catchError((failure: unknown) => {
         if (wasNotAnswered(failure)) return this.failAfterRead(failure);
         throw isUnknown(failure) && !isPurchase && !failure.is('cart_gone') ? goneLine(failure) : failure;

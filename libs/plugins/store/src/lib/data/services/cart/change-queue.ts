@@ -16,43 +16,87 @@ import {
   type Observable,
 } from 'rxjs';
 
+interface Change {
+  /** The id of the product whose amount changes, if the change concerns nothing else. */
+  product?: string;
+  /** Starts the change, unless it was started before. */
+  start: () => void;
+  ended: Observable<never>;
+}
+
 /**
  * Runs the changes of one record one after the other, and repeats a read when a change was made before its
  * answer came: on a bad network the phone would otherwise show outdated values.
  */
 export class ChangeQueue<Turn> {
-  private readonly waiting = new Subject<Observable<unknown>>();
-  private readonly unfinished = new BehaviorSubject(0);
+  private readonly waiting = new Subject<Change>();
+  /** The oldest first. */
+  private readonly unfinished = new BehaviorSubject<readonly Change[]>([]);
+  private runningCount = 0;
   private endedCount = 0;
   private dropped = new ReplaySubject<void>(1);
 
   /** Each change gets `turn`, the operations that are safe only while no other change runs. */
   constructor(private readonly turn: Turn) {
-    this.waiting.pipe(concatMap((change) => change)).subscribe();
+    this.waiting
+      .pipe(
+        concatMap(({ start, ended }) => {
+          start();
+          return ended;
+        }),
+      )
+      .subscribe();
+  }
+
+  /** Whether no other change runs beside the one that asks. */
+  get runsOne(): boolean {
+    return this.runningCount === 1;
   }
 
   /** Makes a change once all earlier ones have ended, whether or not anyone listens to its outcome. */
-  change<T>(work: (turn: Turn) => Observable<T>): Observable<T> {
+  change<T>(work: (turn: Turn) => Observable<T>, product?: string): Observable<T> {
     const outcome = new AsyncSubject<T>();
+    const ended = new Subject<never>();
     const { dropped } = this;
-    this.unfinished.next(this.unfinished.value + 1);
-    this.waiting.next(
-      defer(() => work(this.turn)).pipe(
-        takeUntil(dropped),
-        throwIfEmpty(() => new Error('Given up')),
-        tap({
-          next: (value) => outcome.next(value),
-          error: (failure: unknown) => outcome.error(failure),
-          complete: () => outcome.complete(),
-        }),
-        catchError(() => EMPTY),
-        finalize(() => {
-          this.endedCount++;
-          this.unfinished.next(this.unfinished.value - 1);
-        }),
-      ),
+    const run = defer(() => {
+      this.runningCount++;
+      return work(this.turn);
+    }).pipe(
+      takeUntil(dropped),
+      throwIfEmpty(() => new Error('Given up')),
+      tap({
+        next: (value) => outcome.next(value),
+        error: (failure: unknown) => outcome.error(failure),
+        complete: () => outcome.complete(),
+      }),
+      catchError(() => EMPTY),
+      finalize(() => {
+        this.runningCount--;
+        this.endedCount++;
+        this.unfinished.next(this.unfinished.value.filter((one) => one !== change));
+        ended.complete();
+      }),
     );
+    let isStarted = false;
+    const start = () => {
+      if (isStarted) return;
+      isStarted = true;
+      run.subscribe();
+    };
+    const change = { product, start, ended };
+    this.unfinished.next([...this.unfinished.value, change]);
+    this.waiting.next(change);
     return outcome.asObservable();
+  }
+
+  /** Starts waiting changes of single products side by side, for when the app may be ended at any time. */
+  hurry(): void {
+    const products = new Set<string>();
+    for (const { product, start } of this.unfinished.value) {
+      if (!product) return;
+      if (!products.has(product)) start();
+      products.add(product);
+    }
   }
 
   /** Gives up every change that has not ended, for when the phone drops the record that they were meant for. */
@@ -65,7 +109,7 @@ export class ChangeQueue<Turn> {
   /** Waits until no change is running, then reads; repeats the read if a change was made meanwhile. */
   read<T>(request: () => Observable<T>): Observable<T> {
     return this.unfinished.pipe(
-      first((count) => count === 0),
+      first((changes) => !changes.length),
       switchMap(() => {
         const before = this.endedCount;
         return request().pipe(
@@ -76,6 +120,6 @@ export class ChangeQueue<Turn> {
   }
 
   private isCurrent(endedCount: number): boolean {
-    return this.endedCount === endedCount && this.unfinished.value === 0;
+    return this.endedCount === endedCount && !this.unfinished.value.length;
   }
 }

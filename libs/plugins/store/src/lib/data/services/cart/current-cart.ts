@@ -5,6 +5,7 @@ import type { UserModel } from '@qov/core/users';
 import {
   catchError,
   defer,
+  fromEvent,
   map,
   of,
   ReplaySubject,
@@ -91,6 +92,18 @@ export class CurrentCart {
     );
   }
 
+  constructor() {
+    fromEvent(document, 'visibilitychange').subscribe(() => this.hurryInBackground());
+  }
+
+  /**
+   * In the background the OS may end the app at any time, and what still waits would be lost. Changes of lines can go
+   * side by side once the cart and its lines are known: without them, each would save a cart of its own.
+   */
+  private hurryInBackground(): void {
+    if (document.hidden && this.record?.id && this.record.items) this.queue.hurry();
+  }
+
   getCart(): CartModel | undefined {
     return this.record;
   }
@@ -157,13 +170,20 @@ export class CurrentCart {
 
   /**
    * Makes a change once all earlier ones have ended. If the cart turns out to be gone, a purchase goes into the
-   * next one; any other change was meant for the contents of the old one, and fails.
+   * next one; any other change was meant for the contents of the old one, and fails. `product` is the id of the
+   * product whose amount changes, if nothing else does.
    */
-  change<T>(operation: string, work: (turn: CartTurn) => Observable<T>, isPurchase = false): Observable<T> {
-    return this.queue.change((turn) =>
+  change<T>(
+    operation: string,
+    work: (turn: CartTurn) => Observable<T>,
+    isPurchase = false,
+    product?: string,
+  ): Observable<T> {
+    const change = (turn: CartTurn) =>
       defer(() => work(turn)).pipe(
         catchError((failure: unknown) => {
-          if (!mayBeGone(failure)) throw failure;
+          // Only a change that runs alone may replace the cart.
+          if (!mayBeGone(failure) || !this.queue.runsOne) throw failure;
           const token = this.record?.token;
           const replacing = isPurchase ? this.goOnIfGone(turn) : this.replaceIfGone(turn);
           return replacing.pipe(
@@ -175,8 +195,10 @@ export class CurrentCart {
           );
         }),
         this.reporting(operation),
-      ),
-    );
+      );
+    const changed = this.queue.change(change, product);
+    this.hurryInBackground();
+    return changed;
   }
 
   /** Saves the whole current cart. */

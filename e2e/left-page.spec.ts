@@ -1,0 +1,42 @@
+import type { Page } from '@playwright/test';
+import { fillCart } from './carts.ts';
+import { expect } from './fixture.ts';
+import { test } from './own-server.ts';
+
+const reload = async (page: Page) => {
+  await page.reload();
+  return page;
+};
+
+const close = async (page: Page) => {
+  const context = page.context();
+  await page.close();
+  const next = await context.newPage();
+  await next.goto('/home');
+  return next;
+};
+
+for (const { act, leave, delay } of [
+  { act: 'reloads the page', leave: reload, delay: 0 },
+  { act: 'closes the app', leave: close, delay: 0 },
+  { act: 'reloads the page on a slow line', leave: reload, delay: 4000 },
+  { act: 'closes the app on a slow line', leave: close, delay: 4000 },
+]) {
+  test(`whoever taps three products and ${act} has bought each once`, async ({ page, server }) => {
+    await fillCart(page, server);
+    await page.goto('/home');
+    const goods = ['Leite Integral', 'Pão Francês', 'Banana Nanica'];
+    const button = (on: Page, act: string, name: string) =>
+      on.getByRole('button', { name: `${act}: ${name}` }).first();
+    for (const name of goods) await expect(button(page, 'Comprar', name)).toBeVisible();
+    if (delay) await server.fault({ path: 'store/cart-item', method: 'POST', delay, times: 3 });
+    for (const name of goods) await button(page, 'Comprar', name).dispatchEvent('click');
+    // On a slow line, the others wait for the first one's answer.
+    if (delay) await expect.poll(() => server.requests('POST', 'store/cart-item')).toHaveLength(1);
+
+    const next = await leave(page);
+    for (const name of goods) await expect(button(next, 'Aumentar', name)).toBeVisible({ timeout: 15_000 });
+    const lines = await server.records('CartItem');
+    expect(lines.map(({ quantity }) => quantity)).toEqual([3, 1, 1, 1]);
+  });
+}
