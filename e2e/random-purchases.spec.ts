@@ -1,7 +1,8 @@
 import { setTimeout as wait } from 'node:timers/promises';
 import type { Page, Route } from '@playwright/test';
 import { DEMO_PASSWORD } from '../server/seed/core.ts';
-import { expect, knowTheShop, test } from './fixture.ts';
+import { expect, knowTheShop } from './fixture.ts';
+import { test } from './own-server.ts';
 import { Shopper, type Purchase } from './shopper.ts';
 
 /** `SEED=anything npx playwright test random-purchases` makes other purchases under other faults. */
@@ -109,9 +110,11 @@ for (let customer = 1; customer <= CUSTOMERS; customer++) {
       await expect(page.locator('market-cart ion-footer')).toContainText(`Subtotal: ${money(subtotal)}`);
       return true;
     };
-    const mayCloseApp = async (screen: string) => {
-      const chance = screen === 'qov-review-order' ? 1 / 5 : 1 / 25;
-      if (random(seed, 'closed', log.push(screen)) > chance) return;
+    const mayCloseApp = async (moment: string) => {
+      const chance = { 'qov-review-order': 1 / 5, 'tap on a product': 1 / 5 }[moment] ?? 1 / 25;
+      if (random(seed, 'closed', log.push(moment)) > chance) return;
+      // Taps on products wait for a second before they are sent.
+      if (moment === 'tap on a product') await wait(1000 * random(seed, 'before', log.length));
       log.push('closed');
       await page.reload();
       if (random(seed, 'closed again', log.length) < 1 / 2) return;

@@ -55,7 +55,7 @@ export class Shopper {
         if (!(await buy.isVisible())) continue;
         // The app collects taps for a second before it sends them. Until then the cart's page does not show them.
         const isSent = home.page().waitForRequest(/cart-item\/\?include/, { timeout: 3 * TIMEOUT.timeout });
-        await Promise.all([isSent, buy.click(TIMEOUT)]);
+        await Promise.all([isSent, buy.click(TIMEOUT).then(() => this.interrupt('tap on a product'))]);
       }
       return home.page().getByRole('link', { name: 'Ver carrinho' });
     },
@@ -117,16 +117,16 @@ export class Shopper {
 
   private readonly page: Page;
   private readonly hasTaken: (goods: Purchase['goods']) => Promise<boolean>;
-  private readonly interrupt: (screen: string) => Promise<void>;
+  private readonly interrupt: (moment: string) => Promise<void>;
 
   /**
-   * `hasTaken` tells whether the cart holds these goods. `interrupt` is called with the screen after each tap that
-   * leads on, before it has had its effect.
+   * `hasTaken` tells whether the cart holds these goods. `interrupt` is called after each tap on a product, and with
+   * the screen after each tap that leads on, before it has had its effect.
    */
   constructor(
     page: Page,
     hasTaken: (goods: Purchase['goods']) => Promise<boolean>,
-    interrupt: (screen: string) => Promise<void>,
+    interrupt: (moment: string) => Promise<void>,
   ) {
     this.page = page;
     this.hasTaken = hasTaken;
