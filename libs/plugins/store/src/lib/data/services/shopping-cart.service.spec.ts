@@ -65,6 +65,17 @@ describe('ShoppingCartService', () => {
     expect(quantities).toEqual([3, 3]);
   });
 
+  it('counts a product once that was put in again before the request of the last page arrived', () => {
+    phone.startWithLine();
+    phone.cart.addToCart(phone.product('8'));
+    phone.take('POST', 'store/cart-item').flush({ data: line('80', '8', 1) });
+    vi.advanceTimersByTime(5000);
+    const lines = [line('70', '7', 3), line('80', '8', 2)];
+    phone.take('GET', 'store/cart-item').flush({ data: lines, meta: { pagination } });
+    expect(phone.lines[0]!.quantity).toBe(3);
+    expect(phone.take('PATCH', 'store/cart-item/80').request.body.data.attributes).toEqual({ quantity: 1 });
+  });
+
   it('sends changes of different products side by side once the app is in the background', () => {
     phone.startWithLine();
     const quantities = () =>

@@ -1,4 +1,4 @@
-import { untilAnswered } from '@qov/core/services';
+import { isPassing, untilAnswered } from '@qov/core/services';
 import {
   AsyncSubject,
   catchError,
@@ -6,6 +6,7 @@ import {
   defer,
   delay,
   EMPTY,
+  filter,
   finalize,
   first,
   ignoreElements,
@@ -42,6 +43,8 @@ export class CartLines {
   private unitCount?: number;
   /** The customer's notes that the server has not received yet, by the line's id. */
   private readonly unsentNotes = new Map<string, string>();
+  /** The ids of the lines that were created since the app's start. */
+  private readonly created = new Set<string>();
 
   constructor(
     private readonly cart: CurrentCart,
@@ -53,11 +56,34 @@ export class CartLines {
         item.customer_notes = this.unsentNotes.get(item.id);
     });
     cart.left.subscribe(() => this.unsentNotes.clear());
-    // Changes that outlived the app's last page may reach the server only after the first read of the lines.
-    cart.itemsChanges.pipe(first(), delay(LATE_CHANGES_MS)).subscribe(() => {
-      reader.areSumsOld = true;
-      reader.loadItems();
-    });
+    cart.itemsChanges.pipe(first(), delay(LATE_CHANGES_MS)).subscribe(() => this.takeLateChanges());
+  }
+
+  /**
+   * Reads the lines once more: requests that outlived the app's last page may reach the server only after the first
+   * read. If the customer has put such a product in again meanwhile, the server has added up both.
+   */
+  private takeLateChanges(): void {
+    const cart = this.cart.record;
+    this.cart.queue
+      .read(() => this.reader.getCartItems())
+      .pipe(
+        untilAnswered(isPassing),
+        filter(() => cart === this.cart.record),
+      )
+      .subscribe({
+        next: (result) => {
+          const seen = new Map(cart?.items?.map(({ id, quantity }) => [id, Number(quantity)]));
+          this.reader.areSumsOld = true;
+          this.reader.takeItems(result);
+          for (const line of result.getModels().filter(({ id }) => this.created.has(id))) {
+            const surplus = Number(line.quantity) - (seen.get(line.id) ?? 0);
+            if (surplus > 0) this.reduceProductQty(line, surplus);
+          }
+        },
+        // The next change of a cart that is gone replaces it.
+        error: () => undefined,
+      });
   }
 
   addToCart(
@@ -86,6 +112,7 @@ export class CartLines {
     const wanted = Number(item.quantity);
     return this.save(item).pipe(
       switchMap((saved) => {
+        this.created.add(saved.id);
         this.showChanged(saved, updateCart);
         // When a connection breaks, the browser may send the new line twice, and the server adds up both quantities.
         return Number(saved.quantity) > wanted ? this.saveQuantity(saved, wanted, updateCart) : of(saved);
