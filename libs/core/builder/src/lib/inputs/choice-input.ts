@@ -41,7 +41,7 @@ export abstract class ChoiceInput extends PickedInput {
 
   constructor() {
     super();
-    effect(() => offer(this.control(), this.choices));
+    effect(() => offer(this.control(), () => this.choices().flatMap(({ record }) => record ?? [])));
   }
 
   private readRecords(field: BuilderFormFieldConfig): Observable<AbstractModel[]> {

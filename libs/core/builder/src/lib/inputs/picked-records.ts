@@ -1,12 +1,11 @@
 import type { AbstractControl } from '@angular/forms';
 import { AbstractModel, type AbstractForm } from '@qov/core/data';
-import type { Choice } from './choice-input';
 
-/** By control: reads the choices that its input offers. */
-const offers = new WeakMap<AbstractControl, () => Choice[]>();
+/** By control: reads the records that its input offers. */
+const offers = new WeakMap<AbstractControl, () => AbstractModel[]>();
 
-export function offer(control: AbstractControl, choices: () => Choice[]): void {
-  offers.set(control, choices);
+export function offer(control: AbstractControl, records: () => AbstractModel[]): void {
+  offers.set(control, records);
 }
 
 /**
@@ -15,10 +14,10 @@ export function offer(control: AbstractControl, choices: () => Choice[]): void {
  */
 export function fillPicked({ entity, controls }: AbstractForm): void {
   for (const [name, control] of Object.entries(controls)) {
-    const choices = offers.get(control)?.() ?? [];
+    const records = offers.get(control)?.() ?? [];
     for (const link of [(entity as unknown as Record<string, unknown>)[name]].flat()) {
       if (!(link instanceof AbstractModel)) continue;
-      const picked = choices.find(({ record }) => record?.id === link.id)?.record;
+      const picked = records.find(({ id }) => id === link.id);
       if (picked)
         link.takeOver(picked, [...link.getAttributeMetada().keys()] as (keyof AbstractModel & string)[]);
     }
