@@ -1,6 +1,7 @@
 import type { Entry, Extension, Values, World } from '../extension.ts';
 import { FLAGS, isPaidByWeight, lineSoldNow, pickedTotal } from '../order-lines.ts';
 import { isPicked } from '../order-steps.ts';
+import { cents } from '../prices.ts';
 import { forbidden, invalid } from '../refusal.ts';
 import { refuseDeviation, refuseSecond } from '../staff-work.ts';
 import { keepOnly } from '../values.ts';
@@ -59,12 +60,18 @@ export const ORDER_LINES: Extension = {
 const MOST_KILOGRAMS = 1000;
 const MOST_PIECES = 10_000;
 
-/** A product that staff adds costs what the store asks for it today. */
+/** A product that staff adds costs what the store asks for it today. Its quantity is in kilograms if it is weighed. */
 function soldNow({ order: id, product: productId, quantity }: Values, world: World): Values {
   const order = world.get('Order', id);
   const product = world.get('Product', productId);
   if (!order || !product) throw invalid('Informe o pedido e o produto.');
-  return lineSoldNow(product, Number(quantity), order, world);
+  const line = lineSoldNow(product, Number(quantity), order, world);
+  if (!isPaidByWeight(line)) return line;
+  return {
+    ...line,
+    total: cents(line.unit_price * Number(quantity)),
+    total_weight: Number(quantity).toFixed(3),
+  };
 }
 
 /** The line without a product shows what the order's voucher takes off at the moment. */

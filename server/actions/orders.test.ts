@@ -96,6 +96,16 @@ test('once the collector is done, customers pay for nothing that was not picked'
   assert.deepEqual([data.attributes.subtotal, data.attributes.total], [9.78, 18.7]);
 });
 
+test('weighed goods that staff adds cost the same before they are picked', async () => {
+  const carlos = await new Visitor().as('carlos');
+  const order = await firstIn(carlos, 'pending_fulfillment');
+  const bananas: Links = { order: ['Order', order], product: ['Product', '101'] };
+  const added = (await carlos.post('store/order-line/', document('OrderLine', { quantity: 1.25 }, bananas)))
+    .body;
+  // In kilograms, at 5.99.
+  assert.deepEqual([added.data.attributes.total, added.data.attributes.total_weight], [7.49, '1.250']);
+});
+
 for (const [goods, most] of [
   ['Banana', 1000],
   ['Leite', 10_000],
