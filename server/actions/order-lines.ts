@@ -46,6 +46,10 @@ export const ORDER_LINES: Extension = {
         refuseDeviation(values, before, call);
         if (!before) values.quantity ??= 1;
         for (const flag of FLAGS) if (flag in values) values[flag] = Number(values[flag]) ? 1 : 0;
+        // Another phone may have taken the line off the order while this one asked how much was picked.
+        const isOffOrder = before?.cancelled || before?.replaced;
+        if (isOffOrder && (values.collected || Number(values.quantity_fulfilled)))
+          throw invalid('Este item não esta no pedido.');
         if (!before) Object.assign(values, { ...soldNow(values, world), ...values });
         const most = isPaidByWeight({ ...before, ...values }) ? MOST_KILOGRAMS : MOST_PIECES;
         for (const field of ['quantity', 'quantity_fulfilled'])

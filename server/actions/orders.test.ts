@@ -106,6 +106,18 @@ test('weighed goods that staff adds cost the same before they are picked', async
   assert.deepEqual([added.data.attributes.total, added.data.attributes.total_weight], [7.49, '1.250']);
 });
 
+for (const left of ['cancelled', 'replaced'])
+  test(`nothing is picked of a line that another phone has marked as ${left}`, async () => {
+    const carlos = await new Visitor().as('carlos');
+    const order = await firstIn(carlos, 'pending_fulfillment');
+    const [line] = (await carlos.get(`store/order-line/?filter[order]=${order}`)).body.data;
+    const save = (marks: object) =>
+      carlos.patch(`store/order-line/${line.id}/`, document('OrderLine', marks));
+    await save({ [left]: 1, collected: 0, quantity_fulfilled: 0 });
+    const { status, body } = await save({ quantity_fulfilled: 2, collected: 1 });
+    assert.deepEqual([status, body.errors[0].detail], [400, 'Este item não esta no pedido.']);
+  });
+
 for (const [goods, most] of [
   ['Banana', 1000],
   ['Leite', 10_000],
