@@ -24,7 +24,7 @@ export const ORDER_LINES: Extension = {
 
   types: {
     OrderLine: {
-      secret: ['is_discounted'],
+      secret: ['is_added', 'is_discounted'],
       computed: {
         product_id: ({ product }) => product,
         unit_price: (line, { world }) => (line.product ? line.unit_price : discountOf(line, world)),
@@ -69,7 +69,7 @@ function soldNow({ order: id, product: productId, quantity }: Values, world: Wor
   const order = world.get('Order', id);
   const product = world.get('Product', productId);
   if (!order || !product) throw invalid('Informe o pedido e o produto.');
-  const line = lineSoldNow(product, Number(quantity), order, world);
+  const line = { ...lineSoldNow(product, Number(quantity), order, world), is_added: true };
   if (!isPaidByWeight(line)) return line;
   return {
     ...line,

@@ -96,14 +96,22 @@ test('once the collector is done, customers pay for nothing that was not picked'
   assert.deepEqual([data.attributes.subtotal, data.attributes.total], [9.78, 18.7]);
 });
 
-test('weighed goods that staff adds cost the same before they are picked', async () => {
+test('goods that staff adds stand beside the ordered ones, and weighed ones are priced by the kilogram', async () => {
   const carlos = await new Visitor().as('carlos');
-  const order = await firstIn(carlos, 'pending_fulfillment');
+  const order = await firstIn(carlos, 'pending_fulfillment', '&filter[voucher_code]=BEMVINDO');
   const bananas: Links = { order: ['Order', order], product: ['Product', '101'] };
-  const added = (await carlos.post('store/order-line/', document('OrderLine', { quantity: 1.25 }, bananas)))
-    .body;
-  // In kilograms, at 5.99.
-  assert.deepEqual([added.data.attributes.total, added.data.attributes.total_weight], [7.49, '1.250']);
+  await carlos.post('store/order-line/', document('OrderLine', { quantity: 1.25 }, bananas));
+  const lines = (await carlos.get(`store/order-line/?filter[order]=${order}&filter[product]=101`)).body.data;
+  const amounts = lines.map(({ attributes }: { attributes: Record<string, unknown> }) => [
+    attributes.quantity,
+    attributes.total_weight,
+    attributes.total,
+  ]);
+  // At 5.99 a kilogram. Customers order portions of 200 g.
+  assert.deepEqual(amounts, [
+    [6, '1.200', 7.2],
+    [1.25, '1.250', 7.49],
+  ]);
 });
 
 for (const left of ['cancelled', 'replaced'])

@@ -117,7 +117,8 @@ export const ORDER_TYPES = {
   OrderLine: {
     endpoint: 'store/order-line',
     notes: ['collector_notes'],
-    same: { by: ['order', 'product', 'replaces', ...PICKED] },
+    // `is_added`: what staff adds is no repeat of what the customer has ordered.
+    same: { by: ['order', 'product', 'replaces', 'is_added', ...PICKED] },
     one: { order: 'Order', product: 'Product' },
   },
   // Read-only: the server's code looks steps up by their slugs.
