@@ -427,6 +427,23 @@ describe('ShoppingCartService', () => {
     expect(phone.asked('GET', 'store/cart')).toHaveLength(0);
   });
 
+  it.each([
+    { what: "stores a visitor's token again", links: {}, stored: '{"token":"t5"}' },
+    {
+      what: "does not store a customer's token again",
+      links: { user: { data: { type: 'User', id: '9' } } },
+      stored: null,
+    },
+  ])('$what when the browser has cleared its storage', ({ links, stored }) => {
+    localStorage.setItem('auth_app_token', `.${btoa('{"user_id":9}')}.`);
+    phone.startWithLine({}, links);
+    localStorage.clear();
+    vi.spyOn(document, 'hidden', 'get').mockReturnValue(true);
+    document.dispatchEvent(new Event('visibilitychange'));
+    vi.restoreAllMocks();
+    expect(localStorage.getItem('_shoppingCart')).toBe(stored);
+  });
+
   it('leaves a visitor nothing but the store of a user whose sign-in has ended', () => {
     localStorage.setItem('auth_app_token', `.${btoa('{"user_id":9}')}.`);
     phone.startWithLine({}, { user: { data: { type: 'User', id: '9' } } });

@@ -1,4 +1,5 @@
 import { inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { Query } from '@qov/core/data';
 import { AnalyticsService, BrevaneDataStore } from '@qov/core/services';
 import type { UserModel } from '@qov/core/users';
@@ -21,7 +22,7 @@ import type { CartItemModel } from '../../models/CartItem.model';
 import type { CartTermModel } from '../../models/CartTerm.model';
 import type { OrderModel } from '../../models/Order.model';
 import { AlreadyOrdered, goneCart, mayBeGone } from './cart-failures';
-import { dropToken, keepToken } from './cart-token';
+import { dropToken, keepToken, storedToken } from './cart-token';
 import { CartTurn } from './cart-turn';
 import { ChangeQueue } from './change-queue';
 import { WantedAmounts } from './wanted-amounts';
@@ -93,7 +94,20 @@ export class CurrentCart {
   }
 
   constructor() {
-    fromEvent(document, 'visibilitychange').subscribe(() => this.hurryInBackground());
+    fromEvent(document, 'visibilitychange')
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => {
+        this.hurryInBackground();
+        if (document.hidden) this.restoreToken();
+      });
+  }
+
+  /**
+   * The browser may have cleared its storage since the cart was opened. Only visitors need the token to get their cart
+   * back; that of a customer who has signed out in another tab must not return to the phone.
+   */
+  private restoreToken(): void {
+    if (!this.record?.user && !storedToken()) this.createOrUpdateCartCookie();
   }
 
   /**
