@@ -36,6 +36,28 @@ test('going back in a browser closes what lies over the page, one after the othe
   await expect(heading(page, 'Ofertas da loja')).toBeVisible();
 });
 
+test('going back closes a window also while the phone is still busy with the start', async ({ page }) => {
+  await page.addInitScript(() => {
+    const beIdle = window.requestIdleCallback.bind(window);
+    window.requestIdleCallback = (run) => {
+      addEventListener('startended', () => beIdle(run));
+      return 0;
+    };
+  });
+  await page.goto('/home/category/1');
+  await page.getByRole('button', { name: 'Banana Nanica', exact: true }).click();
+  const details = page.locator('qov-product-details');
+  await expect(details).toBeVisible();
+  // The first press must not leave the window without a history entry: the second one would leave the page.
+  for (let press = 0; press < 2; press++) {
+    await page.goBack();
+    await expect.poll(() => page.evaluate(() => history.state.overlays)).toBe(1);
+  }
+  await page.evaluate(() => dispatchEvent(new Event('startended')));
+  await expect(details).toHaveCount(0);
+  await expect(page).toHaveURL('/home/category/1');
+});
+
 test('going forward in a browser takes no step for a window that was closed', async ({ page }) => {
   await page.goto('/home');
   await page.getByRole('link', { name: 'Hortifruti', exact: true }).click();

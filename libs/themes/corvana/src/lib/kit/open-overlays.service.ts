@@ -15,6 +15,9 @@ const FORM_WINDOWS = '.form-window';
  */
 const FRAMES_UNTIL_ENABLED = 3;
 
+/** How long to wait before the back button is pressed again to which Ionic has not listened. */
+const UNHEARD_MS = 100;
+
 /** A page by its number from the router, and how many history entries its overlays had. */
 interface Replaced {
   page: number;
@@ -234,9 +237,25 @@ export class OpenOverlays {
     if (!top) history.go(-this.entries - 1);
     // The overlay must not be closed without an answer: it gets its entry back.
     else if (top.backdropDismiss === false) this.addEntries();
-    // Closes the overlay as the phone's back button does, once the router has handled this event too: it would cancel
-    // the navigation to a page that opens because the overlay closes.
-    else setTimeout(() => this.document.dispatchEvent(new Event('backbutton')));
+    // The router must handle this event first: it would cancel the navigation to a page that opens because the overlay
+    // closes.
+    else setTimeout(() => this.closeByBackButton(top));
+  }
+
+  /**
+   * Closes the topmost overlay as the phone's back button does. Ionic listens to that only once the browser has been
+   * idle after the start, and not while it closes another overlay. Until then the overlay keeps its history entry.
+   */
+  private closeByBackButton(top: HTMLElement): void {
+    if (!this.open.value.includes(top)) return;
+    let isHeard = false;
+    const noteHeard = () => (isHeard = true);
+    this.document.addEventListener('ionBackButton', noteHeard);
+    this.document.dispatchEvent(new Event('backbutton'));
+    this.document.removeEventListener('ionBackButton', noteHeard);
+    if (isHeard) return;
+    this.addEntries();
+    setTimeout(() => this.closeByBackButton(top), UNHEARD_MS);
   }
 
   /** Sends Escape, which a window ignores while its form is being saved. */
