@@ -166,7 +166,7 @@ test('nothing is ordered before the code of the confirmation is loaded, and then
   await tap(page, 'Finalizar Compra');
   await tap(page, 'Agora não');
   await tap(page, 'Finalizar Compra');
-  await expect(page.getByRole('alertdialog')).toContainText('Não foi possível abrir esta página.');
+  await expect(page.getByRole('alertdialog')).toContainText('Seu pedido ainda não foi feito.');
   expect(await server.requests('GET', /complete_order/)).toEqual([]);
 
   await page.unrouteAll();

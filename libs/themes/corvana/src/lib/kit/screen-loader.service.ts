@@ -3,6 +3,8 @@ import { NavigationError, Router } from '@angular/router';
 import { filter } from 'rxjs';
 import { Dialogs } from './dialogs.service';
 
+const NOT_OPENED = 'Não foi possível abrir esta página.';
+
 /** Loads the code of screens when they are first opened, and offers another try when that fails. */
 @Injectable({ providedIn: 'root' })
 export class ScreenLoader {
@@ -19,20 +21,31 @@ export class ScreenLoader {
       .subscribe((event) => void this.tryAgain(event.url, () => this.router.navigateByUrl(event.url)));
   }
 
-  /** The code of a screen; undefined when the customer has given up or, according to `isWanted`, has moved on. */
-  async load<T>(fetch: () => Promise<T>, isWanted = () => true): Promise<T | undefined> {
+  /**
+   * The code of a screen; undefined when the customer has given up or, according to `isWanted`, has moved on. `problem`
+   * tells them what has not happened because the code is missing.
+   */
+  async load<T>(
+    fetch: () => Promise<T>,
+    isWanted = () => true,
+    problem = NOT_OPENED,
+  ): Promise<T | undefined> {
     try {
       const code = await fetch();
       this.hasFailed = false;
       return isWanted() ? code : undefined;
     } catch {
       if (!isWanted()) return undefined;
-      return this.tryAgain(this.router.url, () => this.load(fetch, isWanted));
+      return this.tryAgain(this.router.url, () => this.load(fetch, isWanted, problem), problem);
     }
   }
 
-  private async tryAgain<T>(address: string, retry: () => Promise<T>): Promise<T | undefined> {
-    const wantsTo = await this.dialogs.ask('Falha de conexão', 'Não foi possível abrir esta página.', {
+  private async tryAgain<T>(
+    address: string,
+    retry: () => Promise<T>,
+    problem = NOT_OPENED,
+  ): Promise<T | undefined> {
+    const wantsTo = await this.dialogs.ask('Falha de conexão', problem, {
       yes: 'Tentar de novo',
       no: 'Agora não',
     });

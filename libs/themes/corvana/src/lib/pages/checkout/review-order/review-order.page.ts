@@ -192,7 +192,8 @@ export class ReviewOrderPage {
     const cart = this.cart();
     const load = () => this.dialogs.during(PLACING, () => this.loadConfirmation());
     // Meanwhile the customer may have left, or another cart may have taken the place of the one on the screen.
-    return Boolean(await this.screens.load(load, () => this.isHere() && cart === this.current()));
+    const isWanted = () => this.isHere() && cart === this.current();
+    return Boolean(await this.screens.load(load, isWanted, 'Seu pedido ainda não foi feito.'));
   }
 
   private async loadConfirmation(): Promise<typeof showPlacedOrder> {
