@@ -369,8 +369,10 @@ test('after a new password this phone goes on buying, and the other one must sig
   await change(DEMO_PASSWORD);
   await dismiss(page, 'tente novamente mais tarde');
   await expect(field(page, 'Senha atual')).toHaveValue(DEMO_PASSWORD);
-  // The server saves the password, but no answer arrives. The browser itself tries again several times.
-  await server.fault({ method: 'PATCH', path: 'user/change_pass', drop: 'after', times: 99 });
+  // The server saves the password, but no answer arrives. The browser itself repeats the request many times; with the
+  // old password, too many of them would make the server refuse all further attempts for a minute.
+  await server.fault({ method: 'PATCH', path: 'user/change_pass', drop: 'after' });
+  await server.fault({ method: 'PATCH', path: 'user/change_pass', drop: 'before', times: 99 });
   await change(DEMO_PASSWORD);
   await dismiss(page, 'Falha de conexão');
   await server.healFaults();
