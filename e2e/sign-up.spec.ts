@@ -384,7 +384,7 @@ for (const back of ['the browser', 'the phone'])
     await expect(page).toHaveURL('/home');
   });
 
-test('"back" on the first step of the completion leaves the app of a phone, and keeps what was typed', async ({
+test('"back" on the first step of the completion leaves the app, and keeps what was typed', async ({
   page,
   server,
 }) => {
@@ -400,8 +400,10 @@ test('"back" on the first step of the completion leaves the app of a phone, and 
   await phone.pressBack();
   await expect.poll(() => phone.calls()).toContain('App.exitApp');
   await expect(field(page, 'Qual seu nome?')).toHaveValue('Lia Prado');
-  // In a browser, "back" leads to the shop, which asks for the missing data again.
+  // A browser shows what was open before the app, not the shop, which would only ask for the missing data again.
   await page.goBack();
+  await expect(page).toHaveURL('about:blank');
+  await page.goForward();
   await expect(field(page, 'Qual seu nome?')).toHaveValue('Lia Prado');
   await tap(page, 'Próximo');
   await expect(field(page, 'CEP')).toHaveValue('11060-002');

@@ -42,7 +42,9 @@ export class OnboardingGuard implements CanActivate {
   private async redirect(user: UserModel | null): Promise<void> {
     if (!user || (await this.staff.lead(user))) return;
     if (this.isChoicePending) void this.openModal();
-    if (isIncomplete(user)) void this.router.navigate(['/auth/sign-up'], { queryParams: { refresh: 1 } });
+    if (!isIncomplete(user)) return;
+    // Replaces the shop's history entry: going back to it would only lead here again.
+    void this.router.navigate(['/auth/sign-up'], { queryParams: { refresh: 1 }, replaceUrl: true });
   }
 
   /** Asks for a store whenever the cart had to take one of several by itself. */
