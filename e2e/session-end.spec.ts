@@ -87,3 +87,21 @@ test('a booked time runs out also where its customer had to sign in again', asyn
   await page.clock.fastForward('05:00');
   await expect(page.getByRole('alertdialog')).toContainText('Você passou do prazo');
 });
+
+test('"back" after a new sign-in leads to the page before, not to the same one again', async ({
+  page,
+  server,
+}) => {
+  await fillCart(page, server);
+  await page.goto('/cdash/account-info');
+  await page.getByRole('link', { name: 'Alterar' }).click();
+  await page.getByRole('textbox', { name: 'Nome' }).fill('Ana Souza');
+  await endSession(server);
+  await tap(page, 'Salvar');
+  await question(page).getByRole('button', { name: 'Entrar' }).click();
+  await signInAgain(page, server);
+  await expect(page).toHaveURL('/cdash/account-info/edit');
+  await page.goBack();
+  await expect(page).toHaveURL('/cdash/account-info');
+  await expect(page.getByText('Ana Clara Silva')).toBeVisible();
+});

@@ -27,6 +27,7 @@ interface Replaced {
 interface EntryState {
   navigationId?: number;
   overlays?: number;
+  position?: number;
   replaced?: Replaced;
 }
 
@@ -44,6 +45,8 @@ export class OpenOverlays {
   private page = 0;
   /** How many history entries of overlays lie between the page's own entry and the current one. */
   private entries = 0;
+  /** Higher for later entries in the browser's history. Tells "forward" from "back". */
+  private position = 0;
   /** The previous page, if the current one has replaced the history entry of an overlay on it. */
   private replaced?: Replaced;
   /**
@@ -109,6 +112,7 @@ export class OpenOverlays {
         if (overlay.matches(FORM_WINDOWS)) this.closeFormWindow(overlay);
       const { trigger, extras } = router.currentNavigation()!;
       if (trigger === 'imperative' && extras.replaceUrl) this.noteReplaced();
+      this.notePosition(extras.replaceUrl ? this.position : this.position + 1);
       this.addEntries();
     });
     addEventListener('popstate', () => this.goBack());
@@ -212,17 +216,22 @@ export class OpenOverlays {
     if (replaced) history.replaceState({ ...history.state, replaced }, '');
   }
 
+  /** Entries that the user returns to, also by a reload, have their position already. */
+  private notePosition(position: number): void {
+    history.replaceState({ position, ...history.state }, '');
+  }
+
   private addEntries(): void {
     this.address = location.href;
     this.readEntry();
     // A loading message closes by itself, often on another page: it gets no history entry.
     const closable = this.open.value.filter((overlay) => overlay.localName !== 'ion-loading');
     while (this.entries < closable.length)
-      history.pushState({ ...history.state, overlays: ++this.entries }, '');
+      history.pushState({ ...history.state, overlays: ++this.entries, position: ++this.position }, '');
   }
 
   private goBack(): void {
-    const { entries: before, replaced } = this;
+    const { position, replaced } = this;
     this.readEntry();
     if (this.page === replaced?.page && this.entries === replaced.entries - 1) {
       history.go(-replaced.entries);
@@ -230,10 +239,13 @@ export class OpenOverlays {
     }
     if (location.href !== this.address) return;
     const top = this.open.value.at(-1) as HTMLIonModalElement | undefined;
-    // "Forward" skips the history entry of an overlay that is closed.
-    if (this.entries > before && !top) history.forward();
-    if (this.entries >= before) return;
-    // Skip the remaining history entries of overlays that were closed by a tap.
+    if (this.position > position) {
+      // Skip the history entry of an overlay that is closed.
+      if (this.entries && !top) history.forward();
+      return;
+    }
+    // Skip the remaining history entries of overlays that were closed by a tap. After a new sign-in, the page from
+    // before lies below them.
     if (!top) history.go(-this.entries - 1);
     // The overlay must not be closed without an answer: it gets its entry back.
     else if (top.backdropDismiss === false) this.addEntries();
@@ -265,9 +277,10 @@ export class OpenOverlays {
   }
 
   private readEntry(): void {
-    const { navigationId = 0, overlays = 0, replaced } = (history.state ?? {}) as EntryState;
+    const { navigationId = 0, overlays = 0, position = 0, replaced } = (history.state ?? {}) as EntryState;
     this.page = navigationId;
     this.entries = overlays;
+    this.position = position;
     this.replaced = replaced;
   }
 }
