@@ -394,6 +394,8 @@ test('"back" on the first step of the completion leaves the app, and keeps what 
   await field(page, 'CPF ou CNPJ').fill(CPF);
   await field(page, 'Qual seu nome?').fill('Lia Prado');
   await tap(page, 'Próximo');
+  // The customer leaves the step before the place of the code is known.
+  await server.fault({ path: 'address/*/postal_code', delay: 30_000 });
   await field(page, 'CEP').fill('11060002');
   await phone.pressBack();
   await expect(field(page, 'Qual seu nome?')).toHaveValue('Lia Prado');
@@ -407,6 +409,7 @@ test('"back" on the first step of the completion leaves the app, and keeps what 
   await expect(field(page, 'Qual seu nome?')).toHaveValue('Lia Prado');
   await tap(page, 'Próximo');
   await expect(field(page, 'CEP')).toHaveValue('11060-002');
+  await expect(field(page, 'Cidade')).toHaveValue('Santos');
 });
 
 test('a taken CPF and a taken e-mail address bring the customer back to their steps, however late that is known', async ({

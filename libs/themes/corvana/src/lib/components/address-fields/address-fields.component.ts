@@ -59,7 +59,9 @@ export class AddressFieldsComponent implements OnInit {
         takeUntilDestroyed(this.destroyRef),
       )
       .subscribe();
-    if (this.postalCode()) field.setValue(this.postalCode());
+    // The customer may have left a step of the sign-up before the place of the typed code was known.
+    const isPlaceMissing = !this.form.get('city')!.value;
+    if (this.postalCode() || isPlaceMissing) field.setValue(this.postalCode() ?? field.value);
   }
 
   protected isRequired(name: string): boolean {
