@@ -34,8 +34,12 @@ test('a new prize has a discount unless it is none, and goes onto a wheel', asyn
   await page.getByLabel('Nome', { exact: true }).fill('Frete grátis');
   await page.getByLabel('Texto da Roleta').fill('Frete grátis');
   const chance = page.getByLabel('Probabilidade');
-  await chance.pressSequentially('1a234');
-  await expect(chance).toHaveValue('123');
+  for (const wrong of ['12,5', '1234']) {
+    await chance.clear();
+    await chance.pressSequentially(wrong);
+    await expect(chance).toHaveAccessibleDescription('Probabilidade invalido');
+  }
+  await chance.fill('12');
 
   const rule = page.getByRole('combobox', { name: 'Regra Base' });
   await rule.click();
@@ -47,7 +51,7 @@ test('a new prize has a discount unless it is none, and goes onto a wheel', asyn
   await expect(page.getByText('R$ 15 na feira do mês')).toBeVisible();
   await page.getByRole('button', { name: 'Save & Continue' }).click();
   const prize = async () => (await server.records('Prize', { name: 'Frete grátis' }))[0];
-  await expect.poll(prize).toMatchObject({ base_rule: '2' });
+  await expect.poll(prize).toMatchObject({ base_rule: '2', win_chance: '12' });
 
   await page.goto('/test/records/Wheel/2');
   await page.getByRole('checkbox', { name: 'Frete grátis' }).click();

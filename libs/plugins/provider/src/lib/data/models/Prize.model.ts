@@ -1,3 +1,4 @@
+import { Validators } from '@angular/forms';
 import { AbstractModel, Attribute, BelongsTo, listOf, simOuNao } from '@qov/core/data';
 import { inputs } from '@qov/core/decorator';
 import type { CartRuleModel } from '@qov/plugins/store';
@@ -20,7 +21,7 @@ export class PrizeModel extends AbstractModel {
   @prize.text('Nome', { required: true }) @Attribute() name!: string;
   @prize.text('Texto da Roleta', { required: true }) @Attribute() text!: string;
 
-  @prize.text('Probabilidade', { required: true, mask: { mask: '999', type: 'num', len: 3 } })
+  @prize.count('Probabilidade', { required: true, validators: [Validators.max(999)] })
   @Attribute()
   win_chance!: number;
 
