@@ -51,6 +51,7 @@ it.each([
   { typed: '1.500', amount: '1500', other: '1500', text: '1.500' },
   { typed: 'R$ 1.500', amount: '1500', other: '1500', text: 'R$ 1.500' },
   { typed: '1.500,00', amount: '1500.00', other: '1500', text: '1.500,00' },
+  { typed: '1,500.00', amount: '1500.00', other: '1,500.00', text: '1,500.00' },
   { typed: '1500,5', amount: '1500.5', other: '1500.5', text: '1500,5' },
   { typed: '1.000.000', amount: '1000000', other: '1000000', text: '1.000.000' },
   { typed: '12.5', amount: '12.5', other: '12.5', text: '12.5' },

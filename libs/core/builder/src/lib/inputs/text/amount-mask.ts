@@ -1,12 +1,18 @@
 import type { AmountOptions } from '@qov/core/decorator';
 import type { TextMask } from './mask';
 
+/** Stands in `typed` for the mark that is known to be before the decimals. */
+const DECIMAL = '|';
+
 /**
  * The points between thousands. Each has three digits behind it, then another point or comma, or (second
  * pattern) the end of the text.
  */
 const BEFORE_MARK = /\.(?=\d{3}[.,])/g;
 const BEFORE_MARK_OR_END = /\.(?=\d{3}([.,]|$))/g;
+
+/** An amount written as in English, such as "1,500.00". */
+const ENGLISH = /^-?[1-9]\d{0,2}(,\d{3})+\.\d/;
 
 /**
  * Formats a text as an amount. The points that people in Brazil type between thousands are dropped, and a typed comma
@@ -18,10 +24,11 @@ export class AmountMask implements TextMask {
 
   private readonly places: number;
   private readonly mark: string;
-  /** Finds the points to drop. It is null while the point in the box is known to be the decimal one. */
-  private thousands: RegExp | null = null;
-  /** How many decimals the box shows. */
-  private decimals = 0;
+  /** What the user has typed. The box shows a point for its comma, and leaves out decimals that are too many. */
+  private typed = '';
+  private shown = '';
+  /** Whether a point with three digits behind it stands between thousands, also at the end of the text. */
+  private hasThousands = false;
 
   constructor(private readonly options: AmountOptions) {
     this.places = Number(options.decimal ?? 2);
@@ -29,18 +36,14 @@ export class AmountMask implements TextMask {
   }
 
   layOut(held: string): string {
-    this.thousands = null;
-    return this.write(held);
+    const text = this.clean(held);
+    // A text with two marks has been typed into a condition, and is no number yet.
+    return this.write(/[.,].*[.,]/.test(text) ? text : text.replace(/[.,]/, DECIMAL));
   }
 
-  layOutTyped(typed: string, isNew: boolean): string {
-    const text = typed.replace(/[^\d.,-]/g, '');
-    if (isNew) this.expectThousands();
-    // A second point shows that the first one stood between thousands.
-    if (this.thousands && /\..*\./.test(text)) this.thousands = BEFORE_MARK_OR_END;
-    const amount = this.withoutThousands(text);
-    if (text.includes(',')) this.thousands = null;
-    return this.write(amount);
+  layOutTyped(text: string, isNew: boolean): string {
+    if (isNew) this.typed = this.shown = '';
+    return this.write(this.edited(this.clean(text)));
   }
 
   /** Drops a decimal point without decimals and, except for prices, the zeros at the end: "1.000" becomes "1". */
@@ -55,28 +58,42 @@ export class AmountMask implements TextMask {
     return /\d/.test(text) && (this.places > 0 || !this.read(text).includes(this.mark));
   }
 
-  private expectThousands(): void {
-    const { hasThousands = this.places <= 2 } = this.options;
-    this.thousands = hasThousands ? BEFORE_MARK_OR_END : BEFORE_MARK;
+  private clean(text: string): string {
+    const { thousand = '', isSigned } = this.options;
+    const amount = text.replaceAll(thousand, '').replace(/[^\d.,-]/g, '');
+    return amount.replace(isSigned ? /(?!^)-/g : /-/g, '');
+  }
+
+  /** What the user has typed by now, where the box held `shown` and holds `text`. */
+  private edited(text: string): string {
+    const { typed, shown, mark } = this;
+    if (typed === shown) return text;
+    if (text.startsWith(shown)) return typed + text.slice(shown.length);
+    // The point before the decimals stays the decimal one when another is typed in front of it.
+    const [whole, decimals] = shown.split(mark);
+    if (decimals === undefined) return text;
+    if (text.endsWith(mark + decimals)) return text.slice(0, -decimals.length - 1) + DECIMAL + decimals;
+    return text.startsWith(whole + mark) ? text.replace(mark, DECIMAL) : text;
+  }
+
+  private write(typed: string): string {
+    const { thousand = '' } = this.options;
+    this.typed = this.withoutThousands(typed);
+    const [whole, ...rest] = this.typed.split(/[.,|]/);
+    // A whole number keeps typed decimals too: without them, "1.500,00" would become 150000 while it is typed.
+    const decimals = rest.join('').slice(0, this.places || Infinity);
+    const ending = rest.length ? this.mark + decimals : '';
+    this.shown = whole + ending;
+    return whole!.replace(/\B(?=(\d{3})+$)/g, thousand) + ending;
   }
 
   private withoutThousands(text: string): string {
-    if (this.thousands) return /^-?0*[.,]/.test(text) ? text : text.replace(this.thousands, '');
-    // The point before the decimals stays the decimal one when another is typed in front of it.
-    return text.replace(new RegExp(`[.,](?=.*[.,]\\d{${this.decimals}}$)`, 'g'), '');
-  }
-
-  private write(text: string): string {
-    const { thousand = '', isSigned } = this.options;
-    const parts = text.replaceAll(thousand, '').split(/[.,]/);
-    const [whole, ...rest] = parts.map((part) => part.replace(/\D/g, ''));
-    const sign = isSigned && text.startsWith('-') ? '-' : '';
-    const grouped = sign + whole!.replace(/\B(?=(\d{3})+$)/g, thousand);
-    // A whole number keeps typed decimals too: without them, "1.500,00" would become 150000 while it is typed.
-    const decimals = rest.join('').slice(0, this.places || Infinity);
-    this.decimals = decimals.length;
-    if (rest.length) return grouped + this.mark + decimals;
-    this.expectThousands();
-    return grouped;
+    if (text.includes(DECIMAL)) return text.replace(/[.,]/g, '');
+    if (ENGLISH.test(text)) return text.replaceAll(',', '').replace('.', DECIMAL);
+    if (!/[.,]/.test(this.typed)) this.hasThousands = this.options.hasThousands ?? this.places <= 2;
+    // A second point shows that the first one stood between thousands.
+    if (/\..*\./.test(text)) this.hasThousands = true;
+    if (/^-?0*[.,]/.test(text)) return text;
+    return text.replace(this.hasThousands ? BEFORE_MARK_OR_END : BEFORE_MARK, '');
   }
 }

@@ -74,6 +74,7 @@ it.each([
   { typed: '1500,5', price: 1500.5, stock: 1500.5, count: null },
   { typed: 'R$ 1.500', price: 1500, stock: 1.5, count: 1500 },
   { typed: '1.234.567,89', price: 1234567.89, stock: 1234567.89, count: null },
+  { typed: '1,500.00', price: 1500, stock: 1500, count: 1500 },
   { typed: '1.000.000', price: 1_000_000, stock: 1_000_000, count: 1_000_000 },
   { typed: '1.299', price: 1299, stock: 1.299, count: 1299 },
   { typed: '1.000', price: 1000, stock: 1, count: 1000 },
@@ -125,6 +126,7 @@ it.each([
   { held: '12.50', keys: '5', mask: MONEY_MASK, text: '12.50' },
   { held: '1.500', keys: ',', mask: MEASURE_MASK, text: '1.500' },
   { held: '1', keys: '.299', mask: MONEY_MASK, text: '1299' },
+  { held: '1.500,00', keys: '0', mask: MONEY_MASK, text: '1500.00' },
   { held: '-23.5', keys: '5', inputType: 'number', text: '-23.55' },
 ])('makes $text of $held and $keys', async ({ held, keys, text, ...options }) => {
   const { box, press } = await open(held, options);
