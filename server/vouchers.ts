@@ -77,12 +77,20 @@ function isMet(condition: unknown, records: Records): boolean {
   return compare(operator, records[record]?.[attribute], asked);
 }
 
+/** Not for numbers with leading zeros: those are codes, which differ from one another by their zeros too. */
+const AMOUNT = /^-?(0|[1-9]\d*)(\.\d+)?$/;
+
+function isSame(held: unknown, asked: unknown): boolean {
+  const [one, other] = [String(held), String(asked)];
+  return one === other || (AMOUNT.test(one) && AMOUNT.test(other) && Number(one) === Number(other));
+}
+
 function compare(operator: string, held: unknown, asked: unknown): boolean {
   switch (operator) {
     case '==':
-      return String(held) === String(asked);
+      return isSame(held, asked);
     case '!=':
-      return String(held) !== String(asked);
+      return !isSame(held, asked);
     case '<':
       return Number(held) < Number(asked);
     case '<=':

@@ -166,6 +166,26 @@ test('a rule without a code is no voucher', async () => {
   assert.equal(body.errors?.[0].detail, 'voucher invalid');
 });
 
+test('a condition of a voucher compares amounts, however many decimals they are written with', async () => {
+  const visitor = new Visitor();
+  const { id } = await cartWith(visitor, '1', [['501', 1]]);
+  const discountWith = async (conditions: object, item_conditions = {}) => {
+    const rule = { rule_type: 'fixed', value: '5', voucher: 'ARROZ', is_active: true };
+    const { body } = await visitor.post('/test/records/CartRule', { ...rule, conditions, item_conditions });
+    await visitor.patch(`store/cart/${id}/`, document('Cart', { voucher_code: 'ARROZ' }));
+    const { discount } = await read(visitor, id);
+    await visitor.patch(`store/cart/${id}/`, document('Cart', { voucher_code: '' }));
+    await visitor.delete(`/test/records/CartRule/${body.id}`);
+    return discount;
+  };
+  const compare = (comparison: string, field: string, value: string) => ({
+    AND: [{ [comparison]: [{ var: field }, value] }],
+  });
+  assert.equal(await discountWith(compare('==', 'Cart.subtotal', '27.90')), -5);
+  assert.equal(await discountWith(compare('!=', 'Cart.subtotal', '27.90')), 0);
+  assert.equal(await discountWith({}, compare('==', 'Product.pricing_list', '32.9')), -5);
+});
+
 test('a voucher takes its part off the goods it is for, for as long as they are there', async () => {
   const visitor = new Visitor();
   const { id } = await cartWith(visitor, '1', [
