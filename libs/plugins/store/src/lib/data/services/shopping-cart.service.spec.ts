@@ -76,7 +76,7 @@ describe('ShoppingCartService', () => {
     expect(phone.take('PATCH', 'store/cart-item/80').request.body.data.attributes).toEqual({ quantity: 1 });
   });
 
-  it('sends changes of different products side by side once the app is in the background', () => {
+  it('sends changes of different products, and removals, at once while the app is in the background', () => {
     phone.startWithLine();
     const quantities = () =>
       phone.asked('POST', 'store/cart-item').map(({ request }) => request.body.data.attributes.quantity);
@@ -91,6 +91,9 @@ describe('ShoppingCartService', () => {
     document.dispatchEvent(new Event('visibilitychange'));
     phone.cart.addToCart(phone.product('10'), 4);
     expect(quantities()).toEqual([2, 4]);
+    phone.cart.increaseProductQty(phone.lines[0]!);
+    phone.cart.removeFromCart(phone.lines[0]!);
+    expect(phone.asked('DELETE', 'store/cart-item/70')).toHaveLength(1);
     vi.restoreAllMocks();
   });
 

@@ -105,7 +105,7 @@ export class CartLines {
           return this.create(this.cart.store.createRecord(CartItemModel, item), updateCart);
         }),
       );
-    return this.change('addToCart', product, add, true);
+    return this.change('addToCart', product, add, { isPurchase: true });
   }
 
   private create(item: CartItemModel, updateCart: boolean): Observable<CartItemModel> {
@@ -136,7 +136,8 @@ export class CartLines {
   }
 
   removeFromCart(item: CartItemModel, updateCart = false): LineChange {
-    return this.change('removeFromCart', item.product, () => this.remove(this.currentLine(item), updateCart));
+    const remove = () => this.remove(this.currentLine(item), updateCart);
+    return this.change('removeFromCart', item.product, remove, { isRemoval: true });
   }
 
   /** Writes the customer's note on a line: shown at once, and sent again until the server answers. */
@@ -163,7 +164,7 @@ export class CartLines {
     operation: string,
     product: ProductModel | null | undefined,
     work: (turn: CartTurn) => Observable<T>,
-    isPurchase = false,
+    kind: { isPurchase?: boolean; isRemoval?: boolean } = {},
   ): Observable<T> {
     const change = (turn: CartTurn) =>
       concat(
@@ -175,10 +176,12 @@ export class CartLines {
           return throwError(() => failure);
         }),
       );
-    return this.cart.change(operation, change, isPurchase, product?.id).pipe(
+    return this.cart.change(operation, change, { product: product?.id, ...kind }).pipe(
       catchError((failure: unknown) => {
         if (wasNotAnswered(failure)) return this.failAfterRead(failure);
-        throw isUnknown(failure) && !isPurchase && !failure.is('cart_gone') ? goneLine(failure) : failure;
+        throw isUnknown(failure) && !kind.isPurchase && !failure.is('cart_gone')
+          ? goneLine(failure)
+          : failure;
       }),
     );
   }

@@ -16,9 +16,15 @@ import {
   type Observable,
 } from 'rxjs';
 
-interface Change {
-  /** The id of the product whose amount changes, if the change concerns nothing else. */
+/** What a change concerns. */
+export interface Concern {
+  /** The id of the product whose amount changes, if nothing else does. */
   product?: string;
+  /** Whether the change takes the product out, whatever earlier changes do to its amount. */
+  isRemoval?: boolean;
+}
+
+interface Change extends Concern {
   /** Starts the change, unless it was started before. */
   start: () => void;
   ended: Observable<never>;
@@ -54,7 +60,7 @@ export class ChangeQueue<Turn> {
   }
 
   /** Makes a change once all earlier ones have ended, whether or not anyone listens to its outcome. */
-  change<T>(work: (turn: Turn) => Observable<T>, product?: string): Observable<T> {
+  change<T>(work: (turn: Turn) => Observable<T>, concern: Concern = {}): Observable<T> {
     const outcome = new AsyncSubject<T>();
     const ended = new Subject<never>();
     const { dropped } = this;
@@ -83,7 +89,7 @@ export class ChangeQueue<Turn> {
       isStarted = true;
       run.subscribe();
     };
-    const change = { product, start, ended };
+    const change = { ...concern, start, ended };
     this.unfinished.next([...this.unfinished.value, change]);
     this.waiting.next(change);
     return outcome.asObservable();
@@ -92,9 +98,9 @@ export class ChangeQueue<Turn> {
   /** Starts waiting changes of single products side by side, for when the app may be ended at any time. */
   hurry(): void {
     const products = new Set<string>();
-    for (const { product, start } of this.unfinished.value) {
+    for (const { product, isRemoval, start } of this.unfinished.value) {
       if (!product) return;
-      if (!products.has(product)) start();
+      if (isRemoval || !products.has(product)) start();
       products.add(product);
     }
   }

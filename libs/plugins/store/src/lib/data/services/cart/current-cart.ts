@@ -24,7 +24,7 @@ import type { OrderModel } from '../../models/Order.model';
 import { AlreadyOrdered, goneCart, mayBeGone } from './cart-failures';
 import { dropToken, keepToken, storedToken } from './cart-token';
 import { CartTurn } from './cart-turn';
-import { ChangeQueue } from './change-queue';
+import { ChangeQueue, type Concern } from './change-queue';
 import { WantedAmounts } from './wanted-amounts';
 
 export type CartField = keyof CartModel & string;
@@ -184,14 +184,12 @@ export class CurrentCart {
 
   /**
    * Makes a change once all earlier ones have ended. If the cart turns out to be gone, a purchase goes into the
-   * next one; any other change was meant for the contents of the old one, and fails. `product` is the id of the
-   * product whose amount changes, if nothing else does.
+   * next one; any other change was meant for the contents of the old one, and fails.
    */
   change<T>(
     operation: string,
     work: (turn: CartTurn) => Observable<T>,
-    isPurchase = false,
-    product?: string,
+    { isPurchase = false, ...concern }: Concern & { isPurchase?: boolean } = {},
   ): Observable<T> {
     const change = (turn: CartTurn) =>
       defer(() => work(turn)).pipe(
@@ -210,7 +208,7 @@ export class CurrentCart {
         }),
         this.reporting(operation),
       );
-    const changed = this.queue.change(change, product);
+    const changed = this.queue.change(change, concern);
     this.hurryInBackground();
     return changed;
   }
