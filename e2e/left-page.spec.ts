@@ -27,7 +27,7 @@ for (const { act, leave, delay } of [
     await page.goto('/home');
     const goods = ['Leite Integral', 'Pão Francês', 'Banana Nanica'];
     const button = (on: Page, act: string, name: string) =>
-      on.getByRole('button', { name: `${act}: ${name}` }).first();
+      on.getByRole('button', { name: `${act}: ${name}`, disabled: false }).first();
     for (const name of goods) await expect(button(page, 'Comprar', name)).toBeVisible();
     if (delay) await server.fault({ path: 'store/cart-item', method: 'POST', delay, times: 3 });
     for (const name of goods) await button(page, 'Comprar', name).dispatchEvent('click');

@@ -47,6 +47,7 @@ describe('BaseBtnAddToCartComponent', () => {
 
   beforeEach(() => {
     vi.useFakeTimers();
+    localStorage.clear();
     lines = new BehaviorSubject<CartItemModel[]>([]);
     answer = new Subject();
     asked = [];

@@ -65,15 +65,24 @@ describe('ShoppingCartService', () => {
     expect(quantities).toEqual([3, 3]);
   });
 
-  it('counts a product once that was put in again before the request of the last page arrived', () => {
+  it.each([
+    { when: 'arrives before the first read of the cart', first: 1, later: 1 },
+    { when: 'arrives some seconds later', first: 0, later: 1 },
+    { when: 'is lost', first: 0, later: 0 },
+  ])('shows what the last page has sent until the cart is up to date if it $when', ({ first, later }) => {
+    const wanted = () => TestBed.inject(WantedAmounts).changeOf('7');
+    TestBed.inject(WantedAmounts).startSending('7', 2 - first, 1);
+    const stored = { ...localStorage };
+    TestBed.resetTestingModule();
+    phone = new TestPhone();
+    Object.assign(localStorage, stored);
     phone.startWithLine();
-    phone.cart.addToCart(phone.product('8'));
-    phone.take('POST', 'store/cart-item').flush({ data: line('80', '8', 1) });
+    expect(wanted()?.isSending).toBe(first ? undefined : true);
     vi.advanceTimersByTime(5000);
-    const lines = [line('70', '7', 3), line('80', '8', 2)];
+    const lines = [line('70', '7', 2 - first + later)];
     phone.take('GET', 'store/cart-item').flush({ data: lines, meta: { pagination } });
-    expect(phone.lines[0]!.quantity).toBe(3);
-    expect(phone.take('PATCH', 'store/cart-item/80').request.body.data.attributes).toEqual({ quantity: 1 });
+    expect([wanted(), phone.lines[0]!.quantity]).toEqual([undefined, 2 - first + later]);
+    expect(localStorage.getItem('sentAmounts')).toBeNull();
   });
 
   it('sends changes of different products, and removals, at once while the app is in the background', () => {

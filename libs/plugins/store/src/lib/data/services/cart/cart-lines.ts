@@ -43,8 +43,6 @@ export class CartLines {
   private unitCount?: number;
   /** The customer's notes that the server has not received yet, by the line's id. */
   private readonly unsentNotes = new Map<string, string>();
-  /** The ids of the lines that were created since the app's start. */
-  private readonly created = new Set<string>();
 
   constructor(
     private readonly cart: CurrentCart,
@@ -54,6 +52,7 @@ export class CartLines {
       this.recalculateCartUnitCount();
       for (const item of items.filter(({ id }) => this.unsentNotes.has(id)))
         item.customer_notes = this.unsentNotes.get(item.id);
+      cart.wanted.endLate((product, amount) => Number(this.lineOf(product)?.quantity ?? 0) === amount);
     });
     cart.left.subscribe(() => this.unsentNotes.clear());
     cart.itemsChanges.pipe(first(), delay(LATE_CHANGES_MS)).subscribe(() => this.takeLateChanges());
@@ -61,7 +60,7 @@ export class CartLines {
 
   /**
    * Reads the lines once more: requests that outlived the app's last page may reach the server only after the first
-   * read. If the customer has put such a product in again meanwhile, the server has added up both.
+   * read. Until then, all buttons of their products show what the customer wanted.
    */
   private takeLateChanges(): void {
     const cart = this.cart.record;
@@ -70,16 +69,12 @@ export class CartLines {
       .pipe(
         untilAnswered(isPassing),
         filter(() => cart === this.cart.record),
+        finalize(() => this.cart.wanted.endLate()),
       )
       .subscribe({
         next: (result) => {
-          const seen = new Map(cart?.items?.map(({ id, quantity }) => [id, Number(quantity)]));
           this.reader.areSumsOld = true;
           this.reader.takeItems(result);
-          for (const line of result.getModels().filter(({ id }) => this.created.has(id))) {
-            const surplus = Number(line.quantity) - (seen.get(line.id) ?? 0);
-            if (surplus > 0) this.reduceProductQty(line, surplus);
-          }
         },
         // The next change of a cart that is gone replaces it.
         error: () => undefined,
@@ -112,7 +107,6 @@ export class CartLines {
     const wanted = Number(item.quantity);
     return this.save(item).pipe(
       switchMap((saved) => {
-        this.created.add(saved.id);
         this.showChanged(saved, updateCart);
         // When a connection breaks, the browser may send the new line twice, and the server adds up both quantities.
         return Number(saved.quantity) > wanted ? this.saveQuantity(saved, wanted, updateCart) : of(saved);

@@ -1,8 +1,12 @@
 import { Injectable, signal } from '@angular/core';
+import { phoneStorage } from '@qov/core/data';
 import { filter, first, fromEvent, race, timer } from 'rxjs';
 
 /** Taps with shorter pauses between them are sent as one change. */
 const TAP_PAUSE_MS = 1000;
+
+/** Where the phone keeps the changes that were sent but not answered: their requests may outlive the page. */
+const KEY = 'sentAmounts';
 
 /** A change that the customer wants of a product's amount in the cart. */
 export interface WantedChange {
@@ -18,7 +22,9 @@ export interface WantedChange {
  */
 @Injectable({ providedIn: 'root' })
 export class WantedAmounts {
-  private readonly changes = signal<ReadonlyMap<string, WantedChange>>(new Map());
+  private readonly changes = signal<ReadonlyMap<string, WantedChange>>(storedChanges());
+  /** What the app's last page has sent. Until it arrives, a second tap would buy the product twice. */
+  private readonly late = this.changes();
 
   changeOf(productId?: string): WantedChange | undefined {
     return this.changes().get(productId!);
@@ -56,17 +62,35 @@ export class WantedAmounts {
     return true;
   }
 
+  /** Ends those changes of the app's last page for which `isOver` is true, given the amount that was wanted. */
+  endLate(isOver: (productId: string, amount: number) => boolean = () => true): void {
+    for (const [id, change] of this.late) if (isOver(id, change.from + change.by)) this.end(id, change);
+  }
+
   /** Drops all changes, because the customer empties the cart or gets another one. */
   drop(): void {
-    this.changes.set(new Map());
+    this.replace(new Map());
   }
 
   private set(productId: string, change: WantedChange | undefined): void {
-    this.changes.update((before) => {
-      const changes = new Map(before);
-      if (change) changes.set(productId, change);
-      else changes.delete(productId);
-      return changes;
-    });
+    const changes = new Map(this.changes());
+    if (change) changes.set(productId, change);
+    else changes.delete(productId);
+    this.replace(changes);
+  }
+
+  private replace(changes: ReadonlyMap<string, WantedChange>): void {
+    this.changes.set(changes);
+    const sent = [...changes].filter(([, { isSending }]) => isSending);
+    if (sent.length) phoneStorage.set(KEY, JSON.stringify(sent));
+    else phoneStorage.remove(KEY);
+  }
+}
+
+function storedChanges(): ReadonlyMap<string, WantedChange> {
+  try {
+    return new Map(JSON.parse(phoneStorage.get(KEY) ?? '[]') as [string, WantedChange][]);
+  } catch {
+    return new Map();
   }
 }
