@@ -134,6 +134,37 @@ for (const { where, who, path, button, next } of [
     await expect(page).toHaveURL(next);
   });
 
+test('nobody takes money for an order that was cancelled meanwhile, and its driver can end the run', async ({
+  page,
+  server,
+  newPhone,
+}) => {
+  const { run, ana } = await createRun(server, 'in_progress', 'complete');
+  const counter = await newPhone();
+  await open(counter, server, `/staff/pickup/pickup-confirmation/${JOAO}`, 'bia');
+  await open(page, server);
+  await goToStop(page, 'Ana', 'Cheguei');
+  for (const [phone, order, button, reason] of [
+    [counter, JOAO, 'Confirmar Retirada', 'Esse pedido não está aguardando retirada.'],
+    [page, ANA, 'Concluir Entrega', 'Esse pedido foi cancelado.'],
+  ] as const) {
+    await writeReceiver(phone, 'Ana');
+    await expect(phone.locator('qov-order-due')).toContainText('Não Pago');
+    await server.change('Order', order, { status: 'cancelled' });
+    await tap(phone, button);
+    await expect(alert(phone)).toContainText(reason);
+    await tap(phone, 'OK');
+  }
+  await page.goBack();
+  await goToStop(page, 'Ana', 'Problema');
+  await field(page, 'Problema').fill('Pedido cancelado.');
+  await tap(page, 'Reportar Problema');
+  await expect(page).toHaveURL('/staff/delivery/delivery-list');
+  expect(await server.records('Delivery', { id: run })).toMatchObject([{ status: 'complete' }]);
+  expect(await server.records('DeliveryLine', { id: ana })).toMatchObject([{ status: 'problem' }]);
+  expect(await server.records('Order', { id: ANA })).toMatchObject([{ status: 'cancelled', step: null }]);
+});
+
 test('nobody is asked to pay for an order of which nothing was found', async ({ page, server }) => {
   const { ana } = await createRun(server, 'in_progress', 'in_progress');
   for (const { id } of await server.records('OrderLine', { order: ANA }))

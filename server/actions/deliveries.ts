@@ -108,6 +108,9 @@ function settle(status: 'complete' | 'problem', call: Call): { stop: Entry; orde
   const { world } = call;
   const stop = call.find('DeliveryLine', call.params.id, 'change');
   if (!isOpen(stop)) throw invalid('Essa entrega já foi tratada.');
+  const order = world.get('Order', stop.order)!;
+  // The driver takes it back to the store, and reports a problem.
+  if (status === 'complete' && order.status === 'cancelled') throw invalid('Esse pedido foi cancelado.');
   const { notes = '', recipient_taxvat = '', files } = call.sent('DeliveryLine');
   refuseLong({ notes, recipient_taxvat }, TYPES.DeliveryLine.notes);
   const photos = (Array.isArray(files) ? files : []).map((file) => addPhoto(file, call).id);
@@ -115,7 +118,7 @@ function settle(status: 'complete' | 'problem', call: Call): { stop: Entry; orde
   world.change('DeliveryLine', stop.id, { status, notes, recipient_taxvat, images });
 
   closeFailed(world.get('Delivery', stop.delivery_list)!, world);
-  return { stop, order: world.get('Order', stop.order)! };
+  return { stop, order };
 }
 
 /**

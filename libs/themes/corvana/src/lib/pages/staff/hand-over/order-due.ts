@@ -1,8 +1,8 @@
 import { computed, inject, signal, type Signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { askAgainNow, BrevaneDataStore, untilAnswered } from '@qov/core/services';
-import { PaymentMethodModel, StorePaymentService, type OrderModel } from '@qov/plugins/store';
-import { defer } from 'rxjs';
+import { OrderModel, PaymentMethodModel, StorePaymentService } from '@qov/plugins/store';
+import { defer, firstValueFrom } from 'rxjs';
 import { Dialogs, type Loadable } from '../../../kit';
 import { PaymentBookService } from '../../../services/payment-book.service';
 import { reais } from '../shared';
@@ -11,7 +11,10 @@ import { reais } from '../shared';
 export interface OrderDue {
   /** Has no value until the server has answered: staff must not ask for money that may be paid already. */
   isPaid: Loadable<boolean>;
-  /** Asks the server again if the order was not paid: a PIX may have arrived since. */
+  /**
+   * Asks the server again if the order was not paid: a PIX may have arrived since. Nothing is due for an order that was
+   * cancelled meanwhile, either: the server refuses to complete it, and says why.
+   */
   isPaidNow(): Promise<boolean>;
   /** "R$ 25,00" */
   amount: Signal<string>;
@@ -26,6 +29,10 @@ export function orderDue(order: () => OrderModel | undefined): OrderDue {
   const book = inject(PaymentBookService);
   const dialogs = inject(Dialogs);
 
+  const isCancelled = async ({ id }: OrderModel) => {
+    const { status } = await firstValueFrom(store.findRecord(OrderModel, id, { fields: 'id,status' }));
+    return status === 'cancelled';
+  };
   const isFailing = signal(false);
   const isPaid = rxResource({
     params: order,
@@ -48,7 +55,10 @@ export function orderDue(order: () => OrderModel | undefined): OrderDue {
     },
     isPaidNow: async () => {
       if (isPaid.value()) return true;
-      const asking = dialogs.during('Processando', () => payments.isOrderPayed(order()!));
+      const asking = dialogs.during(
+        'Processando',
+        async () => (await payments.isOrderPayed(order()!)) || isCancelled(order()!),
+      );
       // After a failed request the order still counts as unpaid.
       const isPaidSince = await asking.catch(() => false);
       isPaid.set(isPaidSince);

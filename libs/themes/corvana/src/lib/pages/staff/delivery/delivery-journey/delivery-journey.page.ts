@@ -138,8 +138,10 @@ export class DeliveryJourneyPage {
           stop: this.store.findRecord(DeliveryLineModel, id, JUST_STATUS),
         }),
       );
-      if (now.order.status === 'shipped' && now.stop.status === 'in_progress')
-        return await this.open(end, stop);
+      // A cancelled order goes back to the store: only a reported problem ends its stop, and with it the run.
+      const mayEnd =
+        now.order.status === 'shipped' || (now.order.status === 'cancelled' && end === 'problem');
+      if (mayEnd && now.stop.status === 'in_progress') return await this.open(end, stop);
     } catch (failure) {
       return this.failures.tell(failure);
     }
