@@ -304,6 +304,17 @@ const SCREENS: Record<string, Screen> = {
     prepare: (_page, server) => server.change('Order', '5040', { collector_assigned: '5' }),
     steps: (page) => line(page, 'Leite').getByRole('button', { name: 'Encontrado' }).click(),
   },
+  'the weight of an item that was picked': {
+    path: '/staff/collector/order-items/5040/collect',
+    shows: '1.255Kg',
+    who: 'carlos@example.org',
+    prepare: (_page, server) => server.change('Order', '5040', { collector_assigned: '5' }),
+    steps: async (page) => {
+      await line(page, 'Banana').getByRole('button', { name: 'Encontrado' }).click();
+      await page.getByRole('textbox', { name: 'Peso' }).fill('1,255');
+      await tap(page, 'Separar');
+    },
+  },
   'the hand-over at the door': {
     path: '/staff/delivery/delivery-journey',
     shows: 'Concluir Entrega',
