@@ -13,7 +13,12 @@ const ENDS: Partial<Record<DeliveryLineModel['status'], { icon: string; name: st
 @Component({
   selector: 'qov-stop',
   imports: [IonIcon],
-  host: { '[class]': 'stop().status', '[class.first]': 'isFirst()', '[class.last]': 'isLast()' },
+  host: {
+    '[class.delivered]': "stop().status === 'complete'",
+    '[class.failed]': "stop().status === 'problem'",
+    '[class.first]': 'isFirst()',
+    '[class.last]': 'isLast()',
+  },
   template: `
     <span class="way">
       <span class="pin">
@@ -84,10 +89,10 @@ const ENDS: Partial<Record<DeliveryLineModel['status'], { icon: string; name: st
       font-size: 19px;
       --ionicon-stroke-width: 56px;
     }
-    :host(.complete) .pin {
+    :host(.delivered) .pin {
       background: var(--ion-color-success);
     }
-    :host(.problem) .pin {
+    :host(.failed) .pin {
       background: var(--ion-color-danger);
     }
     .text {
