@@ -10,12 +10,21 @@ it.each([
   { unit_type: 'regular', weight: '1', quantity: 150, picked: 120, shown: '120/150 ()' },
   { unit_type: undefined, quantity: 2, picked: 1, shown: '1/2 ()' },
   { unit_type: 'by_weight', weight: '0.2', quantity: 1.25, picked: 1.25, replaces: '7', shown: '1.25Kg/ ()' },
+  {
+    unit_type: 'by_weight',
+    weight: '0.2',
+    quantity: 3.25,
+    picked: 3.25,
+    total_weight: '3.250',
+    shown: '3.25Kg/3.25Kg (3,3Kg)',
+  },
 ])(
   'shows $picked of $quantity x $weight kg $unit_type as $shown',
-  ({ quantity, picked, replaces, shown, ...product }) => {
+  ({ quantity, picked, replaces, total_weight, shown, ...product }) => {
     const line = {
       product: product.unit_type && product,
       replaces,
+      total_weight,
       quantity,
       quantity_fulfilled: picked,
     } as unknown as OrderLineModel;
