@@ -65,17 +65,23 @@ describe('ShoppingCartService', () => {
     expect(quantities).toEqual([3, 3]);
   });
 
+  const wanted = () => TestBed.inject(WantedAmounts).changeOf('7');
+
+  /** Restarts the app while a tap on product 7, of which the cart held this amount, is on its way to the server. */
+  const restartAfterTap = (amount: number) => {
+    TestBed.inject(WantedAmounts).startSending('7', amount, 1);
+    const stored = { ...localStorage };
+    TestBed.resetTestingModule();
+    phone = new TestPhone();
+    Object.assign(localStorage, stored);
+  };
+
   it.each([
     { when: 'arrives before the first read of the cart', first: 1, later: 1 },
     { when: 'arrives some seconds later', first: 0, later: 1 },
     { when: 'is lost', first: 0, later: 0 },
   ])('shows what the last page has sent until the cart is up to date if it $when', ({ first, later }) => {
-    const wanted = () => TestBed.inject(WantedAmounts).changeOf('7');
-    TestBed.inject(WantedAmounts).startSending('7', 2 - first, 1);
-    const stored = { ...localStorage };
-    TestBed.resetTestingModule();
-    phone = new TestPhone();
-    Object.assign(localStorage, stored);
+    restartAfterTap(2 - first);
     phone.startWithLine();
     expect(wanted()?.isSending).toBe(first ? undefined : true);
     vi.advanceTimersByTime(5000);
@@ -83,6 +89,14 @@ describe('ShoppingCartService', () => {
     phone.take('GET', 'store/cart-item').flush({ data: lines, meta: { pagination } });
     expect([wanted(), phone.lines[0]!.quantity]).toEqual([undefined, 2 - first + later]);
     expect(localStorage.getItem('sentAmounts')).toBeNull();
+  });
+
+  it('does not show what the last page has sent to the cart of another customer', () => {
+    restartAfterTap(2);
+    localStorage.setItem('_shoppingCart', '{"token":"t5"}');
+    phone.start();
+    phone.answerCart({}, { user: { data: { type: 'User', id: '9' } } });
+    expect(wanted()).toBeUndefined();
   });
 
   it('sends changes of different products, and removals, at once while the app is in the background', () => {

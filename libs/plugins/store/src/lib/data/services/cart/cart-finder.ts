@@ -92,6 +92,8 @@ export class CartFinder {
   }
 
   private findOrCreate(): Observable<CartModel> {
+    // The app's last page has sent them to the cart of the stored token, which may be another customer's.
+    this.cart.wanted.drop();
     return this.findCartOfUser().pipe(switchMap((cart) => (cart ? of(cart) : this.createInStore())));
   }
 
