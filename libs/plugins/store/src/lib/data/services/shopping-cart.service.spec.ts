@@ -91,6 +91,19 @@ describe('ShoppingCartService', () => {
     expect(localStorage.getItem('sentAmounts')).toBeNull();
   });
 
+  it('shows the lines that it has if the server fails for seconds after what the last page has sent', () => {
+    restartAfterTap(2);
+    phone.startWithLine();
+    vi.advanceTimersByTime(5000);
+    phone.take('GET', 'store/cart-item').error(new ProgressEvent('error'));
+    vi.advanceTimersByTime(3000);
+    expect(wanted()).toBeUndefined();
+    phone.cart.addToCart(phone.product('7'));
+    const lines = { data: [line('70', '7', 3)], meta: { pagination } };
+    for (const read of phone.asked('GET', 'store/cart-item')) if (!read.cancelled) read.flush(lines);
+    expect(phone.take('PATCH', 'store/cart-item/70').request.body.data.attributes).toEqual({ quantity: 4 });
+  });
+
   it('does not show what the last page has sent to the cart of another customer', () => {
     restartAfterTap(2);
     localStorage.setItem('_shoppingCart', '{"token":"t5"}');

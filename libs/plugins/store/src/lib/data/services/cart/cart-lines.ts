@@ -16,6 +16,7 @@ import {
   switchMap,
   tap,
   throwError,
+  timeout,
   timer,
   type Observable,
 } from 'rxjs';
@@ -29,7 +30,7 @@ import type { CartReader } from './cart-reader';
 import type { CartTurn } from './cart-turn';
 import type { CurrentCart } from './current-cart';
 
-/** How long the report of a lost answer waits for the lines. */
+/** How long the buttons of a product wait for the lines before they show those that the phone has. */
 const LINES_TIMEOUT_MS = 3000;
 
 /** How long after the app's start the changes that its last page sent may still arrive. */
@@ -68,6 +69,8 @@ export class CartLines {
       .read(() => this.reader.getCartItems())
       .pipe(
         untilAnswered(isPassing),
+        // The buttons of the products must not stay busy for as long as the server fails.
+        timeout({ first: LINES_TIMEOUT_MS, with: () => this.readLater() }),
         filter(() => cart === this.cart.record),
         finalize(() => this.cart.wanted.endLate()),
       )
@@ -79,6 +82,11 @@ export class CartLines {
         // The next change of a cart that is gone replaces it.
         error: () => undefined,
       });
+  }
+
+  private readLater(): Observable<never> {
+    this.reader.renewItems();
+    return EMPTY;
   }
 
   addToCart(
