@@ -69,7 +69,9 @@ describe('ShoppingCartService', () => {
 
   /** Restarts the app while a tap on product 7, of which the cart held this amount, is on its way to the server. */
   const restartAfterTap = (amount: number) => {
+    const otherTab = TestBed.runInInjectionContext(() => new WantedAmounts());
     TestBed.inject(WantedAmounts).startSending('7', amount, 1);
+    otherTab.end('8', otherTab.startSending('8', 0, 1));
     const stored = { ...localStorage };
     TestBed.resetTestingModule();
     phone = new TestPhone();

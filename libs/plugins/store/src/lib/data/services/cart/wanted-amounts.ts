@@ -22,7 +22,7 @@ export interface WantedChange {
  */
 @Injectable({ providedIn: 'root' })
 export class WantedAmounts {
-  private readonly changes = signal<ReadonlyMap<string, WantedChange>>(storedChanges());
+  private readonly changes = signal<Changes>(storedChanges());
   /** What the app's last page has sent. Until it arrives, a second tap would buy the product twice. */
   private readonly late = this.changes();
 
@@ -69,25 +69,27 @@ export class WantedAmounts {
 
   /** Drops all changes, because the customer empties the cart or gets another one. */
   drop(): void {
-    this.replace(new Map());
+    this.changes.set(new Map());
+    phoneStorage.remove(KEY);
   }
 
   private set(productId: string, change: WantedChange | undefined): void {
-    const changes = new Map(this.changes());
-    if (change) changes.set(productId, change);
-    else changes.delete(productId);
-    this.replace(changes);
-  }
-
-  private replace(changes: ReadonlyMap<string, WantedChange>): void {
-    this.changes.set(changes);
-    const sent = [...changes].filter(([, { isSending }]) => isSending);
-    if (sent.length) phoneStorage.set(KEY, JSON.stringify(sent));
+    this.changes.update((changes) => withChange(changes, productId, change));
+    // Into the stored ones, not in place of them: other tabs note theirs there, too.
+    const sent = withChange(storedChanges(), productId, change?.isSending ? change : undefined);
+    if (sent.size) phoneStorage.set(KEY, JSON.stringify([...sent]));
     else phoneStorage.remove(KEY);
   }
 }
 
-function storedChanges(): ReadonlyMap<string, WantedChange> {
+type Changes = ReadonlyMap<string, WantedChange>;
+
+function withChange(changes: Changes, productId: string, change: WantedChange | undefined): Changes {
+  const others = [...changes].filter(([id]) => id !== productId);
+  return new Map(change ? [...others, [productId, change]] : others);
+}
+
+function storedChanges(): Changes {
   try {
     return new Map(JSON.parse(phoneStorage.get(KEY) ?? '[]') as [string, WantedChange][]);
   } catch {
