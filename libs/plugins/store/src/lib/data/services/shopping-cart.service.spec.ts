@@ -146,11 +146,15 @@ describe('ShoppingCartService', () => {
     expect(wanted.changeOf('7')).toBeUndefined();
   });
 
-  it('corrects a new line that the browser has sent twice', () => {
+  it.each([
+    { what: 'corrects a new line that the browser has sent twice', answered: 2, sent: [{ quantity: 1 }] },
+    { what: 'leaves in the cart what another phone has added to a new line', answered: 3, sent: [] },
+  ])('$what', ({ answered, sent }) => {
     phone.startWithLine();
     phone.cart.addToCart(phone.product('8'));
-    phone.take('POST', 'store/cart-item').flush({ data: line('80', '8', 2) });
-    expect(phone.take('PATCH', 'store/cart-item/80').request.body.data.attributes).toEqual({ quantity: 1 });
+    phone.take('POST', 'store/cart-item').flush({ data: line('80', '8', answered) });
+    const changes = phone.asked('PATCH', 'store/cart-item/80');
+    expect(changes.map(({ request }) => request.body.data.attributes)).toEqual(sent);
   });
 
   it('keeps what the customer wrote for a product until the server has it, also when the lines are read again', async () => {

@@ -117,7 +117,10 @@ export class CartLines {
       switchMap((saved) => {
         this.showChanged(saved, updateCart);
         // When a connection breaks, the browser may send the new line twice, and the server adds up both quantities.
-        return Number(saved.quantity) > wanted ? this.saveQuantity(saved, wanted, updateCart) : of(saved);
+        // Any other surplus was put in on another phone or in another tab, and stays.
+        return Number(saved.quantity) === 2 * wanted
+          ? this.saveQuantity(saved, wanted, updateCart)
+          : of(saved);
       }),
     );
   }
