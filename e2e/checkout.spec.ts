@@ -418,6 +418,8 @@ test('nothing leads back into an order, and the next one takes eight taps from i
   await tap(page, 'Finalizar Compra');
   await expect(page.getByRole('heading', { name: 'Compra realizada' })).toBeVisible();
   await isNextCartMade;
-  await page.goBack();
-  await expect(page).toHaveURL('/home');
+  for (const address of ['/home/cart', '/home']) {
+    await page.goBack();
+    await expect(page).toHaveURL(address);
+  }
 });

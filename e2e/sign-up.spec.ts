@@ -347,6 +347,7 @@ for (const back of ['the browser', 'the phone'])
       phone
         ? page.getByRole('button', { name }).or(page.getByRole('link', { name })).click()
         : page.goForward();
+    await page.goto('/home');
     await page.goto('/auth/sign-in?redirect=/cdash/address-book');
     await page.getByRole('link', { name: 'Criar minha conta' }).click();
     await fillSteps(page);
@@ -379,7 +380,7 @@ for (const back of ['the browser', 'the phone'])
     const { id, ...customer } = await findCustomer(server, CPF);
     expect(customer).toMatchObject({ first_name: 'Lia', phone: '(11) 98765-4321', dob: '1990-08-21' });
     expect(await server.records('Address', { user: id })).toMatchObject([{ postal_code: '11060002' }]);
-    // Customers who are signed in are led on from the sign-in, but the finished sign-up must not show up before it.
+    // Neither the finished sign-up nor the sign-in before it costs a step of its own.
     await page.goBack();
     await expect(page).toHaveURL('/home');
   });

@@ -18,18 +18,34 @@ const FRAMES_UNTIL_ENABLED = 3;
 /** How long to wait before the back button is pressed again to which Ionic has not listened. */
 const UNHEARD_MS = 100;
 
-/** A page by its number from the router, and how many history entries its overlays had. */
-interface Replaced {
-  page: number;
-  entries: number;
+/** Pages on the way to one end: what replaces the last of them takes the place of all in the browser's history. */
+const FLOWS = /^\/(auth|checkout(?!\/order-success))\b/;
+
+const flowOf = (path: string) => FLOWS.exec(path)?.[0];
+
+/** What each entry in the browser's history holds. */
+interface EntryState {
+  /** How many entries of overlays lie between the page's own entry and this one. */
+  overlays: number;
+  /** Higher for later entries. Tells "forward" from "back". */
+  position: number;
+  /** The position to which "back" leads from the page. Entries between belong to pages that it has replaced. */
+  below: number;
+  /** The same for the first page of the flow, or for the page itself where it is in none. */
+  belowFlow: number;
 }
 
-interface EntryState {
-  navigationId?: number;
-  overlays?: number;
-  position?: number;
-  replaced?: Replaced;
-}
+const FIRST_ENTRY: EntryState = { overlays: 0, position: 0, below: -1, belowFlow: -1 };
+
+/** The entry of a page that opens from another one. */
+const above = ({ position }: EntryState): EntryState => ({
+  overlays: 0,
+  position: position + 1,
+  below: position,
+  belowFlow: position,
+});
+
+const readEntry = (): EntryState => ({ ...FIRST_ENTRY, ...(history.state as Partial<EntryState> | null) });
 
 /**
  * Keeps what lies below an open overlay out of reach, and lets "back" close the overlay in place of leaving
@@ -41,14 +57,8 @@ export class OpenOverlays {
   /** From the lowest to the topmost. */
   private readonly open = new BehaviorSubject<HTMLElement[]>([]);
   private address = '';
-  /** The router's number of the current page, `navigationId`. */
-  private page = 0;
-  /** How many history entries of overlays lie between the page's own entry and the current one. */
-  private entries = 0;
-  /** Higher for later entries in the browser's history. Tells "forward" from "back". */
-  private position = 0;
-  /** The previous page, if the current one has replaced the history entry of an overlay on it. */
-  private replaced?: Replaced;
+  private flow?: string;
+  private entry = readEntry();
   /**
    * The element that was focused last and its ancestors, innermost first. The keys are the overlays, the router outlet
    * for the current page, and the pages that the user has navigated away from.
@@ -110,12 +120,10 @@ export class OpenOverlays {
       // Form windows belong to the page that was left, and would cover the new one.
       for (const overlay of [...this.open.value].reverse())
         if (overlay.matches(FORM_WINDOWS)) this.closeFormWindow(overlay);
-      const { trigger, extras } = router.currentNavigation()!;
-      if (trigger === 'imperative' && extras.replaceUrl) this.noteReplaced();
-      this.notePosition(extras.replaceUrl ? this.position : this.position + 1);
+      this.notePage(Boolean(router.currentNavigation()!.extras.replaceUrl));
       this.addEntries();
     });
-    addEventListener('popstate', () => this.goBack());
+    addEventListener('popstate', (event) => this.goBack(event), { capture: true });
     inject(PhoneApp).onBackButton(BACK_BUTTON_PRIORITY.openOverlay, (leaveIt) => {
       const top = this.open.value.at(-1);
       if (!top) leaveIt();
@@ -210,43 +218,52 @@ export class OpenOverlays {
     this.open.next(present);
   }
 
-  private noteReplaced(): void {
-    const { page, entries } = this;
-    const replaced = entries ? { page, entries } : this.replaced;
-    if (replaced) history.replaceState({ ...history.state, replaced }, '');
-  }
-
-  /** Entries that the user returns to, also by a reload, have their position already. */
-  private notePosition(position: number): void {
-    history.replaceState({ position, ...history.state }, '');
+  /** Entries to which the user returns, also by a reload, know their place already. */
+  private notePage(isReplacement: boolean): void {
+    const { belowFlow } = this.entry;
+    const flow = flowOf(location.pathname);
+    const isSameFlow = Boolean(flow) && flow === this.flow;
+    this.flow = flow;
+    const next = isReplacement ? this.entry : above(this.entry);
+    const below = isReplacement && !isSameFlow ? belowFlow : next.below;
+    const place = { position: next.position, below, belowFlow: isSameFlow ? belowFlow : below };
+    history.replaceState({ ...place, ...history.state }, '');
   }
 
   private addEntries(): void {
     this.address = location.href;
-    this.readEntry();
+    this.entry = readEntry();
     // A loading message closes by itself, often on another page: it gets no history entry.
     const closable = this.open.value.filter((overlay) => overlay.localName !== 'ion-loading');
-    while (this.entries < closable.length)
-      history.pushState({ ...history.state, overlays: ++this.entries, position: ++this.position }, '');
+    while (this.entry.overlays < closable.length) {
+      const { overlays, position } = this.entry;
+      history.pushState({ ...history.state, overlays: overlays + 1, position: position + 1 }, '');
+      this.entry = readEntry();
+    }
   }
 
-  private goBack(): void {
-    const { position, replaced } = this;
-    this.readEntry();
-    if (this.page === replaced?.page && this.entries === replaced.entries - 1) {
-      history.go(-replaced.entries);
+  private goBack(event: Event): void {
+    const left = this.entry;
+    // Links to a place in the page add entries without a state.
+    this.entry = history.state?.position === undefined ? above(left) : readEntry();
+    const { overlays, position, below } = this.entry;
+    const isForward = position > left.position;
+    if (!isForward && !left.overlays && position > left.below) {
+      // The router must not open the replaced page on the way.
+      event.stopImmediatePropagation();
+      history.go(left.below - position);
       return;
     }
     if (location.href !== this.address) return;
     const top = this.open.value.at(-1) as HTMLIonModalElement | undefined;
-    if (this.position > position) {
+    if (isForward) {
       // Skip the history entry of an overlay that is closed.
-      if (this.entries && !top) history.forward();
+      if (overlays && !top) history.forward();
       return;
     }
     // Skip the remaining history entries of overlays that were closed by a tap. After a new sign-in, the page from
     // before lies below them.
-    if (!top) history.go(-this.entries - 1);
+    if (!top) history.go(below - position);
     // The overlay must not be closed without an answer: it gets its entry back.
     else if (top.backdropDismiss === false) this.addEntries();
     // The router must handle this event first: it would cancel the navigation to a page that opens because the overlay
@@ -274,13 +291,5 @@ export class OpenOverlays {
   private closeFormWindow(window: HTMLElement): void {
     window.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', keyCode: 27, bubbles: true }));
     this.addEntries();
-  }
-
-  private readEntry(): void {
-    const { navigationId = 0, overlays = 0, position = 0, replaced } = (history.state ?? {}) as EntryState;
-    this.page = navigationId;
-    this.entries = overlays;
-    this.position = position;
-    this.replaced = replaced;
   }
 }

@@ -42,7 +42,7 @@ export class CheckoutCart {
     return this.filled().pipe(
       switchMap((cart) => {
         if (cart.shipping_method) return of(cart);
-        void this.navigation.navigateBack('/checkout/select-shipping');
+        void this.navigation.navigateBack('/checkout/select-shipping', { replaceUrl: true });
         return NEVER;
       }),
     );
@@ -61,7 +61,8 @@ export class CheckoutCart {
   async leaveFor(address: string): Promise<void> {
     // A step may be open as a modal over the review page.
     await this.dialogs.closeAll();
-    await this.navigation.navigateRoot(address);
+    // "Back" would lead to the same page of the checkout, and from there here again.
+    await this.navigation.navigateRoot(address, { replaceUrl: true });
   }
 }
 
