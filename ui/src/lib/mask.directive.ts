@@ -9,13 +9,14 @@ import {
   input,
 } from '@angular/core';
 import { FormControl, NgControl } from '@angular/forms';
-import { layOutTyped } from '@qov/core/shared';
+import { formatTyped, layOutTyped } from '@qov/core/shared';
 import { NgxMaskPipe, provideNgxMask } from 'ngx-mask';
 import { inFormOf } from './usual-forms';
 
 /**
  * Formats the text of an Ionic input while it is typed, as in `mask="00000-000"`. The form control holds the
- * formatted text, also of a value that the app sets. An empty mask leaves the text as it is.
+ * formatted text, also of a value that the app sets. An empty mask leaves the text as it is. For texts that no pattern
+ * describes, the mask is a function.
  */
 @Directive({ selector: 'ion-input[mask]', providers: [provideNgxMask(), NgxMaskPipe] })
 export class UiMaskDirective {
@@ -25,14 +26,14 @@ export class UiMaskDirective {
   private readonly view = inject(ChangeDetectorRef);
   private readonly destroyRef = inject(DestroyRef);
 
-  readonly mask = input.required<string>();
+  readonly mask = input.required<string | ((text: string) => string)>();
 
   constructor() {
     // Ionic reads the inner input when the event reaches it, so the text has to be ready before.
-    this.host.addEventListener(
-      'input',
-      (event) => layOutTyped(event.target as HTMLInputElement, (text) => this.layOut(text)),
-      { capture: true },
+    formatTyped(
+      this.host,
+      () => !!this.mask(),
+      (box) => layOutTyped(box, (text) => this.layOut(text)),
     );
     afterNextRender(() => this.control?.registerOnChange(() => this.layOutHeld()));
     afterRenderEffect(() => this.layOutHeld());
@@ -45,6 +46,7 @@ export class UiMaskDirective {
 
   private layOut(text: string): string {
     const mask = this.mask();
+    if (typeof mask === 'function') return mask(text);
     return mask ? this.masks.transform(inFormOf(mask, text), mask) : text;
   }
 

@@ -1,3 +1,25 @@
+/**
+ * Calls `format` after each entry into an input inside `host`, before other listeners read the text. Some phone
+ * keyboards compose a text and replace it with each key: if it was formatted meanwhile, they would enter it twice. So
+ * while `hasFormat`, listeners hear of a composed text only when it is finished.
+ */
+export function formatTyped(
+  host: HTMLElement,
+  hasFormat: () => boolean,
+  format: (box: HTMLInputElement) => void,
+): void {
+  const listen = (type: 'input' | 'compositionend', run: (event: Event) => void) =>
+    host.addEventListener(type, run, { capture: true });
+  listen('input', (event) => {
+    if (hasFormat() && (event as InputEvent).isComposing) event.stopImmediatePropagation();
+    else format(event.target as HTMLInputElement);
+  });
+  // Browsers fire no `input` event for the finished text.
+  listen('compositionend', ({ target }) => {
+    if (hasFormat()) target!.dispatchEvent(new InputEvent('input', { bubbles: true }));
+  });
+}
+
 /** Formats the text that is being typed into an input. The caret stays behind the character that it followed. */
 export function layOutTyped(box: HTMLInputElement, layOut: (text: string) => string): void {
   const typed = box.value;

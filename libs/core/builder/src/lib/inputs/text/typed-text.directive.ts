@@ -8,7 +8,7 @@ import {
   type Validator,
 } from '@angular/forms';
 import { date } from '@qov/core/data';
-import { countCharacters, layOutTyped } from '@qov/core/shared';
+import { countCharacters, formatTyped, layOutTyped } from '@qov/core/shared';
 import { formatISO } from 'date-fns';
 import type { TextMask } from './mask';
 
@@ -38,7 +38,8 @@ export const isTickKind = (kind: string): boolean => kind === 'checkbox' || kind
   ],
   host: {
     '[disabled]': 'isLocked() || isControlDisabled()',
-    '(beforeinput)': 'noteSelection()',
+    '(beforeinput)': 'noteSelection($event)',
+    '(compositionstart)': 'noteSelection($event)',
     '(blur)': 'showValue()',
   },
 })
@@ -59,8 +60,11 @@ export class TypedTextDirective extends DefaultValueAccessor implements Validato
 
   constructor() {
     super(inject(Renderer2), inject(ElementRef), inject(COMPOSITION_BUFFER_MODE, { optional: true })!);
-    // Capture phase: applies the mask before the base class's listener passes the text to the control.
-    this.box.addEventListener('input', () => this.layOut(), { capture: true });
+    formatTyped(
+      this.box,
+      () => !!this.mask(),
+      () => this.layOut(),
+    );
   }
 
   private layOut(): void {
@@ -72,7 +76,9 @@ export class TypedTextDirective extends DefaultValueAccessor implements Validato
       layOutTyped(box, (text) => mask.layOutTyped?.(text, this.isAllSelected) ?? mask.layOut(text));
   }
 
-  protected noteSelection(): void {
+  protected noteSelection(event: Event): void {
+    // A composed text replaces what was selected when it was begun.
+    if ((event as InputEvent).isComposing) return;
     const { value, selectionStart, selectionEnd } = this.box;
     this.isAllSelected = selectionStart === 0 && selectionEnd === value.length;
   }

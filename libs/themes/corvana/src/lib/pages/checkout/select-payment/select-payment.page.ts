@@ -25,6 +25,7 @@ import {
   type CreditCardModel,
   type PaymentMethodModel,
 } from '@qov/plugins/store';
+import { UiMaskDirective } from '@qov/ui';
 import { addIcons } from 'ionicons';
 import { add } from 'ionicons/icons';
 import { combineLatest, map } from 'rxjs';
@@ -77,6 +78,7 @@ const CODE = {
     LoadedComponent,
     StepFooterComponent,
     StepHeaderComponent,
+    UiMaskDirective,
   ],
   templateUrl: './select-payment.page.html',
   styleUrl: './select-payment.page.css',
@@ -142,6 +144,7 @@ export class SelectPaymentPage {
   protected readonly code = signal('');
   /** The cash that the customer will pay with, formatted as money. */
   protected readonly change = signal('');
+  protected readonly asMoney = asMoney;
   /** The customer's pick from the method's extra options, such as the brand of their card. */
   protected readonly detail = signal('');
   private readonly codeField = viewChild<string, IonInput>('codeField', { read: IonInput });
@@ -194,12 +197,6 @@ export class SelectPaymentPage {
     this.code.set('');
     this.change.set('');
     this.detail.set('');
-  }
-
-  protected typeChange(event: Event): void {
-    const field = event.target as HTMLIonInputElement;
-    field.value = asMoney(String(field.value ?? ''));
-    this.change.set(field.value);
   }
 
   protected async addCard(): Promise<void> {
