@@ -21,6 +21,13 @@ async function fillIn(page: Page): Promise<void> {
   await page.getByRole('textbox', { name: 'Mensagem' }).fill('O tomate chegou amassado.');
 }
 
+async function addPhoto(page: Page, name: string): Promise<void> {
+  await page.locator('input[type=file]').setInputFiles(photo(name));
+  await expect(page.getByRole('button', { name: `Remover ${name}` })).toBeVisible();
+  // Disabled while the photo is being sent.
+  await expect(page.getByRole('button', { name: 'Enviar', exact: true })).toBeEnabled();
+}
+
 test('a visitor complains about an order with a photo, and staff finds it in the report of the day', async ({
   page,
   server,
@@ -29,11 +36,8 @@ test('a visitor complains about an order with a photo, and staff finds it in the
   await page.goto('/home');
   await page.getByRole('link', { name: 'Fale com a gente' }).click();
   await fillIn(page);
-  const picker = page.locator('input[type=file]');
-  await picker.setInputFiles(photo('caixa.png'));
-  await expect(page.getByRole('button', { name: 'Remover caixa.png' })).toBeVisible();
-  await picker.setInputFiles(photo('tomate.png'));
-  await expect(page.getByRole('button', { name: 'Remover tomate.png' })).toBeVisible();
+  await addPhoto(page, 'caixa.png');
+  await addPhoto(page, 'tomate.png');
   await page.getByRole('button', { name: 'Remover caixa.png' }).click();
   await expect(page.getByRole('button', { name: /^Remover/ })).toHaveCount(1);
   await page.getByRole('button', { name: 'Enviar', exact: true }).click();
@@ -63,8 +67,7 @@ test('a form gets through a bad day: not loaded, a slow photo, Enter twice, an a
   await page.goto('/fale-conosco');
   await page.getByRole('button', { name: 'Tentar de novo' }).click();
   await fillIn(page);
-  await page.locator('input[type=file]').setInputFiles(photo('caixa.png'));
-  await expect(page.getByRole('button', { name: 'Remover caixa.png' })).toBeVisible();
+  await addPhoto(page, 'caixa.png');
   // Phones drop a page while its customer looks for the next photo.
   await page.reload();
   await expect(page.getByRole('textbox', { name: 'Mensagem' })).toHaveValue('O tomate chegou amassado.');
@@ -132,6 +135,22 @@ test('a photo that the server cannot store keeps the message back until it is se
   ]);
 });
 
+test('a photo that gets no answer can be removed, and the message goes out without it', async ({
+  page,
+  server,
+}) => {
+  await page.goto('/fale-conosco');
+  await fillIn(page);
+  await server.fault({ method: 'POST', path: 'media', delay: 60_000 });
+  await page.locator('input[type=file]').setInputFiles([photo('caixa.png'), photo('tomate.png')]);
+  await expect(page.getByRole('button', { name: 'Carregando' })).toBeDisabled();
+  await page.getByRole('button', { name: 'Remover caixa.png' }).press('Enter');
+  await page.getByRole('button', { name: 'Enviar', exact: true }).click();
+  await expect(page.getByText('Recebemos sua mensagem!')).toBeFocused();
+  const [answer] = await server.records('FormSubmitted');
+  expect((answer!.data as Record<string, string>).fotos).toMatch(/^<a [^>]+>tomate.png<\/a><br>$/);
+});
+
 test('a message that is too long is told of before it is sent', async ({ page }) => {
   await page.goto('/fale-conosco');
   const message = page.getByRole('textbox', { name: 'Mensagem' });
@@ -150,8 +169,7 @@ test('what a customer wrote stays while they look up an order, and is hidden fro
   const tile = page.getByRole('link', { name: 'Fale com a gente' });
   await tile.click();
   await fillIn(page);
-  await page.locator('input[type=file]').setInputFiles(photo('tomate.png'));
-  await expect(page.getByRole('button', { name: 'Remover tomate.png' })).toBeVisible();
+  await addPhoto(page, 'tomate.png');
   // This upload is still running when the customer leaves the page.
   await server.fault({ method: 'POST', path: 'media', delay: 2000 });
   await page.locator('input[type=file]').setInputFiles(photo('caixa.png'));

@@ -24,6 +24,8 @@ const linkTo = (id: string) => `<a href="https://cdn/${id}?a=1&amp;b=2">&lt;b&gt
 
 describe('BuilderFormFileUploaderComponent', () => {
   async function open() {
+    // Not available in jsdom.
+    vi.spyOn(URL, 'createObjectURL').mockReturnValue('blob:1');
     TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting()] });
     const fixture = TestBed.createComponent(Form);
     const server = TestBed.inject(HttpTestingController);
@@ -94,7 +96,7 @@ describe('BuilderFormFileUploaderComponent', () => {
     expect(uploads.busy()).toBe(false);
     isShown.set(true);
     await settle();
-    expect([buttons().length, uploads.busy()]).toEqual([1, true]);
+    expect([buttons().length, uploads.busy()]).toEqual([2, true]);
     await store('2');
     await choose();
     await settle();
@@ -102,8 +104,6 @@ describe('BuilderFormFileUploaderComponent', () => {
   });
 
   it('makes the form invalid for a file that could not be sent, but not while a rule hides the field', async () => {
-    // Not available in jsdom.
-    vi.spyOn(URL, 'createObjectURL').mockReturnValue('blob:1');
     const { isValid, server, isShown, settle, choose, store, text } = await open();
     await choose();
     const errors = [{ detail: 'Arquivo vazio.' }];

@@ -12,6 +12,7 @@ import {
   viewChild,
 } from '@angular/core';
 import type { AbstractControl } from '@angular/forms';
+import type { FileItem } from '@qov/core/chunk-file-upload';
 import { escapeHtml } from '@qov/core/data';
 import { MediaModel, MediaService, QovUploaderComponent, type UploadEnd } from '@qov/core/media';
 import { BrevaneDataStore } from '@qov/core/services';
@@ -74,6 +75,7 @@ export class BuilderFormFileUploaderComponent extends BuilderInput {
   }
 
   onLoadEndedEvent({ item, response }: UploadEnd): void {
+    this.keepFocus();
     // `queueLimit` counts the queue and the files in the form (`kept`): an uploaded file must not count twice.
     item.remove();
     if (!response?.data) return;
@@ -91,12 +93,19 @@ export class BuilderFormFileUploaderComponent extends BuilderInput {
 
   /** The form can't be sent until the user has removed the file or sent it again: it would arrive without the file. */
   onErrorEvent({ item }: UploadEnd): void {
+    this.keepFocus();
     this.uploads().fail({ file: item._file, reason: item.refusal, control: this.control() });
   }
 
+  /** Removes a file that is still being sent, or waits for it. */
+  protected leaveOut(item: FileItem): void {
+    this.keepFocus();
+    item.remove();
+  }
+
   protected forgetFailure(file: File): void {
+    this.keepFocus();
     this.uploads().forgetFailure(this.control(), file);
-    afterNextRender(() => this.restoreFocus(), { injector: this.injector });
   }
 
   protected sendAgain(file: File): void {
@@ -112,13 +121,17 @@ export class BuilderFormFileUploaderComponent extends BuilderInput {
     await this.uploads()
       .remove(file)
       .catch(() => this.hasRemovalFailed.set(true));
-    afterNextRender(() => this.restoreFocus(), { injector: this.injector });
+    this.keepFocus();
   }
 
-  /** The button that had the focus is removed with its file. */
-  private restoreFocus(): void {
-    if (document.activeElement === document.body)
-      this.element.querySelector('button')?.focus({ preventScroll: true });
+  /** Call when a file's row is about to be removed: the button that has the focus may be in it. */
+  private keepFocus(): void {
+    if (!this.element.contains(document.activeElement)) return;
+    const restore = () => {
+      if (document.activeElement === document.body)
+        this.element.querySelector('button')?.focus({ preventScroll: true });
+    };
+    afterNextRender(restore, { injector: this.injector });
   }
 }
 
