@@ -140,7 +140,7 @@ describe('The review of an order', () => {
       expect(await text()).toContain(shown);
       expect(dialogs.said).toEqual(['Finalizando sua compra', ...said]);
       expect(offerSignIn).toHaveBeenCalledTimes(Number(isSignedOut));
-      expect(navigateRoot.mock.calls).toEqual(left ? [[left]] : []);
+      expect(navigateRoot.mock.calls).toEqual(left ? [[left, { replaceUrl: true }]] : []);
     },
   );
 
