@@ -84,7 +84,8 @@ for (const { who, email, from, to } of [
 ]) {
   test(who, async ({ page, server }) => {
     const visited: string[] = [];
-    page.on('framenavigated', (frame) => visited.push(frame.url()));
+    // Also fires when a page notes something in its history entry.
+    page.on('framenavigated', (frame) => frame.url() === visited.at(-1) || visited.push(frame.url()));
     await server.signIn(page, `${email}@example.org`, DEMO_PASSWORD);
     await page.goto(from);
     await expect(page).toHaveURL(to);
