@@ -23,7 +23,7 @@ const FLOWS = /^\/(auth|checkout(?!\/order-success))\b/;
 
 const flowOf = (path: string) => FLOWS.exec(path)?.[0];
 
-/** What each entry in the browser's history holds. */
+/** The place of an entry in the browser's history, stored in its state. */
 interface EntryState {
   /** How many entries of overlays lie between the page's own entry and this one. */
   overlays: number;

@@ -24,7 +24,7 @@ export class AmountMask implements TextMask {
 
   private readonly places: number;
   private readonly mark: string;
-  /** What the user has typed. The box shows a point for its comma, and leaves out decimals that are too many. */
+  /** The text as the user typed it. The box shows a point for its comma, and leaves out decimals that are too many. */
   private typed = '';
   private shown = '';
   /** Whether a point with three digits behind it stands between thousands, also at the end of the text. */
@@ -64,7 +64,7 @@ export class AmountMask implements TextMask {
     return amount.replace(isSigned ? /(?!^)-/g : /-/g, '');
   }
 
-  /** What the user has typed by now, where the box held `shown` and holds `text`. */
+  /** The typed text after an edit that has changed the box from `shown` to `text`. */
   private edited(text: string): string {
     const { typed, shown, mark } = this;
     if (typed === shown) return text;

@@ -16,7 +16,7 @@ import {
   type Observable,
 } from 'rxjs';
 
-/** What a change concerns. */
+/** The subject of a change, which decides what may run beside it. */
 export interface Concern {
   /** The id of the product whose amount changes, if nothing else does. */
   product?: string;

@@ -55,7 +55,7 @@ export class OrderFinder {
     );
   }
 
-  /** What the signed-in customer has ordered and not seen confirmed yet, oldest first. */
+  /** The signed-in customer's requests for orders that they have not seen confirmed yet, oldest first. */
   private get asked(): AskedOrder[] {
     return askedOrdersOf(this.owner.signedInId);
   }

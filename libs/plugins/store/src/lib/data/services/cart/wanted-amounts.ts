@@ -23,7 +23,7 @@ export interface WantedChange {
 @Injectable({ providedIn: 'root' })
 export class WantedAmounts {
   private readonly changes = signal<Changes>(storedChanges());
-  /** What the app's last page has sent. Until it arrives, a second tap would buy the product twice. */
+  /** The changes that were sent before the restart. Until they arrive, a second tap would buy the product twice. */
   private readonly late = this.changes();
 
   changeOf(productId?: string): WantedChange | undefined {

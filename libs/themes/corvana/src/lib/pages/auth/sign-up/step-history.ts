@@ -6,7 +6,7 @@ import { filter, firstValueFrom, Subject, timeout } from 'rxjs';
 /** How long a move may take. Browsers drop the oldest entries of a long history and stay where they are then. */
 const MOVE_MS = 1000;
 
-/** What a history entry holds beside its address. */
+/** The part of a history entry's state that tells where the other steps lie. */
 interface EntryState {
   /** By step: how far its entry lies above the lowest one of this sign-up. */
   places?: Record<number, number>;

@@ -43,8 +43,8 @@ export function getAproxWeight(line: OrderLineModel): string {
 }
 
 /**
- * What a picked weight costs, for the collector to read before they confirm it; empty up to twice the ordered weight.
- * Grams are easily typed as kilograms. Of a product that staff has added, the customer has ordered nothing.
+ * A warning with the cost of a picked weight, shown before the collector confirms it; empty up to twice the ordered
+ * weight. Grams are easily typed as kilograms. Of a product that staff has added, the customer has ordered nothing.
  */
 export function excessText(line: OrderLineModel, picked: number, isAdded: boolean): string {
   const ordered = isAdded ? 0 : orderedWeight(line);
