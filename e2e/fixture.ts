@@ -1,4 +1,10 @@
-import { test as base, type APIRequestContext, type BrowserContext, type Page } from '@playwright/test';
+import {
+  test as base,
+  type APIRequestContext,
+  type APIResponse,
+  type BrowserContext,
+  type Page,
+} from '@playwright/test';
 import { DRAW_DELAY, SLOWDOWN } from './machine.ts';
 
 export { expect } from '@playwright/test';
@@ -34,51 +40,61 @@ export class StoreServer {
   }
 
   async fault(fault: Fault): Promise<void> {
-    await this.api.post('/test/faults', { data: fault });
+    await this.send('post', '/test/faults', fault);
   }
 
   async healFaults(): Promise<void> {
-    await this.api.delete('/test/faults');
+    await this.send('delete', '/test/faults');
   }
 
   /** The requests that the app has sent so far, oldest first. */
   async requests(method?: string, path?: string | RegExp): Promise<SeenRequest[]> {
-    const seen: SeenRequest[] = await (await this.api.get('/test/requests')).json();
+    const seen = (await this.read('/test/requests')) as SeenRequest[];
     const matches = (asked: string) => (typeof path === 'string' ? asked === path : path!.test(asked));
     return seen.filter((one) => (!method || one.method === method) && (!path || matches(one.path)));
   }
 
   async records(type: string, fields: Record<string, string> = {}): Promise<Row[]> {
-    return (await this.api.get(`/test/records/${type}`, { params: fields })).json();
+    return (await this.read(`/test/records/${type}`, fields)) as Row[];
   }
 
   async create(type: string, values: Record<string, unknown>): Promise<Row> {
-    return (await this.api.post(`/test/records/${type}`, { data: values })).json();
+    return (await (await this.send('post', `/test/records/${type}`, values)).json()) as Row;
   }
 
   async change(type: string, id: string, values: Record<string, unknown>): Promise<void> {
-    await this.api.patch(`/test/records/${type}/${id}`, { data: values });
+    await this.send('patch', `/test/records/${type}/${id}`, values);
   }
 
   async configure(values: Record<string, unknown>, group = 'store_manager_config'): Promise<void> {
-    await this.api.patch(`/test/settings/${group}`, { data: values });
+    await this.send('patch', `/test/settings/${group}`, values);
   }
 
   /** The password codes and links that were "sent", latest last. */
   async codes(): Promise<{ email: string; code: string; link: string }[]> {
-    return (await this.api.get('/test/codes')).json();
+    return (await this.read('/test/codes')) as { email: string; code: string; link: string }[];
   }
 
   async forgetPassword(email: string): Promise<void> {
-    await this.api.post('/api/user/forget-password/', { data: { email } });
+    await this.send('post', '/api/user/forget-password/', { email });
   }
 
   /** Signs the user in at each load of the page from now on, even after a sign-out. Returns the token. */
   async signIn(page: Page, username: string, password: string): Promise<string> {
-    const answer = await this.api.post('/api/token/', { data: { username_or_email: username, password } });
-    const { data } = await answer.json();
-    await page.addInitScript((token) => localStorage.setItem('auth_app_token', token), data.token as string);
-    return data.token as string;
+    const login = { username_or_email: username, password };
+    const answer = await this.send('post', '/api/token/', login);
+    const { data } = (await answer.json()) as { data: { token: string } };
+    await page.addInitScript((token) => localStorage.setItem('auth_app_token', token), data.token);
+    return data.token;
+  }
+
+  private async read(path: string, params: Record<string, string> = {}): Promise<unknown> {
+    return (await this.api.get(path, { params, failOnStatusCode: true })).json();
+  }
+
+  /** A refused step fails the test where it stands, not at whatever misses its effect later. */
+  private send(method: 'post' | 'patch' | 'delete', path: string, data?: unknown): Promise<APIResponse> {
+    return this.api[method](path, { data, failOnStatusCode: true });
   }
 }
 

@@ -29,7 +29,8 @@ function countUnitTests(): Count {
 }
 
 function countNodeTests(output: string): Count {
-  const numberBehind = (word: string) => Number(new RegExp(`^# ${word} (\\d+)`, 'm').exec(output)?.[1] ?? 0);
+  const numberBehind = (word: string) =>
+    Number(new RegExp(`^\\S ${word} (\\d+)`, 'm').exec(output)?.[1] ?? 0);
   return { passed: numberBehind('pass'), failed: numberBehind('fail') };
 }
 
@@ -60,23 +61,28 @@ function retriedIn({ suites = [], specs }: Suite): string[] {
 
 const SIDE_BY_SIDE: Check[] = [
   { name: 'format', command: 'prettier --check .' },
-  { name: 'lint', command: 'eslint . --max-warnings 0' },
-  { name: 'types', command: 'tsc -p tsconfig.node.json && tsc -p tsconfig.spec.json --noEmit' },
+  { name: 'lint', command: 'npm run lint' },
+  { name: 'types', command: 'npm run types' },
   {
     name: 'tests of server and tools',
-    command: 'node --test --test-reporter tap "server/**/*.test.ts" "tools/**/*.test.ts"',
+    command: 'npm run test:server',
     count: countNodeTests,
   },
   {
     name: 'unit tests',
-    command: `ng test --reporters default --reporters json --output-file ${REPORTS}/unit.json`,
+    command: `npm run test:unit -- --reporters default --reporters json --output-file ${REPORTS}/unit.json`,
     count: countUnitTests,
   },
-  { name: 'build', command: 'node tools/build.ts' },
-  { name: 'build for browser tests', command: 'node tools/build.ts --configuration production,testing' },
+  { name: 'build', command: 'npm run build' },
+  { name: 'build for browser tests', command: 'npm run pretest:browser' },
 ];
 
-const BROWSER: Check = { name: 'browser tests', command: 'playwright test', count: countBrowserTests };
+// Without scripts: `pretest:browser` has been run above, beside the other checks.
+const BROWSER: Check = {
+  name: 'browser tests',
+  command: 'npm run test:browser --ignore-scripts',
+  count: countBrowserTests,
+};
 
 function run(command: string): Promise<{ ok: boolean; output: string }> {
   return new Promise((resolve) => {
