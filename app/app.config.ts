@@ -60,6 +60,8 @@ export const appConfig: ApplicationConfig = {
     provideAppInitializer(() => {
       const started = qov_init(inject(QOVConfig));
       dropSecondTaps();
+      // Keeps the place before the router's listener for that of `OpenOverlays`, which replaces this one.
+      window.onpopstate = () => undefined;
       // Created at the start: its constructor writes the visitor's cookie.
       inject(ClientUserService);
       const injector = inject(Injector);

@@ -287,11 +287,10 @@ test('the next customer of a phone sees nothing of the former one, and is asked 
   await signIn(page, JOAO);
   await expect(page.getByRole('button', { name: 'Loja Beira-Mar' })).toBeVisible();
   await expect(page.getByRole('link', { name: 'Ver carrinho' })).toHaveCount(0);
-  // Going back passes Ana's sign-out page, which must not sign out João.
+  // Going back shows nothing of Ana's, and passes her sign-out page, which must not sign out João.
   await page.goBack();
-  await expect(page).toHaveURL('/welcome');
-  await expect(page.getByRole('button', { name: 'Já tenho conta' })).toBeVisible();
-  await page.goBack();
+  await expect(page).toHaveURL('about:blank');
+  await page.goForward();
   await expect(page).toHaveURL('/home');
   expect(await page.evaluate(() => localStorage.getItem('auth_app_token'))).toBeTruthy();
 });

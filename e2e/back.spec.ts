@@ -51,7 +51,7 @@ test('going back closes a window also while the phone is still busy with the sta
   // The first press must not leave the window without a history entry: the second one would leave the page.
   for (let press = 0; press < 2; press++) {
     await page.goBack();
-    await expect.poll(() => page.evaluate(() => history.state.overlays)).toBe(1);
+    await expect.poll(() => page.evaluate(() => history.state.position)).toBe(1);
   }
   await page.evaluate(() => dispatchEvent(new Event('startended')));
   await expect(details).toHaveCount(0);
@@ -75,6 +75,24 @@ test('going forward in a browser takes no step for a window that was closed', as
     await page.goForward();
     await expect(page).toHaveURL(address);
   }
+});
+
+test('a jump over several entries closes what lies over the page that is left', async ({ page }) => {
+  await page.goto('/home');
+  await page.getByText('CATEGORIAS').click();
+  await page.locator('qov-market-categories').getByRole('link', { name: 'Hortifruti' }).click();
+  await page.getByRole('button', { name: 'Banana Nanica', exact: true }).click();
+  const details = page.locator('qov-product-details');
+  await expect(details).toBeVisible();
+  await page.evaluate(() => history.go(-2));
+  await expect(page).toHaveURL('/shopping/categories');
+  await expect(details).toHaveCount(0);
+  await page.goBack();
+  await expect(page).toHaveURL('/home');
+  await page.evaluate(() => history.go(3));
+  await expect(page).toHaveURL('/shopping/category/1');
+  await page.goBack();
+  await expect(page).toHaveURL('/shopping/categories');
 });
 
 test('another category that takes the place of the first, after a window has closed, costs no step back of its own', async ({

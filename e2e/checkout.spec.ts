@@ -422,4 +422,9 @@ test('nothing leads back into an order, and the next one takes eight taps from i
     await page.goBack();
     await expect(page).toHaveURL(address);
   }
+  for (const address of ['/home/cart', /order-success/]) {
+    await page.goForward();
+    await expect(page).toHaveURL(address);
+  }
+  await expect(page.getByRole('heading', { name: 'Compra realizada' })).toBeVisible();
 });

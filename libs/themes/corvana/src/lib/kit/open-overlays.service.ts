@@ -1,7 +1,8 @@
 import { DOCUMENT, inject, Injectable } from '@angular/core';
-import { NavigationEnd, Router } from '@angular/router';
+import { NavigationCancel, NavigationEnd, NavigationError, Router } from '@angular/router';
 import { BACK_BUTTON_PRIORITY, PhoneApp } from '@qov/core/services';
 import { BehaviorSubject, filter, firstValueFrom } from 'rxjs';
+import { PageHistory } from './page-history';
 
 /** Ionic's overlays, as the names of their events contain them: `ionAlertWillPresent`. */
 export const OVERLAYS = ['Alert', 'ActionSheet', 'Loading', 'Modal', 'Popover'];
@@ -18,35 +19,6 @@ const FRAMES_UNTIL_ENABLED = 3;
 /** How long to wait before the back button is pressed again to which Ionic has not listened. */
 const UNHEARD_MS = 100;
 
-/** Pages on the way to one end: what replaces the last of them takes the place of all in the browser's history. */
-const FLOWS = /^\/(auth|checkout(?!\/order-success))\b/;
-
-const flowOf = (path: string) => FLOWS.exec(path)?.[0];
-
-/** The place of an entry in the browser's history, stored in its state. */
-interface EntryState {
-  /** How many entries of overlays lie between the page's own entry and this one. */
-  overlays: number;
-  /** Higher for later entries. Tells "forward" from "back". */
-  position: number;
-  /** The position to which "back" leads from the page. Entries between belong to pages that it has replaced. */
-  below: number;
-  /** The same for the first page of the flow, or for the page itself where it is in none. */
-  belowFlow: number;
-}
-
-const FIRST_ENTRY: EntryState = { overlays: 0, position: 0, below: -1, belowFlow: -1 };
-
-/** The entry of a page that opens from another one. */
-const above = ({ position }: EntryState): EntryState => ({
-  overlays: 0,
-  position: position + 1,
-  below: position,
-  belowFlow: position,
-});
-
-const readEntry = (): EntryState => ({ ...FIRST_ENTRY, ...(history.state as Partial<EntryState> | null) });
-
 /**
  * Keeps what lies below an open overlay out of reach, and lets "back" close the overlay in place of leaving
  * the page: each one gets an entry of its own in the browser's history.
@@ -56,9 +28,7 @@ export class OpenOverlays {
   private readonly document = inject(DOCUMENT);
   /** From the lowest to the topmost. */
   private readonly open = new BehaviorSubject<HTMLElement[]>([]);
-  private address = '';
-  private flow?: string;
-  private entry = readEntry();
+  private readonly history = new PageHistory();
   /**
    * The element that was focused last and its ancestors, innermost first. The keys are the overlays, the router outlet
    * for the current page, and the pages that the user has navigated away from.
@@ -74,7 +44,6 @@ export class OpenOverlays {
     for (const name of OVERLAYS) {
       this.document.addEventListener(`ion${name}WillPresent`, ({ target }) => {
         this.arrange([...this.open.value, target as HTMLElement]);
-        this.addEntries();
       });
       this.document.addEventListener(`ion${name}WillDismiss`, ({ target }) =>
         this.arrange(this.open.value.filter((overlay) => overlay !== target)),
@@ -85,7 +54,6 @@ export class OpenOverlays {
     this.document.addEventListener('formWindowChange', () => {
       const windows = this.document.querySelectorAll<HTMLElement>(FORM_WINDOWS);
       this.arrange([...new Set([...this.open.value, ...windows])]);
-      this.addEntries();
       this.returnFocus();
     });
     this.document.addEventListener('focusin', (event) => {
@@ -116,14 +84,19 @@ export class OpenOverlays {
     for (const act of ['keydown', 'pointerdown'])
       this.document.addEventListener(act, () => (this.isUntouched = false), { capture: true });
     const router = inject(Router);
-    router.events.pipe(filter((event) => event instanceof NavigationEnd)).subscribe(() => {
-      // Form windows belong to the page that was left, and would cover the new one.
-      for (const overlay of [...this.open.value].reverse())
-        if (overlay.matches(FORM_WINDOWS)) this.closeFormWindow(overlay);
-      this.notePage(Boolean(router.currentNavigation()!.extras.replaceUrl));
-      this.addEntries();
+    router.events.subscribe((event) => {
+      if (event instanceof NavigationEnd) {
+        const { trigger, extras } = router.currentNavigation()!;
+        this.closeLeft(trigger === 'popstate');
+        this.history.notePage(Boolean(extras.replaceUrl));
+        this.addEntries();
+      }
+      // After "back" or "forward" to a page that can't open, the router has written the current one into its entry.
+      else if (event instanceof NavigationCancel || event instanceof NavigationError)
+        this.history.notePage(true);
     });
-    addEventListener('popstate', (event) => this.goBack(event), { capture: true });
+    // The app's configuration has set this handler first, so that it runs before the router's listener.
+    window.onpopstate = (event) => this.follow(event);
     inject(PhoneApp).onBackButton(BACK_BUTTON_PRIORITY.openOverlay, (leaveIt) => {
       const top = this.open.value.at(-1);
       if (!top) leaveIt();
@@ -216,59 +189,34 @@ export class OpenOverlays {
       this.document.body.classList.remove('backdrop-no-scroll');
     }
     this.open.next(present);
+    this.addEntries();
   }
 
-  /** Entries to which the user returns, also by a reload, know their place already. */
-  private notePage(isReplacement: boolean): void {
-    const { belowFlow } = this.entry;
-    const flow = flowOf(location.pathname);
-    const isSameFlow = Boolean(flow) && flow === this.flow;
-    this.flow = flow;
-    const next = isReplacement ? this.entry : above(this.entry);
-    const below = isReplacement && !isSameFlow ? belowFlow : next.below;
-    const place = { position: next.position, below, belowFlow: isSameFlow ? belowFlow : below };
-    history.replaceState({ ...place, ...history.state }, '');
-  }
-
+  /** Gives each overlay an entry in the browser's history, except for loading messages, which close by themselves. */
   private addEntries(): void {
-    this.address = location.href;
-    this.entry = readEntry();
-    // A loading message closes by itself, often on another page: it gets no history entry.
-    const closable = this.open.value.filter((overlay) => overlay.localName !== 'ion-loading');
-    while (this.entry.overlays < closable.length) {
-      const { overlays, position } = this.entry;
-      history.pushState({ ...history.state, overlays: overlays + 1, position: position + 1 }, '');
-      this.entry = readEntry();
-    }
+    this.history.noteOverlays(this.open.value.filter(({ localName }) => localName !== 'ion-loading').length);
   }
 
-  private goBack(event: Event): void {
-    const left = this.entry;
-    // Links to a place in the page add entries without a state.
-    this.entry = history.state?.position === undefined ? above(left) : readEntry();
-    const { overlays, position, below } = this.entry;
-    const isForward = position > left.position;
-    if (!isForward && !left.overlays && position > left.below) {
-      // The router must not open the replaced page on the way.
-      event.stopImmediatePropagation();
-      history.go(left.below - position);
-      return;
-    }
-    if (location.href !== this.address) return;
+  /** Closes what would cover the new page: form windows, and after "back" or "forward" whatever these can close. */
+  private closeLeft(hasReturned: boolean): void {
+    const left = [...this.open.value].reverse() as HTMLIonModalElement[];
+    for (const overlay of left) if (overlay.matches(FORM_WINDOWS)) this.closeFormWindow(overlay);
+    if (!hasReturned) return;
+    const closing = left.filter(({ backdropDismiss }) => backdropDismiss);
+    for (const overlay of closing) void overlay.dismiss(undefined, 'backdrop');
+    this.arrange(this.open.value.filter((overlay) => !closing.includes(overlay as HTMLIonModalElement)));
+  }
+
+  private follow(event: Event): void {
     const top = this.open.value.at(-1) as HTMLIonModalElement | undefined;
-    if (isForward) {
-      // Skip the history entry of an overlay that is closed.
-      if (overlays && !top) history.forward();
-      return;
-    }
-    // Skip the remaining history entries of overlays that were closed by a tap. After a new sign-in, the page from
-    // before lies below them.
-    if (!top) history.go(below - position);
+    const arrival = this.history.follow(Boolean(top));
+    if (arrival === 'page') return;
+    // The router has nothing to open.
+    event.stopImmediatePropagation();
+    if (arrival !== 'overlay') return;
     // The overlay must not be closed without an answer: it gets its entry back.
-    else if (top.backdropDismiss === false) this.addEntries();
-    // The router must handle this event first: it would cancel the navigation to a page that opens because the overlay
-    // closes.
-    else setTimeout(() => this.closeByBackButton(top));
+    if (top!.backdropDismiss === false) this.addEntries();
+    else this.closeByBackButton(top!);
   }
 
   /**

@@ -111,7 +111,6 @@ export class ProfileCompletionComponent implements OnInit {
       return void this.explain(failure);
     }
     this.draft.drop();
-    await this.steps.leave();
     await this.navigation.navigateRoot('/', { animationDirection: 'forward', replaceUrl: true });
   }
 

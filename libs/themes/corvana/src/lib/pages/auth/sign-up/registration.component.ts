@@ -13,7 +13,6 @@ import {
   isRefusal,
   LoginStrategy,
   QOVConfig,
-  type AuthResult,
 } from '@qov/core/services';
 import { CoreSharedLogoLinkDirective } from '@qov/core/shared';
 import { firstValueFrom } from 'rxjs';
@@ -112,11 +111,6 @@ export class RegistrationComponent extends BaseSignUpComponent {
     await this.accounts.finish(this.form);
     if (!this.steps.showProblems()) await this.doRegister();
   });
-
-  protected override async onAuthenticateResult(result: AuthResult): Promise<AuthResult> {
-    if (result.success) await this.steps.leave();
-    return super.onAuthenticateResult(result);
-  }
 
   private async doRegister(): Promise<void> {
     const account = accountOf(this.form.getRawValue());

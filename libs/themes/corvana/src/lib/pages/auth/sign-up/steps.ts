@@ -75,11 +75,6 @@ export class Steps {
     return true;
   }
 
-  /** Makes the next page, which has to replace the current history entry, take the place of all steps. */
-  async leave(): Promise<void> {
-    await this.history.leave();
-  }
-
   private draw(step: number, fields?: string): void {
     this.side.set(Math.sign(step - this.current()));
     this.current.set(step);

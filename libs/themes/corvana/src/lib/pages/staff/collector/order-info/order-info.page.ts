@@ -155,7 +155,7 @@ export class OrderInfoPage {
       }
     });
     if (obstacle) await this.dialogs.tell(...obstacle);
-    else await this.navigation.navigateBack('/staff/collector/order-list');
+    else await this.navigation.navigateBack('/staff/collector/order-list', { replaceUrl: true });
   });
 }
 

@@ -255,7 +255,7 @@ export class OrderItems {
   }
 
   private async openOrder(): Promise<void> {
-    await this.navigation.navigateBack(`/staff/collector/order-info/${this.orderId()}`);
+    await this.navigation.navigateBack(`/staff/collector/order-info/${this.orderId()}`, { replaceUrl: true });
   }
 }
 

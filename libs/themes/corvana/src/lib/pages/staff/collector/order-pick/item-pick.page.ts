@@ -189,6 +189,7 @@ export class ItemPickPage {
     const { item_function: list } = this.collector;
     await this.navigation.navigateBack(
       `/staff/collector/${list ? `order-items/${this.order()}/${list}` : `order-info/${this.order()}`}`,
+      { replaceUrl: true },
     );
   }
 }

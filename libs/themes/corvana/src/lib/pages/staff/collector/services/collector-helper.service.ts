@@ -133,12 +133,12 @@ export class CollectorHelperService {
       'Atenção.',
       'O separador desse pedido mudou, você não é mais o responsável por ele.',
     );
-    await this.navigation.navigateBack(LIST);
+    await this.navigation.navigateBack(LIST, { replaceUrl: true });
   }
 
   /** Tells why a line was not saved, and leads to the order list if the collector may no longer change the order. */
   async tellUnsaved(failure: unknown): Promise<void> {
     await this.failures.tell(failure, { header: 'Erro' });
-    if (isMissing(failure)) await this.navigation.navigateBack(LIST);
+    if (isMissing(failure)) await this.navigation.navigateBack(LIST, { replaceUrl: true });
   }
 }

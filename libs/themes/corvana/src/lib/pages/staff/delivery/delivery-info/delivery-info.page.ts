@@ -63,6 +63,6 @@ export class DeliveryInfoPage implements OnInit, OnDestroy {
   /** Goes back before the change is saved: the list shows its progress and outcome. */
   protected selectOrder(): void {
     void this.helper.addOrRemoveOrdersToDeliver(this.order!);
-    void this.navigation.navigateBack(LIST);
+    void this.navigation.navigateBack(LIST, { replaceUrl: true });
   }
 }

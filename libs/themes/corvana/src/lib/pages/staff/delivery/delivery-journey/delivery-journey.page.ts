@@ -106,7 +106,7 @@ export class DeliveryJourneyPage {
 
   private readonly leave = oneAtATime(async () => {
     await this.helper.startNewList();
-    await this.navigation.navigateBack('/staff/delivery/delivery-list');
+    await this.navigation.navigateBack('/staff/delivery/delivery-list', { replaceUrl: true });
   });
 
   protected readonly isOver = isOver;

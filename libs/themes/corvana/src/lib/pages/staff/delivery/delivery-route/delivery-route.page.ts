@@ -117,7 +117,7 @@ export class DeliveryRoutePage {
       return;
     }
     await this.dialogs.tell('Erro', reasonOf(failure));
-    await this.navigation.navigateBack('/staff/dashboard');
+    await this.navigation.navigateBack('/staff/dashboard', { replaceUrl: true });
   });
 
   /** Resolves to the failure, or to undefined once the run has begun. */

@@ -51,7 +51,7 @@ export function stopEnd({ end, id, skip, include, readOrder = of }: Options) {
   const opener = untracked(driver);
   const isSameDriver = computed(() => driver() === opener);
   const order = computed(() => (isSameDriver() && loaded.hasValue() ? loaded.value()?.order : undefined));
-  const leave = () => navigation.navigateBack(JOURNEY);
+  const leave = () => navigation.navigateBack(JOURNEY, { replaceUrl: true });
   effect(() => {
     const [failure, isMissing] = [loaded.error(), loaded.hasValue() && !loaded.value()];
     untracked(() => {
@@ -68,7 +68,7 @@ export function stopEnd({ end, id, skip, include, readOrder = of }: Options) {
   effect(() => {
     visits();
     // Another driver has signed in since this page was opened, and has come back to it.
-    if (!untracked(isSameDriver)) void navigation.navigateBack('/staff/delivery/delivery-list');
+    if (!untracked(isSameDriver)) void navigation.navigateBack('/staff/delivery/delivery-list', { replaceUrl: true });
   });
 
   const finish = lastStep(isEnded, () => isEnded(loaded.value()!.stop));

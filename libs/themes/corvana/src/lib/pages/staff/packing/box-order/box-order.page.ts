@@ -210,7 +210,7 @@ export class BoxOrderPage {
   });
 
   private async leave(): Promise<void> {
-    if (this.isHere()) await this.navigation.navigateBack(LIST);
+    if (this.isHere()) await this.navigation.navigateBack(LIST, { replaceUrl: true });
   }
 
   protected readonly printShippingLabel = oneAtATime(async () => {

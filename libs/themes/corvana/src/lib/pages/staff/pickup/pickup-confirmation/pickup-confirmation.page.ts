@@ -108,6 +108,6 @@ export class PickupConfirmationPage {
     const pickup = this.store.createRecord(PickupModel, proofOf(this.form, 'Nome'));
     const address = `api/store/pickup/${pathSegment(this.id())}/confirmation/`;
     if (await this.handOver('Confirmando retirada', () => pickup.save(null, null, address)))
-      await this.navigation.navigateBack(LIST);
+      await this.navigation.navigateBack(LIST, { replaceUrl: true });
   }
 }
