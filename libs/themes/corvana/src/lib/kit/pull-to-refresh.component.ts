@@ -21,10 +21,12 @@ export class PullToRefreshComponent {
     defer(() => import('./refresher.component'))
       // Repeated, since the start page can stay open until the app closes.
       .pipe(untilAnswered(), takeUntilDestroyed(this.destroyRef))
-      .subscribe(({ RefresherComponent }) =>
-        this.place.createComponent(RefresherComponent, {
+      .subscribe(({ RefresherComponent }) => {
+        const control = this.place.createComponent(RefresherComponent, {
           bindings: [inputBinding('refresh', this.refresh)],
-        }),
-      );
+        });
+        // Sets the input at once: the control can be pulled as soon as it is in the document.
+        control.changeDetectorRef.detectChanges();
+      });
   }
 }
