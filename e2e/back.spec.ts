@@ -1,5 +1,7 @@
 import type { Page } from '@playwright/test';
+import { fillCart } from './carts.ts';
 import { expect, knowTheShop, test } from './fixture.ts';
+import { tap } from './gestures.ts';
 import { Phone } from './phone.ts';
 
 test.beforeEach(({ page }) => knowTheShop(page));
@@ -93,6 +95,28 @@ test('a jump over several entries closes what lies over the page that is left', 
   await expect(page).toHaveURL('/shopping/category/1');
   await page.goBack();
   await expect(page).toHaveURL('/shopping/categories');
+});
+
+test('a page that "forward" can not open without a connection costs no step back', async ({
+  page,
+  server,
+  context,
+}) => {
+  await fillCart(page, server);
+  await page.goto('/home');
+  await page.getByRole('link', { name: 'Ver carrinho' }).click();
+  await tap(page, 'Finalizar Compra');
+  await expect(page).toHaveURL('/checkout/select-shipping');
+  await page.goBack();
+  await expect(page).toHaveURL('/home/cart');
+  await context.setOffline(true);
+  await page.goForward();
+  await expect(page.getByRole('alertdialog')).toContainText('Falha de conexão');
+  await context.setOffline(false);
+  await tap(page, 'OK');
+  await expect(page).toHaveURL('/home/cart');
+  await page.goBack();
+  await expect(page).toHaveURL('/home');
 });
 
 test('another category that takes the place of the first, after a window has closed, costs no step back of its own', async ({

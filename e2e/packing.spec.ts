@@ -71,6 +71,9 @@ test('an order is packed into two boxes, gets its labels and goes to the drivers
   expect(await server.records('Order', { id: order.id })).toMatchObject([
     { step: TO_DRIVE, status: 'awaiting_shipment', packer_assigned: PAULA },
   ]);
+  // The packed order lies no longer between the list and what was open before.
+  await page.goBack();
+  await expect(page).toHaveURL('about:blank');
 });
 
 test('the phone opens the labels, keeps one file of them, and none when the packer leaves', async ({

@@ -116,7 +116,7 @@ export class PageHistory {
     return position;
   }
 
-  private keep(address = ''): void {
+  private keep(address?: string): void {
     const { position, pages } = this;
     history.replaceState({ ...history.state, position, pages }, '', address);
   }
