@@ -1,4 +1,5 @@
 import { signal } from '@angular/core';
+import { ErrorResponse } from '@qov/core/data';
 import { refuses } from '@qov/core/services';
 import { FileChunk } from './file-chunk.class';
 import { FileLikeObject } from './file-like-object.class';
@@ -207,9 +208,8 @@ export class FileItem {
   }
 
   _onError(...reply: UploadReply): void {
-    const [response, status] = reply;
-    const reasons = refuses(status) ? response?.errors : undefined;
-    this.refused.set(reasons?.map(({ detail }) => detail).join(' ') ?? '');
+    const [error, status = 0] = reply;
+    this.refused.set(refuses(status) ? ErrorResponse.of({ status, error }).details.join(' ') : '');
     this.end('error', 0);
     this.onError(...reply);
   }

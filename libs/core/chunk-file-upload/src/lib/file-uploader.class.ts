@@ -5,6 +5,7 @@ import type {
   HttpUploadProgressEvent,
 } from '@angular/common/http';
 import { signal } from '@angular/core';
+import { ErrorResponse } from '@qov/core/data';
 import { FileItem } from './file-item.class';
 import { FileLikeObject } from './file-like-object.class';
 import { type FileClass, FileType } from './file-type.class';
@@ -217,8 +218,8 @@ export class FileUploader {
     this.percent.set(this._getTotalProgress());
   }
 
-  onError({ error, status, headers }: HttpErrorResponse, item: FileItem): void {
-    const reply: UploadReply = [error, status, headers];
+  onError(failure: HttpErrorResponse, item: FileItem): void {
+    const reply: UploadReply = [failure.error, ErrorResponse.of(failure).status, failure.headers];
     if (item.fileChunks) {
       item._onErrorChunk(...reply);
       this.onErrorChunk(item, ...reply);

@@ -7,7 +7,7 @@ import {
   HttpResponse,
 } from '@angular/common/http';
 import { inject } from '@angular/core';
-import { pathSegment } from '@qov/core/data';
+import { ErrorResponse, pathSegment } from '@qov/core/data';
 import { isRefusal } from '@qov/core/services';
 import {
   catchError,
@@ -271,7 +271,7 @@ export abstract class FileUploaderService {
     return this.delete(this.links.deleteEntry.replaceAll('#id#', pathSegment(id))).pipe(
       // Somebody else has already deleted the record.
       catchError((failure: HttpErrorResponse) =>
-        failure.status === 404 ? of(true) : throwError(() => failure),
+        ErrorResponse.of(failure).isNotFound ? of(true) : throwError(() => failure),
       ),
     );
   }

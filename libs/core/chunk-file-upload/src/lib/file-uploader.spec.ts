@@ -286,7 +286,7 @@ describe('Uploads', () => {
     for (const status of [500, 404]) {
       item!.removeOnline();
       vi.advanceTimersByTime(600);
-      server.expectOne({ method: 'DELETE', url: '/papers/5/' }).flush(null, { status, statusText: 'x' });
+      server.expectOne({ method: 'DELETE', url: '/papers/5/' }).flush({}, { status, statusText: 'x' });
       expect(queue.queue).toHaveLength(status === 404 ? 0 : 1);
     }
   });
@@ -336,7 +336,7 @@ describe('Uploads', () => {
     ({ status, again }) => {
       const [item] = sendAll(makeQueue(), textFile('a', 'abcd'));
       accept();
-      next().flush(null, { status, statusText: 'No' });
+      next().flush({}, { status, statusText: 'No' });
       expect(item!.isError).toBe(true);
       item!.upload();
       expect(next().request.method).toBe(again);

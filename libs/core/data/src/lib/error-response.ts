@@ -1,10 +1,13 @@
-/** One entry of the server's `errors`. `status` and `code` are texts such as "404". */
+/** One entry of the server's `errors`. */
 export interface ServerError {
   detail?: string;
-  status?: string;
-  code?: string;
+  status?: string | number;
+  code?: string | number;
   [member: string]: unknown;
 }
+
+/** A proxy answers so when it can't reach the server behind it. */
+const BAD_GATEWAY = 502;
 
 /** Why a request to the server failed: the HTTP status (0 without an answer) and what the server says. */
 export class ErrorResponse extends Error {
@@ -21,9 +24,30 @@ export class ErrorResponse extends Error {
     );
   }
 
-  /** Whether the server may have carried out the request: no answer came, or a server error. */
+  /**
+   * Reads a failed answer as Angular passes it on. The API server writes JSON, so a 404 without it is a proxy's page
+   * and says nothing about the record: it counts as a bad gateway.
+   */
+  static of(answer: { status: number; error: unknown }): ErrorResponse {
+    const { status, error: body } = answer;
+    const isJson = typeof body === 'object' && body !== null;
+    const { errors, detail } = (isJson ? body : {}) as { errors?: unknown; detail?: unknown };
+    const entries = (Array.isArray(errors) ? errors : detail ? [{ detail }] : []) as ServerError[];
+    return new ErrorResponse(
+      status === 404 && !isJson ? BAD_GATEWAY : status,
+      entries.map((entry) => ({ ...entry, detail: wordsIn(entry.detail) || undefined })),
+      { cause: answer },
+    );
+  }
+
+  /** Whether the server may have carried out the request: no answer came, an unreadable one, or a server error. */
   get leavesDoubt(): boolean {
-    return this.status === 0 || this.status >= 500;
+    return this.status < 300 || this.status >= 500;
+  }
+
+  /** Whether the server itself says that there is no such record, or none for this user. */
+  get isNotFound(): boolean {
+    return this.status === 404 || this.is('404');
   }
 
   /** The texts that the server has for the user. */
@@ -31,9 +55,17 @@ export class ErrorResponse extends Error {
     return this.errors.map((error) => error.detail ?? '').filter((detail) => detail !== '');
   }
 
-  /** Whether the first error is of this kind, as the server names it in `status` or `code`. */
+  /** Whether the server names this kind of error, in `status` or `code`. */
   is(kind: string): boolean {
-    const [first] = this.errors;
-    return first?.status === kind || first?.code === kind;
+    return this.errors.some(({ status, code }) => String(status) === kind || String(code) === kind);
   }
+}
+
+/** The text of a reason, which may also be a list, or an object with the reasons for each field. */
+export function wordsIn(reason: unknown): string {
+  if (typeof reason === 'string') return reason;
+  return Object.values(reason ?? {})
+    .map(wordsIn)
+    .filter(Boolean)
+    .join('\n');
 }

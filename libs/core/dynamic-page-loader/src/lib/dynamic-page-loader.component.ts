@@ -10,12 +10,15 @@ import {
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { PageModel } from '@qov/core/cms';
+import { ErrorResponse } from '@qov/core/data';
 import { ClientUserService, QOVConfig, SEOService } from '@qov/core/services';
 import { filter, first } from 'rxjs';
 import { ContentViewer } from './content-viewer/content-viewer.component';
-import { isMissing, PageFinder, type PageOpening } from './page-finder.service';
+import { PageFinder, type PageOpening } from './page-finder.service';
 
 const NOT_FOUND = '<qov-error-404></qov-error-404>';
+
+const isMissing = (answer: unknown) => answer instanceof ErrorResponse && answer.isNotFound;
 
 /** Shows the CMS page of an address as soon as it arrives. Themes extend this class with a template of their own. */
 @Component({

@@ -3,10 +3,6 @@ import { PRIMARY_OUTLET, Router, type UrlSegment } from '@angular/router';
 import { chosenWarehouseId, ErrorResponse } from '@qov/core/data';
 import { QOVConfig, type CmsPage as PageModel } from '@qov/core/services';
 
-/** Whether the server has no such page. After any other failure, another request may succeed. */
-export const isMissing = (failure: unknown): boolean =>
-  failure instanceof ErrorResponse && (failure.status === 404 || failure.is('404'));
-
 /** The data for the screen of a CMS page. */
 export interface PageOpening {
   address: string;
@@ -47,7 +43,7 @@ export class PageFinder {
       this.seen.set(key, page);
       return page;
     } catch (failure) {
-      if (isMissing(failure)) this.seen.delete(key);
+      if (failure instanceof ErrorResponse && failure.isNotFound) this.seen.delete(key);
       throw failure;
     } finally {
       this.underWay.delete(key);

@@ -33,9 +33,9 @@ describe('AuthUserService', () => {
     request!.flush({ data: { type: 'User', id, attributes: { first_name } } });
   }
 
-  const refuse = (id: string, status: number) =>
+  const refuse = (id: string, status: number, body: object | string = {}) =>
     status
-      ? requestsFor(id)[0]!.flush(null, { status, statusText: 'x' })
+      ? requestsFor(id)[0]!.flush(body, { status, statusText: 'x' })
       : requestsFor(id)[0]!.error(new ProgressEvent('error'));
 
   it('is silent until the user of the stored token has come', () => {
@@ -93,6 +93,8 @@ describe('AuthUserService', () => {
       openInVain();
       networkReturns();
       refuse('7', 0);
+      networkReturns();
+      refuse('7', 404, '<h1>The page of a proxy</h1>');
       networkReturns();
       answer('7', 'Ana');
       expect(seen).toEqual([null, 'Ana']);

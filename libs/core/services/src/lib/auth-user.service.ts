@@ -85,7 +85,7 @@ export class AuthUserService {
       .subscribe({ next: (user) => this.setUser(user), error: () => undefined });
   }
 
-  /** Requests the user, and ends the session if the answer is 401 or 404. Call it when another request got a 401. */
+  /** Requests the user, and ends the session if the token or the user is no longer valid. Call it when another request got a 401. */
   checkSession(): void {
     const id = this.tokens.get().payload?.user_id;
     if (id === undefined || this.awaited !== undefined || !this.check.closed) return;
@@ -140,6 +140,6 @@ export class AuthUserService {
   }
 }
 
-/** Whether the token is no longer valid (401) or its user no longer exists (404). */
+/** Whether the token is no longer valid (401) or its user no longer exists. */
 const endsSession = (failure: unknown) =>
-  failure instanceof ErrorResponse && [401, 404].includes(failure.status);
+  failure instanceof ErrorResponse && (failure.status === 401 || failure.isNotFound);

@@ -1,6 +1,7 @@
 import { HttpClient, HttpErrorResponse, type HttpResponse } from '@angular/common/http';
 import { inject, Injectable } from '@angular/core';
 import { Router } from '@angular/router';
+import { wordsIn } from '@qov/core/data';
 import { catchError, map, of, type Observable } from 'rxjs';
 import { ANSWER_TIMEOUT_MS } from './answer-timeout';
 import type { AuthResult } from './auth/auth-result';
@@ -159,7 +160,7 @@ function textsIn(reasons: unknown): string[] {
   if (typeof reasons !== 'object' || reasons === null) return [];
   return Object.values(reasons)
     .map((reason: unknown) =>
-      typeof reason === 'object' && reason ? (reason as { detail?: unknown }).detail : reason,
+      wordsIn(typeof reason === 'object' && reason ? (reason as { detail?: unknown }).detail : reason),
     )
-    .filter((text) => typeof text === 'string');
+    .filter(Boolean);
 }

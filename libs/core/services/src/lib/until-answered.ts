@@ -26,17 +26,19 @@ const REQUEST_TIMEOUT = 408;
 const TOO_MANY_REQUESTS = 429;
 
 /** Sign-in services pass on the `HttpErrorResponse`; the data store turns it into an `ErrorResponse`. */
-const isFailedRequest = (failure: unknown) =>
-  failure instanceof ErrorResponse || failure instanceof HttpErrorResponse;
+function statusOf(failure: unknown): number | undefined {
+  const read = failure instanceof HttpErrorResponse ? ErrorResponse.of(failure) : failure;
+  return read instanceof ErrorResponse ? read.status : undefined;
+}
 
 /** Whether a status means that the server has refused the request, so that repeating it is useless. */
 export const refuses = (status = 0) =>
   status >= 400 && status < 500 && ![REQUEST_TIMEOUT, TOO_MANY_REQUESTS].includes(status);
 
-export const isRefusal = (failure: unknown) => isFailedRequest(failure) && refuses(failure.status);
+export const isRefusal = (failure: unknown) => refuses(statusOf(failure));
 
 /** Whether the network or the server failed, so that the same request may succeed later. */
-export const isPassing = (failure: unknown) => isFailedRequest(failure) && !isRefusal(failure);
+export const isPassing = (failure: unknown) => statusOf(failure) !== undefined && !isRefusal(failure);
 
 /**
  * Repeats a failed request after growing waits, and at once when the phone's connection returns. A failure for

@@ -218,7 +218,7 @@ describe('AbstractForm', () => {
       again.flush({ data: { type: 'Part', id: '14' } });
       const gone = server.expectOne('/api/Part/11');
       expect(gone.request.method).toBe('DELETE');
-      gone.flush(null, { status: 404, statusText: 'Not Found' });
+      gone.flush({}, { status: 404, statusText: 'Not Found' });
       expect(second.ended).toHaveBeenCalledWith('saved');
 
       const third = save(form);

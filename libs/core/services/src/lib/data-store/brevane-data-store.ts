@@ -16,7 +16,6 @@ import {
   type ModelClass,
   type Query,
   type Sent,
-  type ServerError,
 } from '@qov/core/data';
 import type { FieldOptionsTable } from '@qov/core/decorator';
 import { catchError, defer, finalize, last, map, of, Subject, tap, throwError, type Observable } from 'rxjs';
@@ -101,7 +100,7 @@ export class BrevaneDataStore implements DataStore {
       map(() => undefined),
       // An earlier try or another phone has already deleted the record.
       catchError((failure: ErrorResponse) =>
-        failure.status === 404 ? of(undefined) : throwError(() => failure),
+        failure.isNotFound ? of(undefined) : throwError(() => failure),
       ),
       finalize(() => this.written.next(model)),
     );
@@ -249,10 +248,7 @@ function baseUrlBelow(baseHref: string | null): string {
 }
 
 /** Turns a failed request into the error type that all callers get. */
-export function toErrorResponse(failure: HttpErrorResponse): ErrorResponse {
-  const { errors } = (failure.error ?? {}) as { errors?: ServerError[] };
-  return new ErrorResponse(failure.status, Array.isArray(errors) ? errors : [], { cause: failure });
-}
+export const toErrorResponse = (failure: HttpErrorResponse) => ErrorResponse.of(failure);
 
 const failRequest = (failure: unknown) =>
   throwError(() => (failure instanceof HttpErrorResponse ? toErrorResponse(failure) : failure));

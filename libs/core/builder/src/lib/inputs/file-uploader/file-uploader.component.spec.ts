@@ -77,7 +77,7 @@ describe('BuilderFormFileUploaderComponent', () => {
     expect([uploads.busy(), value()]).toEqual([false, linkTo('1') + linkTo('2')]);
     expect(text()).toContain('Não foi possível remover a foto.');
     buttons()[0]!.click();
-    server.expectOne({ method: 'DELETE', url: '/api/media/1' }).flush(null, { status: 404, statusText: '' });
+    server.expectOne({ method: 'DELETE', url: '/api/media/1' }).flush({}, { status: 404, statusText: '' });
     await settle();
     expect([uploads.busy(), value(), buttons().length]).toEqual([false, linkTo('2'), 1]);
     expect(text()).not.toContain('Não foi possível');

@@ -211,7 +211,7 @@ describe('CoreCmsFormComponent', () => {
     fixture.componentRef.setInput('id', '1');
     await vi.waitFor(() => {
       fixture.detectChanges();
-      server.expectOne(({ method }) => method === 'GET').flush(null, { status, statusText: 'No' });
+      server.expectOne(({ method }) => method === 'GET').flush({}, { status, statusText: 'No' });
     });
     await fixture.whenStable();
     expect(fixture.nativeElement.textContent.replace(/\s+/g, ' ').trim()).toBe(says);

@@ -11,7 +11,7 @@ import { WidgetCheckPostcodeComponent } from './widget-check-postcode.component'
 describe('WidgetCheckPostcodeComponent', () => {
   const served = (request: TestRequest) => request.flush({ data: { type: 'ShippingMethod', id: '1' } });
   const nobody = (request: TestRequest) => request.flush({ data: null });
-  const refused = (request: TestRequest) => request.flush(null, { status: 404, statusText: 'Not found' });
+  const refused = (request: TestRequest) => request.flush({}, { status: 404, statusText: 'Not found' });
   const NOBODY = /Não entregamos para esse CEP/;
   const lost = (request: TestRequest) => request.error(new ProgressEvent('error'));
   const broken = (request: TestRequest) => request.flush(null, { status: 503, statusText: 'Unavailable' });

@@ -90,7 +90,6 @@ describe('The checkout of a cart', () => {
             phone.take('GET', wanted).flush('<h1>Not found</h1>', { status: 404, statusText: 'Not found' });
           answer('store/cart/5/complete_order/');
           answer('store/cart/t5/by_token/');
-          answer('store/cart/t5/by_token/');
           phone.cart.placeOrder().subscribe(({ id }) => placed.push(id));
           missCart();
         },

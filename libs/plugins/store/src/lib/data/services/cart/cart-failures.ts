@@ -27,8 +27,4 @@ export const mayBeGone = (failure: unknown) =>
   failure instanceof ErrorResponse && [401, 403, 404].includes(failure.status);
 
 export const isGone = (failure: unknown): failure is ErrorResponse =>
-  failure instanceof ErrorResponse && failure.status === 404;
-
-/** The server itself names the 404 in the body of its answer; a bare 404 may come from a proxy. */
-export const isUnknown = (failure: unknown): failure is ErrorResponse =>
-  failure instanceof ErrorResponse && failure.is('404');
+  failure instanceof ErrorResponse && failure.isNotFound;

@@ -2,6 +2,7 @@ import { ErrorResponse } from '@qov/core/data';
 import { untilAnswered } from '@qov/core/services';
 import { catchError, defer, map, of, switchMap, throwError, type Observable } from 'rxjs';
 import { CartModel } from '../../models/Cart.model';
+import { isGone } from './cart-failures';
 import { baseCartFields, baseCartIncludes } from './cart-fields';
 import type { CartOwner } from './cart-owner';
 import type { CartReader } from './cart-reader';
@@ -9,10 +10,6 @@ import { dropToken, storedToken } from './cart-token';
 import type { CurrentCart } from './current-cart';
 import { rememberedStore, type StoreChoice } from './store-choice';
 import type { StoreFinder } from './store-finder';
-
-const isNotFound = (failure: unknown) =>
-  failure instanceof ErrorResponse &&
-  failure.errors.some(({ status, code }) => status === '404' || code === '404');
 
 const notFound = () => new ErrorResponse(404, [{ status: '404', code: '404' }]);
 
@@ -35,7 +32,7 @@ export class CartFinder {
     return this.reader.findByToken(token, { fields: 'id' }).pipe(
       map(() => false),
       catchError((failure: unknown) => {
-        if (!isNotFound(failure)) throw failure;
+        if (!isGone(failure)) throw failure;
         return this.findCartOfUser().pipe(
           switchMap((cart) => {
             dropToken();
@@ -71,7 +68,7 @@ export class CartFinder {
       return token ? this.getCartFromCookie(token) : this.findOrCreate();
     }).pipe(
       catchError((failure: unknown) => {
-        if (!isNotFound(failure)) return throwError(() => failure);
+        if (!isGone(failure)) return throwError(() => failure);
         dropToken();
         return this.findOrCreate();
       }),

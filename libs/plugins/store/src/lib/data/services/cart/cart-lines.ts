@@ -24,7 +24,7 @@ import { ErrorResponse, isCountedInPortions } from '@qov/core/data';
 import { CartModel } from '../../models/Cart.model';
 import { CartItemModel } from '../../models/CartItem.model';
 import type { ProductModel } from '../../models/Product.model';
-import { isGone, isUnknown, wasNotAnswered } from './cart-failures';
+import { isGone, wasNotAnswered } from './cart-failures';
 import { ITEM_PRICE_FIELDS } from './cart-fields';
 import type { CartReader } from './cart-reader';
 import type { CartTurn } from './cart-turn';
@@ -184,9 +184,7 @@ export class CartLines {
     return this.cart.change(operation, change, { product: product?.id, ...kind }).pipe(
       catchError((failure: unknown) => {
         if (wasNotAnswered(failure)) return this.failAfterRead(failure);
-        throw isUnknown(failure) && !kind.isPurchase && !failure.is('cart_gone')
-          ? goneLine(failure)
-          : failure;
+        throw isGone(failure) && !kind.isPurchase && !failure.is('cart_gone') ? goneLine(failure) : failure;
       }),
     );
   }

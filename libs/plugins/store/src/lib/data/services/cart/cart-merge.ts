@@ -18,7 +18,7 @@ import {
 } from 'rxjs';
 import { CartModel } from '../../models/Cart.model';
 import { CartItemModel } from '../../models/CartItem.model';
-import { isUnknown } from './cart-failures';
+import { isGone } from './cart-failures';
 import { cartItemsQuery } from './cart-fields';
 import type { CartOwner } from './cart-owner';
 import type { CartReader } from './cart-reader';
@@ -69,7 +69,7 @@ export class CartMerge {
       );
     return this.cart.change('takeProducts', take).pipe(
       // If another phone has ordered the earlier cart meanwhile, there is nothing left to merge.
-      catchError((failure: unknown) => (isUnknown(failure) ? of(undefined) : throwError(() => failure))),
+      catchError((failure: unknown) => (isGone(failure) ? of(undefined) : throwError(() => failure))),
     );
   }
 

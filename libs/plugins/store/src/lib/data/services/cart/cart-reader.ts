@@ -21,7 +21,7 @@ import {
 import { CartModel } from '../../models/Cart.model';
 import { CartItemModel } from '../../models/CartItem.model';
 import { PaymentMethodModel } from '../../models/PaymentMethod.model';
-import { isGone, isUnknown, mayBeGone } from './cart-failures';
+import { isGone, mayBeGone } from './cart-failures';
 import {
   baseCartFields,
   baseCartIncludes,
@@ -108,7 +108,7 @@ export class CartReader {
     const url = `api/store/cart/${pathSegment(token)}/by_token/`;
     return this.cart.store.findRecord(CartModel, null, query, null, url).pipe(
       catchError((failure: unknown) => {
-        const followedUp = isUnknown(failure) ? this.whenGone(token) : of(undefined);
+        const followedUp = isGone(failure) ? this.whenGone(token) : of(undefined);
         return followedUp.pipe(switchMap(() => throwError(() => failure)));
       }),
     );

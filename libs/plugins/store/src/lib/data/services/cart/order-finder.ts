@@ -21,7 +21,7 @@ import {
   dropAskedOrder,
   type AskedOrder,
 } from './asked-order';
-import { isUnknown } from './cart-failures';
+import { isGone } from './cart-failures';
 import type { CartOwner } from './cart-owner';
 import type { CartReader } from './cart-reader';
 import { storedToken } from './cart-token';
@@ -126,9 +126,7 @@ export class OrderFinder {
     if (!order) return this.findFirst(new Date(since), others);
     return this.cart.store
       .findRecord(OrderModel, order)
-      .pipe(
-        catchError((failure: unknown) => (isUnknown(failure) ? of(undefined) : throwError(() => failure))),
-      );
+      .pipe(catchError((failure: unknown) => (isGone(failure) ? of(undefined) : throwError(() => failure))));
   }
 
   /** The customer's first order from `since` on, except `others`: later ones come from other carts. */

@@ -12,7 +12,7 @@ import {
 } from 'rxjs';
 import type { CartModel } from '../../models/Cart.model';
 import { OrderModel } from '../../models/Order.model';
-import { isGone, isUnknown, noCart, wasNotAnswered } from './cart-failures';
+import { isGone, noCart, wasNotAnswered } from './cart-failures';
 import type { CartReader } from './cart-reader';
 import type { CartTurn } from './cart-turn';
 import type { CurrentCart } from './current-cart';
@@ -125,11 +125,11 @@ export class OrderPlacing {
 
   /** Whether the cart is gone from the server. */
   private isCartGone(cart: CartModel, failure: unknown): Observable<boolean> {
-    if (isUnknown(failure)) return of(true);
-    if (!wasNotAnswered(failure) && !isGone(failure)) return of(false);
+    if (isGone(failure)) return of(true);
+    if (!wasNotAnswered(failure)) return of(false);
     return this.reader.findByToken(cart.token, { fields: 'id' }).pipe(
       map(() => false),
-      catchError((answer: unknown) => of(isUnknown(answer))),
+      catchError((answer: unknown) => of(isGone(answer))),
     );
   }
 }

@@ -122,7 +122,7 @@ describe('The confirmation of an order', () => {
     vi.useFakeTimers({ shouldAdvanceTime: true });
     try {
       open();
-      await answer(status === OK ? ORDER : null, status);
+      await answer(status === OK ? ORDER : {}, status);
       act();
       await Promise.resolve();
       expect(endWaitForOrder.mock.calls).toEqual(isSeen ? [['9']] : []);

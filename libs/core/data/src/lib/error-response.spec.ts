@@ -1,0 +1,34 @@
+import { ErrorResponse } from './error-response';
+
+const PAGE = '<h1>404 Not Found</h1>';
+
+it.each([
+  { body: { errors: [{ status: '404', detail: 'Sumiu' }] }, isNotFound: true },
+  { body: { errors: [{ status: 404 }] }, isNotFound: true },
+  { body: { detail: 'Sumiu' }, isNotFound: true },
+  { body: {}, isNotFound: true },
+  { body: { errors: [{ code: 404 }] }, status: 400, isNotFound: true },
+  { body: { errors: [{ status: '400' }] }, status: 400, isNotFound: false },
+  { body: PAGE, isNotFound: false },
+  { body: null, isNotFound: false },
+])('takes a 404 only from the server itself: $status $body', ({ body, status = 404, isNotFound }) => {
+  const failure = ErrorResponse.of({ status, error: body });
+  expect([failure.isNotFound, failure.leavesDoubt]).toEqual([isNotFound, !isNotFound && status === 404]);
+});
+
+it('is in doubt after a success that is no JSON, as from the sign-in page of a public network', () => {
+  expect(ErrorResponse.of({ status: 200, error: { error: new SyntaxError(), text: PAGE } }).leavesDoubt).toBe(
+    true,
+  );
+});
+
+it.each([
+  { detail: 'Sem estoque.', reads: ['Sem estoque.'] },
+  { detail: ['Sem estoque.', 'Outro motivo.'], reads: ['Sem estoque.\nOutro motivo.'] },
+  { detail: { code: ['Cupom vencido.'], tries: 3 }, reads: ['Cupom vencido.'] },
+  { detail: [''], reads: [] },
+  { detail: null, reads: [] },
+])('reads the reason $detail as text', ({ detail, reads }) => {
+  const { details, errors } = ErrorResponse.of({ status: 400, error: { errors: [{ detail }] } });
+  expect([details, errors[0]!.detail]).toEqual([reads, reads[0]]);
+});
