@@ -1,4 +1,5 @@
 import { WarehouseModel } from '../models/Warehouse.model';
+import type { TestRequest } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { STORE, TestPhone } from './cart/phone.testing';
 import { InventoryService } from './inventory.service';
@@ -46,6 +47,61 @@ describe('InventoryService', () => {
     for (const product of products) stock.getInventory(product).subscribe();
     const waiting = phone.asked('GET', 'store/inventory').filter(({ cancelled }) => !cancelled);
     expect(waiting).toHaveLength(1);
+  });
+
+  describe('with many products', () => {
+    const ids = ['7', '8', '9', '10', '11', '12'];
+    let prices: Record<string, unknown>;
+    const sold = (id: string) => ({
+      ...record('1', Number(id)),
+      relationships: {
+        ...record('1', 0).relationships,
+        product: { data: { type: 'Product', id } },
+      },
+    });
+    const show = (...shown: string[]) => {
+      const products = shown.map((id) => phone.product(id));
+      stock.askTogether(products);
+      for (const product of products)
+        stock.getInventory(product).subscribe((found) => (prices[product.id] = found?.price));
+    };
+    const asked = () => phone.asked('GET', 'store/inventory');
+    const productOf = ({ request }: TestRequest) =>
+      /filter\[product__id\]=(\d+)/.exec(request.urlWithParams)![1]!;
+
+    beforeEach(() => (prices = {}));
+
+    it('asks once for all of them', () => {
+      show('7', '8');
+      answer(sold('8'));
+      expect([prices, asked()]).toEqual([{ 7: undefined, 8: 8 }, []]);
+    });
+
+    it.each([
+      ['refuses the filter', (all: TestRequest) => all.flush({}, { status: 400, statusText: 'x' })],
+      ['ignores the filter', (all: TestRequest) => all.flush({ data: [sold('7'), sold('1')] })],
+      ['leaves out the products', (all: TestRequest) => all.flush({ data: [record('1', 5)] })],
+    ])('asks for each by itself, a few at a time, once the server %s', (_, refuse) => {
+      show(...ids);
+      refuse(asked()[0]!);
+      const first = asked();
+      expect(first.map(productOf)).toEqual(ids.slice(0, 4));
+      first[0]!.error(new ProgressEvent('error'));
+      for (const request of first.slice(1)) request.flush({ data: [sold(productOf(request))] });
+      window.dispatchEvent(new Event('online'));
+      for (const request of asked()) request.flush({ data: [sold(productOf(request))] });
+      expect(prices).toEqual(Object.fromEntries(ids.map((id) => [id, Number(id)])));
+      show('13');
+      expect(asked().map(productOf)).toEqual(['13']);
+    });
+
+    it.each([503, 401])('asks for all again after a %i', (status) => {
+      show('7', '8');
+      asked()[0]!.flush({}, { status, statusText: 'x' });
+      window.dispatchEvent(new Event('online'));
+      answer(sold('7'), sold('8'));
+      expect(prices).toEqual({ 7: 7, 8: 8 });
+    });
   });
 
   it('remembers that the store does not sell a product', () => {

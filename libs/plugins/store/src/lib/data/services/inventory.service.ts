@@ -1,11 +1,28 @@
 import { inject, Injectable } from '@angular/core';
-import { BrevaneDataStore, untilAnswered } from '@qov/core/services';
-import { EMPTY, filter, first, map, of, shareReplay, switchMap, tap, type Observable } from 'rxjs';
+import type { ErrorResponse } from '@qov/core/data';
+import { BrevaneDataStore, isRefusal, untilAnswered } from '@qov/core/services';
+import {
+  BehaviorSubject,
+  catchError,
+  EMPTY,
+  filter,
+  finalize,
+  first,
+  map,
+  of,
+  shareReplay,
+  switchMap,
+  tap,
+  type Observable,
+} from 'rxjs';
 import { InventoryModel } from '../models/Inventory.model';
 import type { ProductModel } from '../models/Product.model';
 import { ShoppingCartService } from './shopping-cart.service';
 
 const STOCK_LIFETIME_MS = 90 * 60_000;
+
+/** Requests for single products at a time: a browser may open only six connections, and taps need some. */
+const MOST_AT_ONCE = 4;
 
 type StockRecord = InventoryModel | undefined;
 
@@ -23,6 +40,9 @@ export class InventoryService {
   private readonly cart = inject(ShoppingCartService);
   private readonly store = inject(BrevaneDataStore);
   private readonly cache = new Map<string, Entry>();
+  private readonly running = new BehaviorSubject(0);
+  /** False once the server has not answered a request for many products as asked. */
+  private canAskTogether = true;
 
   constructor() {
     this.cart.cartWarehouseChanged.subscribe((hasChanged) => {
@@ -41,13 +61,22 @@ export class InventoryService {
     );
   }
 
-  /** One request for the stock of all products of a list, sent when the first card or the caller subscribes. */
+  /**
+   * One request for the stock of all products of a list, sent when the first card or the caller subscribes. Not every
+   * server has the filter for it; then each card's `getInventory` requests its own product.
+   */
   askTogether(products: ProductModel[]): Observable<unknown> {
     // Also products whose answer is still missing: when a new list removes their card, its request is cancelled.
     const unknown = products.filter((product) => !this.cache.get(product.id)?.since || !this.known(product));
-    if (!unknown.length) return EMPTY;
+    if (!unknown.length || !this.canAskTogether) return EMPTY;
     const records = this.inStore((store) => this.findAll(unknown, store)).pipe(shared());
-    for (const product of unknown) this.keep(product, records.pipe(map((found) => found.get(product.id))));
+    const single = (product: ProductModel) => this.inStore((store) => this.find(product, store));
+    for (const product of unknown) {
+      const reading = records.pipe(
+        switchMap((found) => (found ? of(found.get(product.id)) : single(product))),
+      );
+      this.keep(product, reading);
+    }
     return records;
   }
 
@@ -83,15 +112,25 @@ export class InventoryService {
     );
   }
 
-  private findAll(products: ProductModel[], store: string): Observable<Map<string, InventoryModel>> {
+  /** The records by product; undefined where the server refuses the filter, ignores it or leaves out the products. */
+  private findAll(
+    products: ProductModel[],
+    store: string,
+  ): Observable<Map<string | undefined, InventoryModel> | undefined> {
+    const ids = products.map(({ id }) => id);
     const query = {
       include: 'warehouse',
-      page: { size: products.length },
-      filter: { product__id__in: products.map(({ id }) => id), warehouse__id: store },
+      page: { size: ids.length },
+      filter: { product__id__in: ids, warehouse__id: store },
     };
     return this.store.findAll(InventoryModel, query).pipe(
-      untilAnswered(),
-      map((result) => new Map(result.getModels().map((record) => [record.product!.id, record]))),
+      untilAnswered((failure) => !isRefused(failure)),
+      map((result) => {
+        const found = new Map(result.getModels().map((record) => [record.product?.id, record]));
+        return [...found.keys()].every((id) => ids.includes(id!)) ? found : undefined;
+      }),
+      catchError(() => of(undefined)),
+      tap((found) => (this.canAskTogether &&= found !== undefined)),
     );
   }
 
@@ -100,9 +139,21 @@ export class InventoryService {
     if (held) return of(held);
     // `product.getInventory` requests nothing if the product has stock records, even those of other stores.
     product.inventory = undefined;
-    return product.getInventory(store).pipe(
+    return this.inTurn(product.getInventory(store)).pipe(
       untilAnswered(),
       map((records) => records.find((record) => record.warehouse?.id === store)),
     );
   }
+  private inTurn<T>(request: Observable<T>): Observable<T> {
+    return this.running.pipe(
+      first(() => this.running.value < MOST_AT_ONCE),
+      switchMap(() => {
+        this.running.next(this.running.value + 1);
+        return request.pipe(finalize(() => this.running.next(this.running.value - 1)));
+      }),
+    );
+  }
 }
+
+/** A 401 refuses the token, not the filter. */
+const isRefused = (failure: unknown) => isRefusal(failure) && (failure as ErrorResponse).status !== 401;
