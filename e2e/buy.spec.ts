@@ -34,6 +34,15 @@ for (const { name, shown } of [
   });
 }
 
+test('a server without the filter for many products sells each of them', async ({ page, server }) => {
+  await page.route(/product__id__in/, (route) =>
+    route.fulfill({ status: 400, json: { detail: 'No filter' } }),
+  );
+  await page.goto('/home');
+  await button(card(page, 'Leite Integral'), /^Comprar/).click();
+  await expect.poll(() => server.records('CartItem')).toMatchObject([{ product: '401' }]);
+});
+
 test('a refused change says why and brings the old count back, and the stepper works on', async ({
   page,
   server,

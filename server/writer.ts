@@ -42,6 +42,7 @@ export class Writer {
   private readonly call: Call;
   private readonly query: Query;
   private readonly origin: string;
+  private writesCart = false;
 
   constructor(reader: Reader, call: Call, query: Query) {
     this.reader = reader;
@@ -73,6 +74,7 @@ export class Writer {
 
   private write(kind: Kind, rows: Entry[], include: Includes, wanted?: Set<string>) {
     this.checkIncludes(kind, include);
+    this.writesCart = kind.name === 'CartItem';
     const found: Found = { records: new Map(), walked: new Map() };
     for (const row of rows) noteRecord(found, kind, row, include);
     for (const row of rows) this.findRelated(kind, row, include, wanted, found);
@@ -97,7 +99,7 @@ export class Writer {
       const link = this.reader.schema.linksFrom(kind).get(field)!;
       const walked = found.walked.get(next) ?? new Set();
       found.walked.set(next, walked);
-      for (const other of this.reader.related(row, field, link)) {
+      for (const other of this.related(row, field, link)) {
         if (walked.has(other.id)) continue;
         walked.add(other.id);
         noteRecord(found, link.to, other, next);
@@ -127,9 +129,17 @@ export class Writer {
   }
 
   private identifiers(row: Entry, field: string, link: Link): Identifier | Identifier[] | null {
-    if (link.many) return this.reader.related(row, field, link).map((other) => identifier(link.to, other));
+    if (link.many) return this.related(row, field, link).map((other) => identifier(link.to, other));
     const other = this.call.world.get(link.to.name, row[field]);
     return other ? identifier(link.to, other) : null;
+  }
+
+  /** With a cart's lines comes only the chosen store's stock: a chain of forty stores has forty for each product. */
+  private related(row: Entry, field: string, link: Link): readonly Entry[] {
+    const rows = this.reader.related(row, field, link);
+    const { warehouse } = this.call;
+    if (!this.writesCart || !warehouse || link.to.name !== 'Inventory') return rows;
+    return rows.filter((stock) => stock.warehouse === warehouse.id);
   }
 
   private checkIncludes(kind: Kind, include: Includes): void {

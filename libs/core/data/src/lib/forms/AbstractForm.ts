@@ -164,17 +164,18 @@ export class AbstractForm extends FormGroup {
     for (const field of this.formFields) {
       const value = (entity as unknown as Values)[field.name!];
       if (value !== undefined) this.fillMember(field, value, ignore_recursion);
-      else if (isOther) this.emptyMember(field, !entity.id);
+      else if (isOther) this.emptyMember(field, !entity.id, ignore_recursion);
     }
+    if (ignore_recursion) this.updateValueAndValidity();
     this.filled.update((count) => count + 1);
     return true;
   }
 
-  private emptyMember(field: FieldOptions, isNew: boolean): void {
+  private emptyMember(field: FieldOptions, isNew: boolean, flat: boolean): void {
     const member = this.controls[field.name!];
     if (member instanceof FormArray) this.clearFormArray(member);
     else if (member instanceof FormGroup) member.reset();
-    else member?.setValue(isNew ? startValue(field) : null);
+    else member?.setValue(isNew ? startValue(field) : null, { onlySelf: flat });
   }
 
   private fillMember(field: FieldOptions, value: unknown, flat: boolean): void {
@@ -183,16 +184,17 @@ export class AbstractForm extends FormGroup {
     this.known.set(field.name!, copyContent(value));
     if (member instanceof FormArray) {
       member.clear({ emitEvent: false });
-      if (!flat && Array.isArray(value))
-        for (const element of value) member.push(this.entryFor(field, element), { emitEvent: false });
-      member.updateValueAndValidity();
+      const elements = (!flat && Array.isArray(value) ? value : []) as (AbstractModel | string)[];
+      // All at once: each call of `push` computes the value of the whole list anew.
+      member.push(elements.map((element) => this.entryFor(field, element)));
     } else if (member instanceof AbstractForm) {
       if (!flat && !member.populateForm(value as AbstractModel | null)) member.reset();
     } else if (member instanceof FormGroup) {
       // The form builder adds this group's controls, and they may still hold another record's values.
       member.reset(value ?? {});
     } else {
-      member.setValue(copyContent(value));
+      // The rows of a list are flat. With thousands of them, checking a row after each of its fields takes seconds.
+      member.setValue(copyContent(value), { onlySelf: flat });
     }
   }
 
@@ -434,8 +436,7 @@ export class AbstractForm extends FormGroup {
           this.entryFor(field, record),
       );
     list.clear({ emitEvent: false });
-    for (const row of new Set([...read, ...existing])) list.push(row, { emitEvent: false });
-    list.updateValueAndValidity();
+    list.push([...new Set([...read, ...existing])]);
   }
 
   getFormFieldByName(name: string): FieldOptions | undefined {

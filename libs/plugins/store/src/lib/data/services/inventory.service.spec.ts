@@ -1,7 +1,8 @@
 import { WarehouseModel } from '../models/Warehouse.model';
 import type { TestRequest } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
-import { STORE, TestPhone } from './cart/phone.testing';
+import { InventoryModel } from '../models/Inventory.model';
+import { cartAnswer, line, pagination, STORE, TestPhone } from './cart/phone.testing';
 import { InventoryService } from './inventory.service';
 
 describe('InventoryService', () => {
@@ -108,6 +109,26 @@ describe('InventoryService', () => {
     priceOf();
     answer();
     expect(priceOf()).toEqual([undefined]);
+  });
+
+  it('waits for the lines of the cart when the store changes', () => {
+    const product = phone.cart.getCart()!.items![0]!.product!;
+    product.inventory = [phone.store.createRecord(InventoryModel, { warehouse: phone.cart.getWarehouse() })];
+    const prices: unknown[] = [];
+    stock.followInventory(product).subscribe((found) => prices.push(found?.price));
+    phone.cart.setWarehouse(phone.store.createRecord(WarehouseModel, { ...STORE.attributes, id: '2' }));
+    phone.take('PATCH', 'store/cart/5').flush({ data: { type: 'Cart', id: '5' } });
+    expect(phone.asked('GET', 'store/inventory')).toEqual([]);
+    const isThere = { warehouse: { data: { type: 'Warehouse', id: '2' } } };
+    phone.take('GET', 'store/cart/5').flush(cartAnswer('5', {}, isThere));
+    const stored = { data: [{ type: 'Inventory', id: '27' }] };
+    const bought = { type: 'Product', id: '7', relationships: { inventory: stored } };
+    phone.take('GET', 'store/cart-item').flush({
+      data: [line('70', '7', 2)],
+      included: [bought, record('2', 8)],
+      meta: { pagination },
+    });
+    expect([prices, phone.asked('GET', 'store/inventory')]).toEqual([[undefined, 8], []]);
   });
 
   it("never takes another store's record, held or read", () => {

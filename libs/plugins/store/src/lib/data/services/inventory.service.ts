@@ -46,7 +46,11 @@ export class InventoryService {
 
   constructor() {
     this.cart.cartWarehouseChanged.subscribe((hasChanged) => {
-      if (hasChanged) this.cache.clear();
+      if (!hasChanged) return;
+      this.cache.clear();
+      for (const { product } of this.cart.getCart()?.items ?? [])
+        if (product?.inventory?.length && !product.getSingleInventory(this.cart.getWarehouseId()))
+          this.keep(product, this.comingWithCart(product));
     });
   }
 
@@ -109,6 +113,15 @@ export class InventoryService {
       map(() => this.cart.getWarehouseId()),
       first((store) => store !== undefined),
       switchMap((store) => read(store)),
+    );
+  }
+
+  /** The stock of a product whose line came with another store's: after a change of store, lines are read again. */
+  private comingWithCart(product: ProductModel): Observable<StockRecord> {
+    return this.cart.cartItemsChanges.pipe(
+      map((lines) => lines.find((line) => line.product?.id === product.id)?.product),
+      first((now) => now !== product),
+      switchMap((now) => this.inStore((store) => this.find(now ?? product, store))),
     );
   }
 

@@ -126,13 +126,15 @@ export class CartReader {
       );
   }
 
-  /** Reads the whole cart from inside a change, and its lines if another phone has changed their amounts. */
+  /** Reads the whole cart from inside a change, and its lines if another phone has changed the amounts or the store. */
   readNow(_turn: CartTurn): Observable<unknown> {
     const { token, items } = this.cart.record!;
     return this.findByToken(token, WITH_ITEMS).pipe(
       switchMap((answer) => {
         this.take(answer);
-        if (!answer.items || sameContent(amounts(answer.items), amounts(items))) return of(answer);
+        const isSameStore = this.cart.linesReadFor === this.cart.record!.warehouse?.id;
+        if (!answer.items || (isSameStore && sameContent(amounts(answer.items), amounts(items))))
+          return of(answer);
         return this.getCartItems().pipe(tap((result) => this.takeItems(result)));
       }),
     );
