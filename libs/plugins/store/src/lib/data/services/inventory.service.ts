@@ -157,6 +157,8 @@ export class InventoryService {
       map((records) => records.find((record) => record.warehouse?.id === store)),
     );
   }
+
+  /** Starts the request when fewer than `MOST_AT_ONCE` are running. */
   private inTurn<T>(request: Observable<T>): Observable<T> {
     return this.running.pipe(
       first(() => this.running.value < MOST_AT_ONCE),
