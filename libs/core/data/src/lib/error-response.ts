@@ -30,11 +30,10 @@ export class ErrorResponse extends Error {
    */
   static of(answer: { status: number; error: unknown }): ErrorResponse {
     const { status, error: body } = answer;
-    const isJson = typeof body === 'object' && body !== null;
-    const { errors, detail } = (isJson ? body : {}) as { errors?: unknown; detail?: unknown };
+    const { errors, detail } = Object(body) as { errors?: unknown; detail?: unknown };
     const entries = (Array.isArray(errors) ? errors : detail ? [{ detail }] : []) as ServerError[];
     return new ErrorResponse(
-      status === 404 && !isJson ? BAD_GATEWAY : status,
+      status === 404 && !(body instanceof Object) ? BAD_GATEWAY : status,
       entries.map((entry) => ({ ...entry, detail: wordsIn(entry.detail) || undefined })),
       { cause: answer },
     );
@@ -57,7 +56,7 @@ export class ErrorResponse extends Error {
 
   /** Whether the server names this kind of error, in `status` or `code`. */
   is(kind: string): boolean {
-    return this.errors.some(({ status, code }) => String(status) === kind || String(code) === kind);
+    return this.errors.some(({ status, code }) => [status, code].map(String).includes(kind));
   }
 }
 

@@ -56,13 +56,7 @@ export class InventoryService {
 
   /** Undefined where the store does not sell the product. Waits for a store, and for the network. */
   getInventory(product: ProductModel): Observable<StockRecord> {
-    return (
-      this.known(product) ??
-      this.keep(
-        product,
-        this.inStore((store) => this.find(product, store)),
-      )
-    );
+    return this.known(product) ?? this.keep(product, this.find(product));
   }
 
   /**
@@ -74,10 +68,9 @@ export class InventoryService {
     const unknown = products.filter((product) => !this.cache.get(product.id)?.since || !this.known(product));
     if (!unknown.length || !this.canAskTogether) return EMPTY;
     const records = this.inStore((store) => this.findAll(unknown, store)).pipe(shared());
-    const single = (product: ProductModel) => this.inStore((store) => this.find(product, store));
     for (const product of unknown) {
       const reading = records.pipe(
-        switchMap((found) => (found ? of(found.get(product.id)) : single(product))),
+        switchMap((found) => (found ? of(found.get(product.id)) : this.find(product))),
       );
       this.keep(product, reading);
     }
@@ -121,7 +114,7 @@ export class InventoryService {
     return this.cart.cartItemsChanges.pipe(
       map((lines) => lines.find((line) => line.product?.id === product.id)?.product),
       first((now) => now !== product),
-      switchMap((now) => this.inStore((store) => this.find(now ?? product, store))),
+      switchMap((now) => this.find(now ?? product)),
     );
   }
 
@@ -147,15 +140,17 @@ export class InventoryService {
     );
   }
 
-  private find(product: ProductModel, store: string): Observable<StockRecord> {
-    const held = product.getSingleInventory(store);
-    if (held) return of(held);
-    // `product.getInventory` requests nothing if the product has stock records, even those of other stores.
-    product.inventory = undefined;
-    return this.inTurn(product.getInventory(store)).pipe(
-      untilAnswered(),
-      map((records) => records.find((record) => record.warehouse?.id === store)),
-    );
+  private find(product: ProductModel): Observable<StockRecord> {
+    return this.inStore((store) => {
+      const held = product.getSingleInventory(store);
+      if (held) return of(held);
+      // `product.getInventory` requests nothing if the product has stock records, even those of other stores.
+      product.inventory = undefined;
+      return this.inTurn(product.getInventory(store)).pipe(
+        untilAnswered(),
+        map((records) => records.find((record) => record.warehouse?.id === store)),
+      );
+    });
   }
 
   /** Starts the request when fewer than `MOST_AT_ONCE` are running. */
