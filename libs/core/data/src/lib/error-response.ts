@@ -18,10 +18,7 @@ export class ErrorResponse extends Error {
     readonly errors: ServerError[] = [],
     options?: ErrorOptions,
   ) {
-    super(
-      errors.map((error) => error.detail).find(Boolean) ?? `Request failed with status ${status}`,
-      options,
-    );
+    super(errors.find(({ detail }) => detail)?.detail ?? `Request failed with status ${status}`, options);
   }
 
   /**
@@ -51,7 +48,7 @@ export class ErrorResponse extends Error {
 
   /** The texts that the server has for the user. */
   get details(): string[] {
-    return this.errors.map((error) => error.detail ?? '').filter((detail) => detail !== '');
+    return this.errors.flatMap(({ detail }) => detail || []);
   }
 
   /** Whether the server names this kind of error, in `status` or `code`. */

@@ -52,5 +52,5 @@ const jwtTokenGetter = valueAt<string>;
 
 /** The server sends its reasons in the first member of the answer's body. */
 function errorGetter({ error: body }: HttpErrorResponse): unknown {
-  return typeof body === 'object' && body !== null ? Object.values(body)[0] : undefined;
+  return body instanceof Object ? Object.values(body)[0] : undefined;
 }

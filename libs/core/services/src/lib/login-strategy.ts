@@ -157,10 +157,9 @@ export class LoginStrategy extends AuthStrategy<LoginStrategyOptions> {
 /** One text for each reason; a reason that is an object tells it in `detail`. */
 function textsIn(reasons: unknown): string[] {
   if (typeof reasons === 'string') return [reasons];
-  if (typeof reasons !== 'object' || reasons === null) return [];
-  return Object.values(reasons)
+  return Object.values(reasons ?? {})
     .map((reason: unknown) =>
-      wordsIn(typeof reason === 'object' && reason ? (reason as { detail?: unknown }).detail : reason),
+      wordsIn(reason instanceof Object ? (reason as { detail?: unknown }).detail : reason),
     )
     .filter(Boolean);
 }

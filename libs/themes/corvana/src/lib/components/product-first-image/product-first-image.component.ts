@@ -35,9 +35,11 @@ import { BaseProductFirstImageComponent } from '@qov/plugins/store';
     .big-img {
       height: min(80vw, 70vh);
     }
+    /* Not animated, like those of the cards around it. */
     .bone {
       height: 100%;
       border-radius: var(--qov-radius-m);
+      animation: none;
     }
   `,
 })
