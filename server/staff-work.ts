@@ -1,7 +1,7 @@
-import type { Call, Entry } from './extension.ts';
+import type { Call, Entry, World } from './extension.ts';
 import { isPaidByWeight } from './order-lines.ts';
 import { isPicked } from './order-steps.ts';
-import { forbidden } from './refusal.ts';
+import { forbidden, invalid } from './refusal.ts';
 import type { Values } from './values.ts';
 
 /**
@@ -43,9 +43,18 @@ export function refuseOthers(values: Values, order: Entry, call: Call): void {
     if (field === 'step' && work === 'packer_assigned' && !isPicked(order, call.world))
       throw forbidden('A separação desse pedido ainda não terminou.');
     refuseSecond(work, order, call);
+    if (step?.slug === 'finished_fulfillment') refuseOpenLines(order, call.world);
     // Only superusers assign orders to others.
     if (isWork(field) && values[field] && values[field] !== call.user?.id) throw forbidden();
   }
+}
+
+/** Where collectors may change orders, they settle every line before they finish. */
+function refuseOpenLines(order: Entry, world: World): void {
+  const isOpen = ({ product, collected, replaced, cancelled }: Entry) =>
+    product && !collected && !replaced && !cancelled;
+  if (world.settings().allow_order_changes && world.with('OrderLine', 'order', order.id).some(isOpen))
+    throw invalid('Alguns itens não foram coletados, substituídos ou cancelados.');
 }
 
 /**

@@ -108,6 +108,8 @@ function settle(status: 'complete' | 'problem', call: Call): { stop: Entry; orde
   const { world } = call;
   const stop = call.find('DeliveryLine', call.params.id, 'change');
   if (!isOpen(stop)) throw invalid('Essa entrega já foi tratada.');
+  const run = world.get('Delivery', stop.delivery_list)!;
+  if (run.status !== 'in_progress') throw invalid('Esse itinerário ainda não começou.');
   const order = world.get('Order', stop.order)!;
   // The driver takes it back to the store, and reports a problem.
   if (status === 'complete' && order.status === 'cancelled') throw invalid('Esse pedido foi cancelado.');
@@ -117,7 +119,7 @@ function settle(status: 'complete' | 'problem', call: Call): { stop: Entry; orde
   const images = [...((stop.images as string[] | undefined) ?? []), ...photos];
   world.change('DeliveryLine', stop.id, { status, notes, recipient_taxvat, images });
 
-  closeFailed(world.get('Delivery', stop.delivery_list)!, world);
+  closeFailed(run, world);
   return { stop, order };
 }
 

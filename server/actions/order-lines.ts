@@ -41,6 +41,9 @@ export const ORDER_LINES: Extension = {
         // After picking, the customer is charged for these lines.
         if (order && isPicked(order, world)) throw forbidden('A separação desse pedido já terminou.');
         refuseSecond('collector_assigned', order, call);
+        const line = before ?? world.get('OrderLine', values.replaces);
+        // The line without a product shows the discount, which only the server changes.
+        if (line && !line.product) throw forbidden();
         const marks = [...FLAGS, 'quantity_fulfilled', 'collector_notes'];
         keepOnly(values, before ? marks : [...marks, 'order', 'product', 'quantity', 'replaces']);
         refuseDeviation(values, before, call);

@@ -87,7 +87,11 @@ test('once the collector is done, customers pay for nothing that was not picked'
   await save(papaya, { not_found: 1 });
   await save(milk, { quantity_fulfilled: 2, collected: 1 });
   const links: Links = { step: ['OrderStep', await stepId(carlos, 'finished_fulfillment')] };
-  await carlos.patch(`store/order/${id}/`, document('Order', {}, links));
+  const finish = () => carlos.patch(`store/order/${id}/`, document('Order', {}, links));
+  // Lines may stay open only where the collector could not have settled them.
+  assert.match((await finish()).body.errors[0].detail, /não foram coletados/);
+  await carlos.patch('/test/settings/store_manager_config', { allow_order_changes: false });
+  await finish();
 
   const { data, included } = await read();
   const totals = included.map(({ attributes }: { attributes: { total: number } }) => attributes.total);
@@ -112,6 +116,17 @@ test('goods that staff adds stand beside the ordered ones, and weighed ones are 
     [6, '1.200', 7.2],
     [1.25, '1.250', 7.49],
   ]);
+});
+
+test('only the server changes the line that shows a discount', async () => {
+  const carlos = await new Visitor().as('carlos');
+  const order = await firstIn(carlos, 'pending_fulfillment', '&filter[voucher_code]=BEMVINDO');
+  const lines = (await carlos.get(`store/order-line/?filter[order]=${order}`)).body.data;
+  const path = `store/order-line/${lines.at(-1).id}`;
+  const other = document('OrderLine', { quantity: 1 }, { product: ['Product', '101'] });
+  assert.equal((await carlos.patch(`${path}/cancel/`, document('OrderLine', {}))).status, 403);
+  assert.equal((await carlos.post(`${path}/replace/`, other)).status, 403);
+  assert.deepEqual((await carlos.get(`store/order-line/?filter[order]=${order}`)).body.data, lines);
 });
 
 for (const left of ['cancelled', 'replaced'])
@@ -272,6 +287,12 @@ test('a run takes orders to their doors; one that fails is free for the next run
   assert.match((await join(one)).body.errors[0].detail, /já está em um itinerário/);
   const unpicked = await firstIn(diego, 'pending_fulfillment');
   assert.match((await join(unpicked)).body.errors[0].detail, /não está aguardando entrega/);
+
+  const early = await diego.patch(
+    `store/delivery-line/${stops[0].id}/complete/`,
+    document('DeliveryLine', {}),
+  );
+  assert.match(early.body.errors[0].detail, /ainda não começou/);
 
   const deliveries = stops.map(({ id }, at) => ({ id, position: 1 - at }));
   const begin = { data: { type: 'Delivery', attributes: { deliveryman_assigned: '7', deliveries } } };
