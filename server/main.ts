@@ -1,3 +1,7 @@
+import './check-start.ts';
+import { existsSync } from 'node:fs';
+import { networkInterfaces } from 'node:os';
+import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { serve } from '@hono/node-server';
 import { createApp } from './app.ts';
@@ -10,7 +14,13 @@ const appFolder = process.env.APP_DIST ?? fileURLToPath(new URL('../dist/app', i
 
 serve({ fetch: createApp({ test, appFolder }).fetch, port: PORT }, () => {
   console.info(`A loja está aberta em ${shopAddress()}`);
+  if (!existsSync(join(appFolder, 'index.html')))
+    console.warn('Falta o aplicativo, e só a API responde. Para construí-lo: npm run build');
   if (test) return;
+  for (const { address, family, internal } of Object.values(networkInterfaces()).flatMap((all) => all ?? []))
+    if (family === 'IPv4' && !internal && !process.env.PUBLIC_URL)
+      console.info(`Para celulares na mesma rede: http://${address}:${PORT}`);
+  console.info('Qualquer pessoa nessa rede pode entrar com os nomes e a senha abaixo.');
   console.info(`\nPara entrar, senha "${DEMO_PASSWORD}" e um destes:`);
   for (const { name, username, email, role } of PEOPLE)
     if (role) console.info(`  ${username.padEnd(15)}${email.padEnd(21)}${name} (${role})`);
