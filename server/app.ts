@@ -1,11 +1,10 @@
 import { Hono, type Context } from 'hono';
-import { bodyLimit } from 'hono/body-limit';
-import { except } from 'hono/combine';
 import { compress } from 'hono/compress';
 import { cors } from 'hono/cors';
 import { secureHeaders } from 'hono/secure-headers';
 import { EXTENSIONS } from './actions/index.ts';
-import { isMultipart, uploadedFile } from './actions/uploads.ts';
+import { uploadedFile } from './actions/uploads.ts';
+import { isMultipart, limitBodies } from './body-limits.ts';
 import { RequestCall } from './call.ts';
 import type { Env } from './env.ts';
 import { pictureFile } from './pictures/route.ts';
@@ -17,12 +16,6 @@ import { addTestSwitches } from './testing.ts';
 import { endSession, sessionOf, tokenFor } from './tokens.ts';
 import { refuseHarmful } from './values.ts';
 import { World } from './world.ts';
-
-const MAX_BODY_BYTES = 30 * 1024 * 1024;
-const MAX_JSON_BYTES = 1024 * 1024;
-/** Drivers' photos come as base64 in JSON, so these requests may exceed `MAX_JSON_BYTES`. */
-const hasPhotos = ({ req }: Context) =>
-  req.method === 'PATCH' && /^\/api\/store\/delivery-line\/[^/]+\/(complete|problem)$/.test(req.path);
 
 /** The origins of the app on Android and on iOS. */
 const PHONE_ORIGINS = ['https://localhost', 'capacitor://localhost'];
@@ -52,6 +45,8 @@ export function createApp({
     secureHeaders({
       crossOriginResourcePolicy: 'cross-origin',
       referrerPolicy: 'strict-origin-when-cross-origin',
+      // Up to the proxy, which knows whether all of the domain has HTTPS.
+      strictTransportSecurity: false,
     }),
     cors({
       // Uploads send cookies, and browsers refuse the origin "*" for requests with cookies.
@@ -64,18 +59,18 @@ export function createApp({
   );
   app.use('/api/*', compress());
   app.use('/media/*', compress());
-  const limitBody = (maxSize: number) => bodyLimit({ maxSize, onError: () => refuse(tooLarge) });
-  app.use(limitBody(MAX_BODY_BYTES));
-  app.use(except([hasPhotos, ({ req }) => isMultipart(req.raw)], limitBody(MAX_JSON_BYTES)));
+  limitBodies(app);
   if (test) worldOf = addTestSwitches(app, SEED);
 
   const callOf = async (c: Context<Env>, route?: string) => {
+    // Read first: a connection that has ended has no address.
+    const sender = c.env.incoming?.socket.remoteAddress;
     const text = isMultipart(c.req.raw) ? '' : await c.req.raw.text();
     const call = new RequestCall({
       schema: SCHEMA,
       world: worldOf(c.req.raw),
       request: c.req.raw,
-      sender: c.env.incoming?.socket.remoteAddress,
+      sender,
       params: c.req.param(),
       session: await sessionOf(c.req.raw),
     });
@@ -116,6 +111,8 @@ export function createApp({
   app.notFound(() => refuse(notFound()));
   app.onError((error) => {
     if (error instanceof Refusal) return refuse(error);
+    // The sender has gone in the middle of the request, so that nobody reads the answer.
+    if ('code' in error && error.code === 'ECONNRESET') return refuse(invalid('O envio foi interrompido.'));
     console.error(error);
     return refuse(new Refusal(500, 'Erro interno do servidor.', { code: 'error' }));
   });
@@ -158,8 +155,6 @@ function bodyIn(text: string): unknown {
   refuseHarmful(body);
   return body;
 }
-
-const tooLarge = new Refusal(413, 'O envio é grande demais.', { code: 'too_large' });
 
 function refuse({ status, message, more }: Refusal): Response {
   const error = { detail: message, status: String(status), code: 'error', ...more };

@@ -94,11 +94,20 @@ export class RequestCall implements Call {
     );
   }
 
+  add(type: TypeName, values: Values): Entry {
+    return this.saves.add(this.schema.kind(type), values, this);
+  }
+
+  needRoom(): void {
+    this.saves.needRoom(this);
+  }
+
   remove(type: TypeName, id: string): void {
     this.saves.remove(this.schema.kind(type), this.find(type, id, 'remove'), this);
   }
 
   one(type: TypeName, row: Entry, status = 200): Response {
+    this.world.shares.use(row);
     const writer = new Writer(this.reader, this, readQuery(this.query));
     return answer(writer.one(this.schema.kind(type), row), status);
   }

@@ -14,16 +14,21 @@ interface Answer {
 /** A client of the server with its own copy of the shop; `as` signs in one of the demo's people there. */
 export class Visitor {
   private readonly headers: Record<string, string>;
+  private readonly address: string;
 
-  constructor(headers: Record<string, string> = { 'x-world': randomUUID() }) {
+  constructor(headers: Record<string, string> = { 'x-world': randomUUID() }, address = '127.0.0.1') {
     this.headers = headers;
+    this.address = address;
   }
 
   async as(name: string, password = DEMO_PASSWORD): Promise<Visitor> {
     const sent = { username_or_email: `${name}@example.org`, password };
     const { body } = await this.post('token/', sent);
-    return new Visitor({ ...this.headers, Authorization: `Bearer ${body.data.token}` });
+    return new Visitor({ ...this.headers, Authorization: `Bearer ${body.data.token}` }, this.address);
   }
+
+  /** Somebody else in the same copy of the shop, at another network address. */
+  elsewhere = (address = '127.0.0.2') => new Visitor(this.headers, address);
 
   /** The same person in another copy of the shop. */
   anew = () => new Visitor({ ...this.headers, 'x-world': randomUUID() });
@@ -47,8 +52,8 @@ export class Visitor {
       ...(!(body instanceof FormData) && { 'Content-Type': 'application/vnd.api+json' }),
     };
     const sent = isPlain ? JSON.stringify(body) : body;
-    // Empty bindings: these requests come without a network connection.
-    return app.request(url, { method, headers, body: sent }, {});
+    const incoming = { socket: { remoteAddress: this.address } };
+    return app.request(url, { method, headers, body: sent }, { incoming });
   }
 }
 

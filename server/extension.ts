@@ -60,6 +60,13 @@ export interface TypeRules {
   filters?: Record<string, (row: Entry, value: string, call: Call) => boolean>;
   /** Fields that the answer for a single record has even if `fields` leaves them out; links with their records. */
   always?: string[];
+  /**
+   * For records that visitors and customers make: whether this one may be deleted when their records fill the memory.
+   * Without it, none may.
+   */
+  mayGo?: (row: Entry) => boolean;
+  /** The bytes of a record's file. */
+  fileSize?: (row: Entry) => number;
   /** Before a save: may add to `values`, change them or refuse. `before` is undefined for a new record. */
   saving?: (values: Values, before: Entry | undefined, call: Call) => void;
   /** After a save: `before` holds the earlier values, undefined for a new record. */
@@ -98,6 +105,10 @@ export interface Call {
   sent(type: TypeName): Values;
   /** Creates a record, or changes the one with `id`, as a POST or PATCH of `values` would: rights, hooks and all. */
   save(type: TypeName, values: Values, id?: string): Entry;
+  /** Adds a record without rights and hooks, as one that the caller has made. */
+  add(type: TypeName, values: Values): Entry;
+  /** Refuses callers whose network address fills the memory with records that have to stay. */
+  needRoom(): void;
   /** Deletes a record as a DELETE request would: rights, hooks and all. */
   remove(type: TypeName, id: string): void;
 

@@ -7,6 +7,7 @@ const user = (attributes: object) => document('User', attributes);
 const names = Array(30).fill(text(200));
 const street = { street_address_1: text(256) };
 const cart = (shipping_method_extra_data: object) => document('Cart', { shipping_method_extra_data });
+const hold = (hold_extra: number) => document('Cart', { payment_method_extra_data: { hold_extra } });
 const answer = (data: object) => document('FormSubmitted', { data }, { form: ['Form', '1'] });
 const photo = document('DeliveryLine', { files: [text(1024 * 1024)] });
 const photos = '<a href="https://loja.example/media/0/1.png">1.png</a><br>'.repeat(40);
@@ -18,6 +19,26 @@ for (const [what, who, method, path, body, status, reason] of [
   ['a long e-mail', 'ana', 'PATCH', 'user/2/', user({ email: `${text(250)}@a.br` }), 400, /Email/],
   ['a street at the sign-up', null, 'POST', 'user/sign-up/', user({ address: street }), 400, /255/],
   ['a choice in the cart', null, 'POST', 'store/cart/', cart({ slotTime: { start: text(256) } }), 400, /255/],
+  [
+    'a cart of a thousand empty lists',
+    null,
+    'POST',
+    'store/cart/',
+    cart({ lists: Array(1000).fill([]) }),
+    400,
+    /grande/,
+  ],
+  ['a hold on a card without end', null, 'POST', 'store/cart/', hold(1e308), 400, /reserva/],
+  ['a hold on a card', null, 'POST', 'store/cart/', hold(20), 201],
+  [
+    'an e-mail that clears the terminal',
+    'ana',
+    'PATCH',
+    'user/2/',
+    user({ email: 'a\u001b[2J@a.br' }),
+    400,
+    /Email/,
+  ],
   ['a message', null, 'POST', 'cms/form-submit/', answer({ mensagem: text(2000), fotos: photos }), 201],
   ['a message too long', null, 'POST', 'cms/form-submit/', answer({ mensagem: text(2001) }), 400, /2000/],
   ['a body without photos', null, 'POST', 'token/', { password: text(1024 * 1024) }, 413, /grande/],

@@ -1,34 +1,60 @@
 import { randomBytes, scrypt, timingSafeEqual } from 'node:crypto';
 import { promisify } from 'node:util';
 import type { Call, Entry } from './extension.ts';
-import { Refusal } from './refusal.ts';
+import { throttled } from './refusal.ts';
 
 export const SHORTEST_PASSWORD = 6;
 
 /** `scrypt` and the compression of answers share Node's four threads: more hashes at once would delay all answers. */
 const HASHES_AT_ONCE = 2;
-const queues: Promise<unknown>[] = Array(HASHES_AT_ONCE).fill(Promise.resolve());
-let queued = 0;
+let running = 0;
 
-function derive(password: string, salt: Buffer): Promise<Buffer> {
-  const queue = queued++ % HASHES_AT_ONCE;
-  const hash = queues[queue]!.then(() =>
-    promisify<string, Buffer, number, Buffer>(scrypt)(password, salt, 32),
-  );
-  queues[queue] = hash.catch(() => undefined);
-  return hash;
+/** The requests from one network address that wait for a hash. */
+type Queue = (() => void)[];
+const MOST_WAITING = 10;
+const queues = new Set<Queue>();
+
+async function derive(password: string, salt: Buffer, queue: Queue = []): Promise<Buffer> {
+  if (queue.length >= MOST_WAITING) throw throttled('Muitos pedidos de uma vez. Tente de novo em instantes.');
+  if (running < HASHES_AT_ONCE) running++;
+  else
+    await new Promise<void>((start) => {
+      queue.push(start);
+      queues.add(queue);
+    });
+  try {
+    return await promisify<string, Buffer, number, Buffer>(scrypt)(password, salt, 32);
+  } finally {
+    startNext();
+  }
 }
 
-/** The stored form of a password: a salt and its hash. */
-export async function hashPassword(password: string): Promise<string> {
+/** Each address has its turn, so that nobody waits behind all requests of another. */
+function startNext(): void {
+  const [queue] = queues;
+  if (!queue) {
+    running--;
+    return;
+  }
+  queues.delete(queue);
+  queue.shift()!();
+  if (queue.length) queues.add(queue);
+}
+
+const queueOf = ({ sender, world }: Call) => world.state<Queue>(`hashes for ${sender}`, () => []);
+
+/** The stored form of a password: a salt and its hash. The demo's own passwords come without a request. */
+export async function hashPassword(password: string, call?: Call): Promise<string> {
   const salt = randomBytes(16);
-  return `${salt.toString('hex')}.${(await derive(password, salt)).toString('hex')}`;
+  const hash = await derive(password, salt, call && queueOf(call));
+  return `${salt.toString('hex')}.${hash.toString('hex')}`;
 }
 
-async function matches(password: unknown, stored: unknown): Promise<boolean> {
+async function matches(password: unknown, stored: unknown, call: Call): Promise<boolean> {
   const [salt, hash] = String(stored ?? '').split('.');
   if (typeof password !== 'string' || !salt || !hash) return false;
-  return timingSafeEqual(await derive(password, Buffer.from(salt, 'hex')), Buffer.from(hash, 'hex'));
+  const given = await derive(password, Buffer.from(salt, 'hex'), queueOf(call));
+  return timingSafeEqual(given, Buffer.from(hash, 'hex'));
 }
 
 const NO_ACCOUNT = await hashPassword('');
@@ -61,18 +87,26 @@ export async function isPasswordOf(
   const refuseMore = () => {
     const { count, last } = failures.get(tried) ?? { count: 0, last: 0 };
     if (Date.now() - last > BREAK_MS) failures.delete(tried);
-    else if (count >= MOST_FAILURES)
-      throw new Refusal(429, 'Muitas tentativas. Aguarde um minuto e tente de novo.', { code: 'throttled' });
+    else if (count >= MOST_FAILURES) throw throttled('Muitas tentativas. Aguarde um minuto e tente de novo.');
   };
 
   refuseMore();
   // Names without an account cost a hash too: a faster answer would reveal them.
   const stored = user?.password ?? NO_ACCOUNT;
-  const fits = await matches(password, stored);
+  const fits = await matches(password, stored, call);
   // During the hash, other attempts may have failed and the password may have changed.
   refuseMore();
   const isRight = fits && user?.password === stored;
   if (isRight) failures.delete(tried);
-  else failures.set(tried, { count: (failures.get(tried)?.count ?? 0) + 1, last: Date.now() });
+  else {
+    const count = (failures.get(tried)?.count ?? 0) + 1;
+    failures.delete(tried);
+    failures.set(tried, { count, last: Date.now() });
+    // The oldest come first: anyone can try names without end.
+    for (const [name, { last }] of failures) {
+      if (Date.now() - last <= BREAK_MS) break;
+      failures.delete(name);
+    }
+  }
   return isRight;
 }

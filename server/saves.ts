@@ -1,8 +1,10 @@
 import type { Call } from './extension.ts';
-import { invalid } from './refusal.ts';
+import { invalid, throttled } from './refusal.ts';
 import type { Rights } from './rights.ts';
 import type { Kind, Schema } from './schema.ts';
-import { idsIn, isObject, pick, refuseLong, type Values } from './values.ts';
+import { LARGEST_RECORD } from './shares.ts';
+import { idsIn, isObject, pick, refuseLong, sizeOf, type Values } from './values.ts';
+import type { TypeName } from './types/index.ts';
 import type { Entry, World } from './world.ts';
 
 /** Attributes and links of a JSON:API document, links as ids. Leaves out links that the other records store. */
@@ -51,11 +53,14 @@ function findRepeated({ name, info, rules }: Kind, values: Values, world: World)
   if (!info.same) return undefined;
   const { by, named, within = Infinity } = info.same;
   if (named && !values[named]) return undefined;
-  const contentOf = (row: Values) => JSON.stringify(by.map((field) => row[field] || null));
   const isOld = ({ created }: Entry) => Date.parse(String(created)) < Date.now() - within;
-  return world
-    .rowsWith(name, by[0], values[by[0]])
-    .find((row) => !isOld(row) && !rules.unlisted?.(row) && contentOf(row) === contentOf(values));
+  return world.alike(name, by, values).find((row) => !isOld(row) && !rules.unlisted?.(row));
+}
+
+function refuseLarge({ rules }: Kind, values: Values): void {
+  // What only the server writes doesn't count.
+  for (const field of rules.fixed ?? []) delete values[field];
+  if (sizeOf(values) > LARGEST_RECORD) throw invalid('O registro é grande demais.');
 }
 
 /** Creates and changes records under the rules of their types. */
@@ -86,13 +91,42 @@ export class Saves {
     const same = !before && findRepeated(kind, values, call.world);
     if (same) return same;
 
+    if (!call.staff) refuseLarge(kind, { ...before, ...values });
+    this.needRoom(call);
     const now = new Date().toISOString();
     const earlier = before && { ...before };
     const row = before
       ? call.world.change(kind.name, before.id, { ...values, updated: now })
       : call.world.add(kind.name, { ...emptyLists(kind), ...values, created: now, updated: now });
+    this.count(kind, row, call);
     kind.rules.saved?.(row, call, earlier);
+    this.makeRoom(call);
     return row;
+  }
+
+  add(kind: Kind, values: Values, call: Call): Entry {
+    const row = call.world.add(kind.name, values);
+    this.count(kind, row, call);
+    return row;
+  }
+
+  needRoom({ staff, sender, world }: Call): void {
+    if (!staff && world.shares.isFull(sender))
+      throw throttled('Muitos registros vieram da sua rede. Tente de novo mais tarde.');
+  }
+
+  private count({ name, rules }: Kind, row: Entry, { staff, sender, world }: Call): void {
+    const bytes = sizeOf(row) + (rules.fileSize?.(row) ?? 0);
+    if (!staff) world.shares.count(row, bytes, sender, rules.mayGo && name);
+  }
+
+  private makeRoom(call: Call): void {
+    const mayGo = (type: TypeName, row: Entry) => !!this.schema.kind(type).rules.mayGo?.(row);
+    for (let old; (old = call.world.shares.surplus(mayGo));) {
+      const [type, row] = old;
+      call.world.remove(type, row.id);
+      this.schema.kind(type).rules.removed?.(row, call);
+    }
   }
 
   remove(kind: Kind, row: Entry, call: Call): void {

@@ -55,6 +55,8 @@ interface Logged {
 /** Beyond this number, the least recently used copy is dropped: a long test run would fill the memory. */
 const MOST_WORLDS = 100;
 
+const MOST_LOGGED = 2000;
+
 /** Adds the routes under `/test/`. Returns the function that finds a request's copy of the data. */
 export function addTestSwitches(app: Hono<Env>, seed: Tables): (request: Request) => World {
   const worlds = new Map<string, World>();
@@ -146,7 +148,8 @@ async function log(world: World, c: Context<Env>): Promise<Logged> {
     headers: c.req.header(),
     body: parsed(text),
   };
-  listIn<Logged>(world, 'requests').push(logged);
+  const requests = listIn<Logged>(world, 'requests');
+  if (requests.push(logged) > MOST_LOGGED) requests.shift();
   return logged;
 }
 

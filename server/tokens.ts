@@ -23,12 +23,27 @@ export function tokenFor(user: Entry): Promise<string> {
 /** The payload of the request's token; undefined without a valid one. */
 export async function sessionOf(request: Request): Promise<Session | undefined> {
   const [, token] = /^Bearer (.+)$/.exec(request.headers.get('Authorization') ?? '') ?? [];
-  if (!token) return undefined;
-  try {
-    return (await verify(token, SECRET, 'HS256')) as unknown as Session;
-  } catch {
-    return undefined;
-  }
+  const payload = token ? await read(token) : undefined;
+  return payload?.user_id ? (payload as unknown as Session) : undefined;
+}
+
+/** The payload of a token that this server has signed and that hasn't expired. */
+const read = (token: string): Promise<Record<string, unknown> | undefined> =>
+  verify(token, SECRET, 'HS256').catch(() => undefined);
+
+/** A token that lets its holder set the user's password once. The server needs no memory for it. */
+export const resetTokenFor = (user: Entry, milliseconds: number): Promise<string> =>
+  sign(
+    { resets: user.id, password: fingerprintOf(user), exp: Math.floor((Date.now() + milliseconds) / 1000) },
+    SECRET,
+    'HS256',
+  );
+
+/** The user whose password a token may set, and whether it still may: once it has, `isNew` is false. */
+export async function readResetToken(token: unknown, world: World) {
+  const { resets, password } = (await read(String(token))) ?? {};
+  const user = world.get('User', resets);
+  return user && { user, isNew: password === fingerprintOf(user) };
 }
 
 /** Whether a session is still valid. A new password ends every session of its user but the one that set it. */

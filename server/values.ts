@@ -56,6 +56,19 @@ export function refuseLong(values: Values, notes: readonly string[] = []): void 
   }
 }
 
+/** What each value takes besides its text: without it, thousands of empty lists would count as next to nothing. */
+const BYTES_PER_VALUE = 64;
+
+/** About how many bytes of memory a value takes. */
+export function sizeOf(value: unknown): number {
+  if (typeof value === 'string') return BYTES_PER_VALUE + Buffer.byteLength(value);
+  if (typeof value !== 'object' || value === null) return BYTES_PER_VALUE;
+  return Object.entries(value).reduce(
+    (size, [name, part]) => size + name.length + sizeOf(part),
+    BYTES_PER_VALUE,
+  );
+}
+
 function textsIn(value: unknown): string[] {
   if (typeof value === 'string') return [value];
   return typeof value === 'object' && value ? Object.values(value).flatMap(textsIn) : [];

@@ -1,4 +1,6 @@
+import { RowIndex } from './row-index.ts';
 import type { StoreSettings } from './seed/settings.ts';
+import { Shares } from './shares.ts';
 import type { LinkName, TypeName } from './types/index.ts';
 
 /**
@@ -53,7 +55,7 @@ export type Entry = Readonly<Row>;
 
 /** Fields that `World.with` finds records by: the to-one links of a type and these others. */
 type LookUp<T extends TypeName> =
-  LinkName<T> | 'cart' | 'is_active' | 'method_type' | 'sku' | 'slug' | 'token';
+  LinkName<T> | 'cart' | 'file_url' | 'is_active' | 'method_type' | 'sku' | 'slug' | 'token';
 
 /**
  * One copy of the shop's data. Tables are copied from the seed when they are first touched, so a new
@@ -63,9 +65,13 @@ type LookUp<T extends TypeName> =
 export class World {
   private readonly seed: Tables;
   private readonly tables: Tables = new Map();
-  private readonly indexes = new Map<string, Map<unknown, Entry[]>>();
+  /** By type, then by the names of their fields. */
+  private readonly indexes = new Map<TypeName, Map<string, RowIndex>>();
+  private readonly timers = new Map<Entry, NodeJS.Timeout>();
   private lastId = 100_000;
   private readonly states = new Map<string, unknown>();
+  /** What visitors and customers keep in this copy. */
+  readonly shares = new Shares();
 
   constructor(seed: Tables) {
     this.seed = seed;
@@ -87,25 +93,25 @@ export class World {
 
   /** Like `with`, for types and fields that are known only at run time. */
   rowsWith(type: TypeName, field: string, value: unknown): readonly Entry[] {
-    const key = `${type}.${field}`;
-    let found = this.indexes.get(key);
-    if (!found) {
-      found = new Map();
-      for (const row of this.table(type).values()) {
-        const same = found.get(row[field]);
-        if (same) same.push(row);
-        else found.set(row[field], [row]);
-      }
-      this.indexes.set(key, found);
-    }
-    return found.get(value) ?? [];
+    return this.alike(type, [field], { [field]: value });
+  }
+
+  /** The records that hold the same as `values` in all of these fields. */
+  alike(type: TypeName, fields: readonly string[], values: Record<string, unknown>): readonly Entry[] {
+    const indexes = this.indexes.get(type) ?? new Map<string, RowIndex>();
+    this.indexes.set(type, indexes);
+    const name = fields.join();
+    let index = indexes.get(name);
+    if (!index) indexes.set(name, (index = new RowIndex(fields, this.table(type).values())));
+    return index.find(values);
   }
 
   /** Adds a record, with a new id unless `values` has one. Skips rights and hooks; `Call.save` runs them. */
   add(type: TypeName, values: Record<string, unknown>): Entry {
     const row = { ...values, id: values.id ? String(values.id) : String(++this.lastId) };
+    this.forget(type, this.table(type).get(row.id));
     this.table(type).set(row.id, row);
-    this.dropIndexes(type);
+    for (const index of this.indexesOf(type)) index.add(row);
     return row;
   }
 
@@ -113,17 +119,28 @@ export class World {
   change(type: TypeName, id: string, values: Record<string, unknown>): Entry {
     const row = this.table(type).get(id);
     if (!row) throw new Error(`${type} ${id} is not there to be changed`);
-    for (const field of Object.keys(values)) {
-      if (row[field] === values[field]) continue;
-      row[field] = values[field];
-      this.indexes.delete(`${type}.${field}`);
-    }
+    const changed = Object.keys(values).filter((field) => row[field] !== values[field]);
+    const indexes = this.indexesOf(type).filter((index) => index.dependsOn(changed));
+    for (const index of indexes) index.remove(row);
+    for (const field of changed) row[field] = values[field];
+    for (const index of indexes) index.add(row);
+    this.shares.use(row);
     return row;
   }
 
   remove(type: TypeName, id: string): void {
+    this.forget(type, this.table(type).get(id));
     this.table(type).delete(id);
-    this.dropIndexes(type);
+  }
+
+  /** Does something to a record after a time, once, unless the record is deleted or gets another time before. */
+  after(milliseconds: number, row: Entry, act: () => void): void {
+    this.endTimer(row);
+    const timer = setTimeout(() => {
+      this.timers.delete(row);
+      act();
+    }, milliseconds);
+    this.timers.set(row, timer.unref());
   }
 
   /** The shop's settings for its stores and its staff. */
@@ -147,7 +164,19 @@ export class World {
     return table;
   }
 
-  private dropIndexes(type: TypeName): void {
-    for (const key of this.indexes.keys()) if (key.startsWith(`${type}.`)) this.indexes.delete(key);
+  private indexesOf(type: TypeName): RowIndex[] {
+    return [...(this.indexes.get(type)?.values() ?? [])];
+  }
+
+  private forget(type: TypeName, row: Row | undefined): void {
+    if (!row) return;
+    for (const index of this.indexesOf(type)) index.remove(row);
+    this.shares.free(row);
+    this.endTimer(row);
+  }
+
+  private endTimer(row: Entry): void {
+    clearTimeout(this.timers.get(row));
+    this.timers.delete(row);
   }
 }

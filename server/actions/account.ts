@@ -38,11 +38,15 @@ export const ACCOUNT: Extension = {
       const home = isObject(address) ? pick(address, ADDRESS_TEXTS) : undefined;
       refuseLong({ ...values, home });
       const named = { username: null, first_name: null, email: null, ...values };
-      const hash = await hashPassword(String(password));
       const problems = [...taken(call, values), ...mistakes(named), ...tooShort(password)];
       if (problems.length) return call.plain({ errors: problems }, 400);
+      call.needRoom();
+      const hash = await hashPassword(String(password), call);
+      // During the hash, the same person may have signed up.
+      const late = taken(call, values);
+      if (late.length) return call.plain({ errors: late }, 400);
 
-      const user = call.world.add('User', {
+      const user = call.add('User', {
         ...NEW_USER,
         ...values,
         password: hash,
@@ -51,7 +55,7 @@ export const ACCOUNT: Extension = {
         created: new Date().toISOString(),
       });
       if (home) {
-        const { id } = call.world.add('Address', { ...home, country: 'BR', user: user.id });
+        const { id } = call.add('Address', { ...home, country: 'BR', user: user.id });
         call.world.change('User', user.id, { default_shipping_address: id, default_billing_address: id });
       }
       return call.plain({ data: { token: await tokenFor(user) } }, 201);
@@ -66,7 +70,7 @@ export const ACCOUNT: Extension = {
     'PATCH user/change_pass': async (call) => {
       const user = call.user!;
       const { password, data } = call.sent('User');
-      const hash = await hashNew(isObject(data) ? data.newPass : undefined);
+      const hash = await hashNew(isObject(data) ? data.newPass : undefined, call);
       if (!(await isPasswordOf(user, password, call)))
         throw invalid('A senha digitada não é a da sua conta.');
       // Ends all sessions but the one that sent this request.
@@ -131,17 +135,17 @@ export function userNamed(call: Call, name: unknown): Entry | undefined {
 /** Saves an account from its owner's form or from the back office, where superusers can also set the password. */
 async function saveAccount(call: Call): Promise<Response> {
   const { password, ...values } = call.sent('User');
-  const hash = call.superuser && password ? await hashPassword(String(password)) : undefined;
+  const hash = call.superuser && password ? await hashPassword(String(password), call) : undefined;
   const { id } = call.params;
   const user = call.save('User', values, id);
   if (hash) setPassword(user, hash, call.world);
   return call.one('User', user, id ? 200 : 201);
 }
 
-export async function hashNew(password: unknown): Promise<string> {
+export async function hashNew(password: unknown, call: Call): Promise<string> {
   const [problem] = tooShort(password);
   if (problem) throw invalid(problem);
-  return hashPassword(String(password));
+  return hashPassword(String(password), call);
 }
 
 /**
@@ -172,7 +176,8 @@ function taken(call: Call, { username, email }: Values, self?: Entry): string[] 
 
 const ACCEPTED: Record<string, [form: RegExp, problem: string]> = {
   username: [/^(\d{11}|\d{14})$/, 'CPF ou CNPJ inválido.'],
-  email: [/^(?=.{1,254}$)[^\s@]+@[^\s@.]+(\.[^\s@.]+)+$/, 'Email inválido.'],
+  // `\p{C}`: control characters would reach the terminal that the server runs in.
+  email: [/^(?=.{1,254}$)[^\s\p{C}@]+@[^\s\p{C}@.]+(\.[^\s\p{C}@.]+)+$/u, 'Email inválido.'],
   first_name: [/\S/, 'Informe seu nome.'],
 };
 

@@ -52,11 +52,11 @@ function deadline(world: World): string {
 }
 
 /** Frees the slot of a cart at its deadline, if the customer has not ordered by then. */
-export function freeAtDeadline({ id, booking_deadline: end }: Entry, world: World): void {
+export function freeAtDeadline(cart: Entry, world: World): void {
+  const end = cart.booking_deadline;
   if (!end) return;
-  const free = () => {
-    if (world.get('Cart', id)?.booking_deadline === end)
-      world.change('Cart', id, { booking_slot: null, booking_deadline: null });
-  };
-  setTimeout(free, Date.parse(String(end)) - Date.now()).unref();
+  world.after(Date.parse(String(end)) - Date.now(), cart, () => {
+    if (cart.booking_deadline === end)
+      world.change('Cart', cart.id, { booking_slot: null, booking_deadline: null });
+  });
 }

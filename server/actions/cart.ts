@@ -1,7 +1,8 @@
 import { randomInt, randomUUID } from 'node:crypto';
 import { cartOffers, cartTotals, goodsIn, updateDiscountLine } from '../cart-totals.ts';
 import type { Call, Entry, Extension, Values, World } from '../extension.ts';
-import { notFound } from '../refusal.ts';
+import { cents } from '../prices.ts';
+import { invalid, notFound } from '../refusal.ts';
 import { isObject, pick } from '../values.ts';
 import { REFUSED, ruleFor } from '../vouchers.ts';
 import { freeAtDeadline, reserve } from './booking.ts';
@@ -50,6 +51,8 @@ export const CART: Extension = {
     Cart: {
       order: ['-updated'],
       fixed: ['token', 'status', 'booking_deadline', 'terms'],
+      // Not those that are being ordered.
+      mayGo: ({ user, booking_slot }) => !user && !booking_slot,
       computed: {
         ...Object.fromEntries(
           TOTALS.map((name) => [name, (cart: Entry, { world }: Call) => cartTotals(cart, world)[name]]),
@@ -99,7 +102,10 @@ const PAYMENT_CHOICE = [
 /** Drops all other payment data, such as a card's number or code: the order copies it, and staff can read orders. */
 function keepChoiceOnly(values: Values): void {
   const payment = values.payment_method_extra_data;
-  if (isObject(payment)) values.payment_method_extra_data = pick(payment, PAYMENT_CHOICE);
+  if (!isObject(payment)) return;
+  if (!Number.isFinite(cents(Number(payment.hold_extra ?? 0))))
+    throw invalid('A reserva no cartão é inválida.');
+  values.payment_method_extra_data = pick(payment, PAYMENT_CHOICE);
 }
 
 function checkVoucher(values: Values, before: Entry | undefined, world: World): void {

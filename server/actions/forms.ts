@@ -1,6 +1,7 @@
 import type { Extension, TypeRules } from '../extension.ts';
 import { invalid } from '../refusal.ts';
 import { isObject, keepOnly, pick } from '../values.ts';
+import { noteSent } from './uploads.ts';
 
 /** Fields and actions of a form are sorted by position. */
 const part: TypeRules = { order: ['position'] };
@@ -22,6 +23,7 @@ export const FORMS: Extension = {
     FormField: part,
     FormAction: part,
     FormSubmitted: {
+      mayGo: () => true,
       saving: (values, before, { world }) => {
         keepOnly(values, ['form', 'data']);
         const { form, data } = { ...before, ...values };
@@ -30,6 +32,7 @@ export const FORMS: Extension = {
         const fields = world.with('FormField', 'form', form).map(({ slug }) => String(slug));
         if (!before) values.data = pick(data, fields);
       },
+      saved: (answer, { world }) => noteSent(answer, world),
     },
   },
 };

@@ -1,4 +1,5 @@
 import { randomBytes, randomUUID } from 'node:crypto';
+import { isMultipart } from '../body-limits.ts';
 import type { Call, Entry, Extension, Values, World } from '../extension.ts';
 import { order } from '../filter.ts';
 import { forbidden, invalid } from '../refusal.ts';
@@ -6,6 +7,11 @@ import { SEEDED_FILES } from '../seed/back-office/map-file.ts';
 import { isObject, pick } from '../values.ts';
 
 const LARGEST_FILE = 25 * 1024 * 1024;
+const MOST_CHUNKS = 100;
+/** What a chunk takes besides its content. */
+const BYTES_PER_CHUNK = 300;
+/** How long an upload may take. */
+const UPLOAD_MS = 60 * 60 * 1000;
 
 /** Accepted files by extension: the content type to serve them with, and their first bytes. */
 const ACCEPTED: Record<string, [type: string, start: string]> = {
@@ -43,16 +49,16 @@ export const UPLOADS: Extension = {
   types: {
     Media: {
       order: ['-created'],
-      secret: ['owner'],
-      removing: (media, { superuser, world }) => {
-        if (!superuser && isInAnswer(media, world)) throw forbidden('O arquivo já foi enviado.');
+      secret: ['owner', 'is_sent'],
+      fileSize: ({ bytes, total_chunks }) =>
+        (Number(bytes) || 0) + (Number(total_chunks) || 0) * BYTES_PER_CHUNK,
+      mayGo: () => true,
+      removing: ({ is_sent }, { superuser }) => {
+        if (!superuser && is_sent) throw forbidden('O arquivo já foi enviado.');
       },
-      removed: (media, call) => void files(call.world).delete(String(media.file_url)),
+      removed: dropFile,
     },
-    ProductMedia: {
-      order: ['position'],
-      removed: (media, call) => void files(call.world).delete(String(media.file_url)),
-    },
+    ProductMedia: { order: ['position'], removed: dropFile },
     Product: {
       computed: {
         has_image: (product, { world }) => !!firstPicture(product, world),
@@ -63,10 +69,16 @@ export const UPLOADS: Extension = {
   },
 };
 
-/** Whether somebody has sent this file with a form. */
-const isInAnswer = ({ file_url }: Entry, world: World) =>
-  !!file_url &&
-  world.all('FormSubmitted').some(({ data }) => JSON.stringify(data).includes(String(file_url)));
+/** Notes the files in a form's answer. From now on, visitors can't delete them. */
+export function noteSent(answer: Entry, world: World): void {
+  for (const [path] of JSON.stringify(answer.data).matchAll(/\/media\/[\w./-]+/g))
+    for (const { id } of world.with('Media', 'file_url', path)) world.change('Media', id, { is_sent: true });
+}
+
+function dropFile(media: Entry, { world }: Call): void {
+  files(world).delete(String(media.file_url));
+  uploads(world).delete(media);
+}
 
 const firstPicture = (product: Entry, world: World) =>
   [...world.with('ProductMedia', 'product', product.id)].sort((one, other) =>
@@ -90,7 +102,10 @@ async function startUpload(type: Uploaded, call: Call): Promise<Response> {
   const extension = String(form.get('extension')).toLowerCase();
   const bytes = Number(form.get('bytes'));
   if (!Object.hasOwn(ACCEPTED, extension)) throw invalid('Esse tipo de arquivo não é aceito.');
+  const total_chunks = Number(form.get('total_chunks') ?? 1);
   if (!(bytes <= LARGEST_FILE)) throw invalid('O arquivo é grande demais.');
+  if (!(bytes >= 0 && total_chunks >= 0 && total_chunks <= MOST_CHUNKS))
+    throw invalid('O arquivo tem partes demais.');
   const extras = extrasOf(form);
   const row = call.save(type, {
     id: extras.is_secure ? randomUUID() : undefined,
@@ -100,10 +115,16 @@ async function startUpload(type: Uploaded, call: Call): Promise<Response> {
     content_type: ACCEPTED[extension]![0],
     extension,
     bytes,
-    total_chunks: Number(form.get('total_chunks') ?? 1),
+    total_chunks,
     current_chunk: chunk.number,
   });
-  return call.one(type, storeChunk(type, row, chunk, call.world), 201);
+  const { world } = call;
+  world.after(UPLOAD_MS, row, () => {
+    if (row.file_url) return;
+    world.remove(type, row.id);
+    uploads(world).delete(row);
+  });
+  return call.one(type, storeChunk(type, row, chunk, world), 201);
 }
 
 async function continueUpload(type: Uploaded, call: Call): Promise<Response> {
@@ -119,32 +140,36 @@ async function continueUpload(type: Uploaded, call: Call): Promise<Response> {
 function storeChunk(type: Uploaded, row: Entry, chunk: Chunk, world: World): Entry {
   // The file is complete: the app repeats the last chunk if its answer was lost.
   if (row.file_url) return row;
-  const uploads = world.state('uploads', () => new Map<string, Map<number, Buffer>>());
-  const key = `${type} ${row.id}`;
-  const chunks = (uploads.get(key) ?? new Map<number, Buffer>()).set(chunk.number, chunk.bytes);
-  uploads.set(key, chunks);
-  const bytes = Buffer.concat([...chunks].sort(([one], [other]) => one - other).map(([, part]) => part));
+  const chunks = (uploads(world).get(row) ?? new Map<number, Buffer>()).set(chunk.number, chunk.bytes);
+  uploads(world).set(row, chunks);
+  const size = [...chunks.values()].reduce((sum, { length }) => sum + length, 0);
+  const isComplete = chunks.size >= Number(row.total_chunks);
   const [, beginning] = ACCEPTED[String(row.extension)]!;
-  const complete = chunks.size >= Number(row.total_chunks);
-  const broken =
-    bytes.toString('latin1', 0, beginning.length) !== beginning ||
-    (complete ? bytes.length !== row.bytes : bytes.length > Number(row.bytes));
-  if (!broken && !complete) return row;
+  const first = chunks.get(Math.min(...chunks.keys()))!;
+  const isBroken =
+    first.toString('latin1', 0, beginning.length) !== beginning ||
+    (isComplete ? size !== row.bytes : size > Number(row.bytes));
+  if (!isBroken && !isComplete) return row;
 
-  uploads.delete(key);
-  if (broken) {
+  uploads(world).delete(row);
+  if (isBroken) {
     world.remove(type, row.id);
     throw invalid('O arquivo chegou incompleto ou não é do tipo indicado.');
   }
-  return world.change(type, row.id, storeFile(row, bytes, world));
+  const parts = [...chunks].sort(([one], [other]) => one - other).map(([, part]) => part);
+  return world.change(type, row.id, storeFile(row, Buffer.concat(parts), world));
 }
 
 /** Stores a file and returns its URLs, for its record. */
-function storeFile({ file, content_type, is_secure }: Values, bytes: Buffer, world: World): Values {
+function storeFile(
+  { file, content_type, is_secure }: Values,
+  body: Uint8Array<ArrayBuffer>,
+  world: World,
+): Values {
   const type = String(content_type);
   // The random path protects private files: only callers who may read the record learn it.
   const path = `/media/${randomBytes(12).toString('hex')}/${String(file)}`;
-  files(world).set(path, { body: new Uint8Array(bytes), type, isPrivate: !!is_secure });
+  files(world).set(path, { body, type, isPrivate: !!is_secure });
   const isPicture = type.startsWith('image/');
   return {
     file_url: path,
@@ -169,9 +194,8 @@ export function addPhoto(base64: unknown, { world, user }: Call): Entry {
   return world.add('Media', { ...photo, ...storeFile(photo, bytes, world) });
 }
 
+const uploads = (world: World) => world.state('uploads', () => new Map<Entry, Map<number, Buffer>>());
 const files = (world: World) => world.state('files', () => new Map<string, StoredFile>(SEEDED_FILES));
-
-export const isMultipart = ({ headers }: Request) => !!headers.get('Content-Type')?.startsWith('multipart/');
 
 async function formOf(call: Call): Promise<FormData> {
   const form = isMultipart(call.request) && (await call.request.formData().catch(() => undefined));

@@ -1,0 +1,51 @@
+import type { Context, Hono, MiddlewareHandler } from 'hono';
+import { bodyLimit } from 'hono/body-limit';
+import { except } from 'hono/combine';
+import type { Env } from './env.ts';
+import { Refusal, throttled } from './refusal.ts';
+
+/** Also for all bodies that one network address sends at a time: each stays in memory until it is whole. */
+const LARGEST_BODY = 30 * 1024 * 1024;
+const LARGEST_JSON = 1024 * 1024;
+
+export const isMultipart = ({ headers }: Request) => !!headers.get('Content-Type')?.startsWith('multipart/');
+
+/** Files, and drivers' photos: these come as base64 in JSON. */
+const mayBeLarge = ({ req }: Context) =>
+  isMultipart(req.raw) ||
+  (req.method === 'PATCH' && /^\/api\/store\/delivery-line\/[^/]+\/(complete|problem)$/.test(req.path));
+
+const limitTo = (maxSize: number) =>
+  bodyLimit({
+    maxSize,
+    onError: () => {
+      throw new Refusal(413, 'O envio é grande demais.', { code: 'too_large' });
+    },
+  });
+
+export function limitBodies(app: Hono<Env>): void {
+  app.use(limitSender(), except(mayBeLarge, limitTo(LARGEST_JSON)), limitTo(LARGEST_BODY));
+}
+
+function limitSender(): MiddlewareHandler<Env> {
+  const underway = new Map<string, number>();
+  return async (c, next) => {
+    const { headers } = c.req.raw;
+    const isUnknown = headers.has('Transfer-Encoding');
+    const most = mayBeLarge(c) ? LARGEST_BODY : LARGEST_JSON;
+    const size = isUnknown ? most : Number(headers.get('Content-Length'));
+    if (!size) return next();
+
+    const sender = c.env.incoming?.socket.remoteAddress ?? '';
+    const total = (underway.get(sender) ?? 0) + size;
+    if (total > LARGEST_BODY) throw throttled('Muitos envios de uma vez. Tente de novo em instantes.');
+    underway.set(sender, total);
+    try {
+      await next();
+    } finally {
+      const left = underway.get(sender)! - size;
+      if (left) underway.set(sender, left);
+      else underway.delete(sender);
+    }
+  };
+}

@@ -1,0 +1,85 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { document, Visitor } from './client.testing.ts';
+import { Shares } from './shares.ts';
+
+const FILE = Buffer.concat([Buffer.from('\x89PNG', 'latin1'), Buffer.alloc(100)]);
+
+/** Sends the first half of a file that is said to have 25 MB. */
+async function startUpload(who: Visitor): Promise<string> {
+  const form = new FormData();
+  form.set('file', new File([FILE], 'foto.png'));
+  const fields = { total_chunks: 2, current_chunk: 1, bytes: 25e6, extension: 'png', is_secure: true };
+  for (const [name, value] of Object.entries(fields)) form.set(name, String(value));
+  const { status, body } = await who.post('media/', form);
+  assert.equal(status, 201);
+  return `media/${body.data.id}/`;
+}
+
+const startCart = async (who: Visitor, attributes = {}) =>
+  `store/cart/${(await who.post('store/cart/', document('Cart', attributes))).body.data.id}/`;
+
+test('who fills the memory loses his own oldest records, and nobody else any', async () => {
+  const customer = new Visitor();
+  const stranger = customer.elsewhere();
+  const cart = await startCart(customer);
+  const answer = document('FormSubmitted', { data: { name: 'Lia' } }, { form: ['Form', '1'] });
+  const { id } = (await customer.post('cms/form-submit/', answer)).body.data;
+  const [unused, used] = [await startCart(stranger), await startCart(stranger)];
+  const ana = await stranger.as('ana');
+  const owned = await startCart(ana);
+  const files = [];
+  for (let count = 0; count < 9; count++) {
+    await stranger.get(used);
+    files.push(await startUpload(stranger));
+  }
+
+  const rita = await customer.as('rita');
+  const status = async (path: string) => (await rita.get(path)).status;
+  assert.deepEqual(await Promise.all([unused, files[0]!].map(status)), [404, 404]);
+  for (const path of [cart, `cms/form-submit/${id}/`, used, owned, files.at(-1)!])
+    assert.equal(await status(path), 200, path);
+});
+
+test('an address whose records have to stay is refused once they fill the memory', () => {
+  const shares = new Shares();
+  const account = { id: '1' };
+  shares.count(account, 1e9, 'stranger');
+  shares.count({ id: '2' }, 1000, 'customer');
+  const isFull = () => ['stranger', 'customer'].map((sender) => shares.isFull(sender));
+  assert.deepEqual(isFull(), [true, false]);
+  shares.free(account);
+  assert.deepEqual(isFull(), [false, false]);
+});
+
+test('an upload that is not finished ends after an hour', async ({ mock }) => {
+  mock.timers.enable({ apis: ['setTimeout'] });
+  const visitor = new Visitor();
+  const file = await startUpload(visitor);
+  const rita = await visitor.as('rita');
+  mock.timers.tick(59 * 60_000);
+  assert.equal((await rita.get(file)).status, 200);
+  mock.timers.tick(60_000);
+  assert.equal((await rita.get(file)).status, 404);
+});
+
+test('whoever signs up without end keeps nobody else waiting', async () => {
+  const ana = new Visitor();
+  const stranger = ana.elsewhere();
+  const signUps = Array.from({ length: 40 }, (_, at) => {
+    const person = { username: String(10_000_000_000 + at), first_name: 'Lia', password: 'segredo' };
+    return stranger.post('user/sign-up/', document('User', { ...person, email: `lia${at}@example.org` }));
+  });
+  const order: string[] = [];
+  const entered = ana.as('ana').then(() => order.push('ana'));
+  const answers = await Promise.all(
+    signUps.map(async (signUp) => {
+      const { status } = await signUp;
+      if (status === 201) order.push('stranger');
+      return status;
+    }),
+  );
+  await entered;
+  assert.deepEqual(new Set(answers), new Set([201, 429]));
+  assert.ok(order.indexOf('ana') < 6, order.join());
+});
