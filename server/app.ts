@@ -14,6 +14,7 @@ import { SCHEMA, SEED } from './shop.ts';
 import { serveBuiltApp } from './static.ts';
 import { addTestSwitches } from './testing.ts';
 import { endSession, sessionOf, tokenFor } from './tokens.ts';
+import { turnOf } from './turns.ts';
 import { refuseHarmful } from './values.ts';
 import { World } from './world.ts';
 
@@ -64,8 +65,9 @@ export function createApp({
 
   const callOf = async (c: Context<Env>, route?: string) => {
     // Read first: a connection that has ended has no address.
-    const sender = c.env.incoming?.socket.remoteAddress;
+    const sender = c.env.incoming?.socket.remoteAddress ?? '';
     const text = isMultipart(c.req.raw) ? '' : await c.req.raw.text();
+    await turnOf(sender);
     const call = new RequestCall({
       schema: SCHEMA,
       world: worldOf(c.req.raw),

@@ -17,7 +17,7 @@ export interface CallInput {
   schema: Schema;
   world: World;
   request: Request;
-  sender?: string;
+  sender: string;
   params?: Record<string, string>;
   session?: Session;
 }
@@ -42,7 +42,7 @@ export class RequestCall implements Call {
   private readonly saves: Saves;
   private readonly reader: Reader;
 
-  constructor({ schema, world, request, sender = '', params = {}, session }: CallInput) {
+  constructor({ schema, world, request, sender, params = {}, session }: CallInput) {
     this.schema = schema;
     this.world = world;
     this.request = request;
