@@ -44,9 +44,10 @@ export class RowIndex {
     return group ? (group.list ??= [...group.rows]) : [];
   }
 
-  /** Several fields are compared by content, where all empty values are equal. */
+  /** E-mails are compared without capitals, and several fields by content, where all empty values are equal. */
   private keyOf(values: Record<string, unknown>): unknown {
     const [field, ...more] = this.fields;
+    if (field === 'email') return String(values.email ?? '').toLowerCase();
     if (!more.length) return values[field!];
     const content = JSON.stringify(this.fields.map((name) => values[name] || null));
     return createHash('sha1').update(content).digest('base64');

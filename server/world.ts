@@ -55,7 +55,16 @@ export type Entry = Readonly<Row>;
 
 /** Fields that `World.with` finds records by: the to-one links of a type and these others. */
 type LookUp<T extends TypeName> =
-  LinkName<T> | 'cart' | 'file_url' | 'is_active' | 'method_type' | 'sku' | 'slug' | 'token';
+  | LinkName<T>
+  | 'cart'
+  | 'email'
+  | 'file_url'
+  | 'is_active'
+  | 'method_type'
+  | 'sku'
+  | 'slug'
+  | 'token'
+  | 'username';
 
 /**
  * One copy of the shop's data. Tables are copied from the seed when they are first touched, so a new

@@ -124,12 +124,9 @@ const NEW_USER = {
 };
 
 /** The account with this taxpayer number or e-mail. */
-export function userNamed(call: Call, name: unknown): Entry | undefined {
+export function userNamed({ world }: Call, name: unknown): Entry | undefined {
   const text = typeof name === 'string' && name.trim().toLowerCase();
-  if (!text) return undefined;
-  return call.world
-    .all('User')
-    .find((user) => user.username === text || String(user.email ?? '').toLowerCase() === text);
+  return text ? (world.with('User', 'username', text)[0] ?? world.with('User', 'email', text)[0]) : undefined;
 }
 
 /** Saves an account from its owner's form or from the back office, where superusers can also set the password. */
