@@ -60,11 +60,8 @@ export interface TypeRules {
   filters?: Record<string, (row: Entry, value: string, call: Call) => boolean>;
   /** Fields that the answer for a single record has even if `fields` leaves them out; links with their records. */
   always?: string[];
-  /**
-   * For records that visitors and customers make: whether this one may be deleted when their records fill the memory.
-   * Without it, none may.
-   */
-  mayGo?: (row: Entry) => boolean;
+  /** Whether the server may delete this record when those of visitors and customers fill the memory. */
+  isDisposable?: (row: Entry) => boolean;
   /** The bytes of a record's file. */
   fileSize?: (row: Entry) => number;
   /** Before a save: may add to `values`, change them or refuse. `before` is undefined for a new record. */

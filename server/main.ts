@@ -20,7 +20,7 @@ serve({ fetch: createApp({ test, appFolder }).fetch, port: PORT }, () => {
   for (const { address, family, internal } of Object.values(networkInterfaces()).flatMap((all) => all ?? []))
     if (family === 'IPv4' && !internal && !process.env.PUBLIC_URL)
       console.info(`Para celulares na mesma rede: http://${address}:${PORT}`);
-  console.info('Qualquer pessoa nessa rede pode entrar com os nomes e a senha abaixo.');
+  console.info('Qualquer pessoa na mesma rede pode entrar com os nomes e a senha abaixo.');
   console.info(`\nPara entrar, senha "${DEMO_PASSWORD}" e um destes:`);
   for (const { name, username, email, role } of PEOPLE)
     if (role) console.info(`  ${username.padEnd(15)}${email.padEnd(21)}${name} (${role})`);

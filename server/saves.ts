@@ -117,12 +117,12 @@ export class Saves {
 
   private count({ name, rules }: Kind, row: Entry, { staff, sender, world }: Call): void {
     const bytes = sizeOf(row) + (rules.fileSize?.(row) ?? 0);
-    if (!staff) world.shares.count(row, bytes, sender, rules.mayGo && name);
+    if (!staff) world.shares.count(row, bytes, sender, rules.isDisposable && name);
   }
 
   private makeRoom(call: Call): void {
-    const mayGo = (type: TypeName, row: Entry) => !!this.schema.kind(type).rules.mayGo?.(row);
-    for (let old; (old = call.world.shares.surplus(mayGo));) {
+    const isDisposable = (type: TypeName, row: Entry) => !!this.schema.kind(type).rules.isDisposable?.(row);
+    for (let old; (old = call.world.shares.surplus(isDisposable));) {
       const [type, row] = old;
       call.world.remove(type, row.id);
       this.schema.kind(type).rules.removed?.(row, call);

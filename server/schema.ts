@@ -80,7 +80,7 @@ export class Schema {
 
 const JOINED = ['computed', 'filters'] as const;
 const LISTS = ['secret', 'fixed', 'always'] as const;
-const HOOKS = ['unlisted', 'mayGo', 'fileSize', 'saving', 'saved', 'removing', 'removed'] as const;
+const HOOKS = ['unlisted', 'isDisposable', 'fileSize', 'saving', 'saved', 'removing', 'removed'] as const;
 
 function joinRules(type: string, parts: TypeRules[]): TypeRules {
   const joined: TypeRules = {};

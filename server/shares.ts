@@ -13,7 +13,7 @@ const MOST_LOOKS = 50;
 interface Share {
   sender: string;
   bytes: number;
-  /** The records that may have to go, the least recently used first. */
+  /** The records of types that may have to go, the least recently used first. */
   records: Map<Entry, TypeName>;
 }
 
@@ -58,13 +58,13 @@ export class Shares {
   }
 
   /** The next record that has to go; undefined once the rest fits, or if nothing in the largest share may go. */
-  surplus(mayGo: (type: TypeName, row: Entry) => boolean): [TypeName, Entry] | undefined {
+  surplus(isDisposable: (type: TypeName, row: Entry) => boolean): [TypeName, Entry] | undefined {
     if (this.bytes <= MOST_BYTES) return undefined;
     const { records } = this.largest();
     let looks = 0;
     for (const [row, type] of records) {
       if (++looks > MOST_LOOKS) break;
-      if (row !== this.latest && mayGo(type, row)) return [type, row];
+      if (row !== this.latest && isDisposable(type, row)) return [type, row];
       // To the end, or the next search would look at it again.
       records.delete(row);
       records.set(row, type);

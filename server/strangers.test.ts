@@ -19,7 +19,7 @@ async function startUpload(who: Visitor): Promise<string> {
 const startCart = async (who: Visitor, attributes = {}) =>
   `store/cart/${(await who.post('store/cart/', document('Cart', attributes))).body.data.id}/`;
 
-test('who fills the memory loses his own oldest records, and nobody else any', async () => {
+test('whoever fills the memory loses their own oldest records, and other people lose none', async () => {
   const customer = new Visitor();
   const stranger = customer.elsewhere();
   const cart = await startCart(customer);

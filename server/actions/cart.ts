@@ -52,7 +52,7 @@ export const CART: Extension = {
       order: ['-updated'],
       fixed: ['token', 'status', 'booking_deadline', 'terms'],
       // Not those that are being ordered.
-      mayGo: ({ user, booking_slot }) => !user && !booking_slot,
+      isDisposable: ({ user, booking_slot }) => !user && !booking_slot,
       computed: {
         ...Object.fromEntries(
           TOTALS.map((name) => [name, (cart: Entry, { world }: Call) => cartTotals(cart, world)[name]]),

@@ -23,7 +23,7 @@ export const FORMS: Extension = {
     FormField: part,
     FormAction: part,
     FormSubmitted: {
-      mayGo: () => true,
+      isDisposable: () => true,
       saving: (values, before, { world }) => {
         keepOnly(values, ['form', 'data']);
         const { form, data } = { ...before, ...values };

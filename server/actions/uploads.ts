@@ -52,7 +52,7 @@ export const UPLOADS: Extension = {
       secret: ['owner', 'is_sent'],
       fileSize: ({ bytes, total_chunks }) =>
         (Number(bytes) || 0) + (Number(total_chunks) || 0) * BYTES_PER_CHUNK,
-      mayGo: () => true,
+      isDisposable: () => true,
       removing: ({ is_sent }, { superuser }) => {
         if (!superuser && is_sent) throw forbidden('O arquivo já foi enviado.');
       },
