@@ -7,13 +7,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { BaseSignUpComponent } from '@qov/core/auth';
-import {
-  AnalyticsService,
-  isPassing,
-  isRefusal,
-  LoginStrategy,
-  QOVConfig,
-} from '@qov/core/services';
+import { AnalyticsService, isPassing, isRefusal, LoginStrategy, QOVConfig } from '@qov/core/services';
 import { CoreSharedLogoLinkDirective } from '@qov/core/shared';
 import { firstValueFrom } from 'rxjs';
 import { NewPasswordComponent } from '../../../components/new-password/new-password.component';

@@ -68,7 +68,8 @@ export function stopEnd({ end, id, skip, include, readOrder = of }: Options) {
   effect(() => {
     visits();
     // Another driver has signed in since this page was opened, and has come back to it.
-    if (!untracked(isSameDriver)) void navigation.navigateBack('/staff/delivery/delivery-list', { replaceUrl: true });
+    if (!untracked(isSameDriver))
+      void navigation.navigateBack('/staff/delivery/delivery-list', { replaceUrl: true });
   });
 
   const finish = lastStep(isEnded, () => isEnded(loaded.value()!.stop));
