@@ -53,7 +53,7 @@ export class AppComponent {
     await this.showUpdate({
       header: 'Hora de Atualizar',
       message:
-        'Identificamos que seu aplicativo esta desatualizado! Por favor atualize ele para uma melhor experiência',
+        'Identificamos que seu aplicativo está desatualizado! Por favor atualize-o para uma melhor experiência',
       button: 'Atualizar',
       appUrlAndroid,
       appUrlIos,

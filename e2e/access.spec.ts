@@ -158,7 +158,7 @@ const SCREENS: Record<string, Screen> = {
   },
   'a new card with a mistake': {
     path: '/cdash/payment-book/add',
-    shows: 'mês inválido',
+    shows: 'Mês inválido',
     who: 'ana@example.org',
     steps: async (page) => {
       await page.getByRole('textbox', { name: 'Vencimento do cartão' }).fill('13/99');

@@ -359,7 +359,7 @@ test('after a new password this phone goes on buying, and the other one must sig
     await tap(page, 'Mudar senha');
   };
   await change('errada');
-  await dismiss(page, 'Senha atual invalida', 'A senha digitada não é a da sua conta.');
+  await dismiss(page, 'Senha atual inválida', 'A senha digitada não é a da sua conta.');
   await expect(field(page, 'Nova senha novamente')).toHaveValue('novinha');
   const reason = { errors: [{ detail: 'Essa senha é muito comum.' }] };
   await server.fault({ method: 'PATCH', path: 'user/change_pass', status: 400, body: reason });

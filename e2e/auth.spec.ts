@@ -24,7 +24,7 @@ async function dismiss(page: Page, words: string): Promise<void> {
 async function tryInVain(page: Page, server: StoreServer, path: string, attempt: () => Promise<void>) {
   for (const { words, ...fault } of [
     // The browser itself tries again once or twice.
-    { drop: 'before', times: 9, words: 'Oops. ocorreu um erro de conexão' },
+    { drop: 'before', times: 9, words: 'Oops. Ocorreu um erro de conexão' },
     { status: 503, words: 'tente novamente' },
     { status: 429, body: { errors: [{ detail: 'Aguarde um minuto' }] }, words: 'Aguarde um minuto' },
   ] as const) {
@@ -170,12 +170,12 @@ test('a forgotten password is replaced with the code from the mail', async ({ pa
   await page.keyboard.type('errado');
   await expect(code).toHaveValue('ERRADO');
   await page.keyboard.press('Enter');
-  await dismiss(page, 'Código Invalido');
+  await dismiss(page, 'Código Inválido');
   await expect(code).toHaveValue('');
   for (let tries = 0; tries < 4; tries++) {
     await code.fill('ERRADO');
     await tap(page, 'Validar Código');
-    await dismiss(page, tries < 3 ? 'Código Invalido' : 'Peça um novo código');
+    await dismiss(page, tries < 3 ? 'Código Inválido' : 'Peça um novo código');
   }
   await tap(page, 'Enviar novamente');
   await dismiss(page, 'Código enviado novamente');
@@ -229,7 +229,7 @@ test('a forgotten password is replaced by way of the link from the mail, which w
   await expect(page).toHaveURL('/welcome');
   await page.goto(pathname + search);
   await change('outra-senha');
-  await dismiss(page, 'O link não é mais valido');
+  await dismiss(page, 'O link não é mais válido');
   await expect(page).toHaveURL('/auth/forget-password');
   // A customer who comes back to this page may enter the number of another account.
   const forgotten = page.locator('qov-market-forget-password');
@@ -387,7 +387,7 @@ for (const way of ['code', 'link'] as const)
     if (way === 'link') {
       await server.fault({ path: 'user/reset-password', drop: 'after', times: 99 });
       await send();
-      await dismiss(page, 'Oops. ocorreu um erro de conexão');
+      await dismiss(page, 'Oops. Ocorreu um erro de conexão');
       await server.healFaults();
       // The customer believes that the first password was not stored, and chooses another one.
       for (const name of ['Senha', 'Confirmar Senha']) await field(page, name).fill('outra-senha');

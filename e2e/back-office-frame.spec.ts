@@ -177,7 +177,7 @@ test('a forgotten password is replaced by keyboard, whatever is refused on the w
   await press(page, 'Shift+Tab');
   await expect(page.getByText('Password does not match the confirm password.')).toBeVisible();
   await submit(page, 'Reset password');
-  await expect(page.getByRole('alert')).toContainText('Código Invalido');
+  await expect(page.getByRole('alert')).toContainText('Código Inválido');
 
   // As if opened again from the mail: the screen no longer knows the e-mail address.
   await page.reload();

@@ -37,7 +37,7 @@ test('a new prize has a discount unless it is none, and goes onto a wheel', asyn
   for (const wrong of ['12,5', '1234']) {
     await chance.clear();
     await chance.pressSequentially(wrong);
-    await expect(chance).toHaveAccessibleDescription('Probabilidade invalido');
+    await expect(chance).toHaveAccessibleDescription('Probabilidade inválido');
   }
   await chance.fill('12');
 

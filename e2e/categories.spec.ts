@@ -32,7 +32,7 @@ test('a customer walks through the aisles, and comes back to the same place', as
   while (!(await last.count())) await category(page).locator('qov-more').scrollIntoViewIfNeeded();
   await last.getByRole('button', { name: /^Comprar/ }).click();
   await page.getByRole('link', { name: 'Ver carrinho' }).click();
-  await expect(page.getByText('Meu Carrinho (1 itens)')).toBeVisible();
+  await expect(page.getByText('Meu Carrinho (1 item)')).toBeVisible();
   await leave(cart(page));
   await expect(last).toBeInViewport();
   await leave(category(page));

@@ -149,8 +149,8 @@ test.describe('from the start page on', () => {
         await expect(receipt).not.toContainText('O total do pedido');
         await expect(receipt).toContainText(
           isFetched
-            ? /Retirada:\s*Loja Jardim das Flores.*Amanha entre \d\dh00/
-            : /Entrega:\s*Minha casa.*Amanha entre \d\dh00/,
+            ? /Retirada:\s*Loja Jardim das Flores.*Amanhã entre \d\dh00/
+            : /Entrega:\s*Minha casa.*Amanhã entre \d\dh00/,
         );
       });
     });
@@ -202,7 +202,7 @@ test('goods that sell out and prices that rise are told before anything is order
   const [stock] = await server.records('Inventory', { product: '701', warehouse: '1' });
   await server.change('Inventory', stock!.id, { quantity: 1 });
   await tap(page, 'Finalizar Compra');
-  await dismiss(page, 'restam só 1 un');
+  await dismiss(page, 'resta só 1 un');
   await expect(page.getByRole('button', { name: 'Finalizar Compra' })).toBeFocused();
 
   await server.change('Inventory', stock!.id, { quantity: 9, exclusive_pricing_sale: 20 });
@@ -270,10 +270,10 @@ test('address, time and payment are changed over the review', async ({ page, ser
   await expect(review(page)).toContainText(/Trabalho.*entre \d.*Troco para: R\$\s100,00/);
   await tap(page, 'Reagendar');
   await bookTomorrow(page);
-  await expect(review(page)).toContainText(/Amanha entre.*Troco para: R\$\s100,00/);
+  await expect(review(page)).toContainText(/Amanhã entre.*Troco para: R\$\s100,00/);
   await tap(page, 'Alterar pagamento');
   await payInTheApp(page, 'PIX');
-  await expect(review(page)).toContainText(/Amanha entre.*PIX.*Faremos uma cobrança no valor/);
+  await expect(review(page)).toContainText(/Amanhã entre.*PIX.*Faremos uma cobrança no valor/);
   await tap(page, 'Finalizar Compra');
   await expect(page.getByRole('heading', { name: 'Compra realizada' })).toBeVisible();
 });
@@ -295,7 +295,7 @@ test('whoever reads too long books a time and chooses a payment again', async ({
     ]);
   await bookTomorrow(page);
   await payInTheApp(page, 'PIX');
-  await expect(review(page)).toContainText(/Amanha entre.*PIX/);
+  await expect(review(page)).toContainText(/Amanhã entre.*PIX/);
   expect(await ordersOf(server, id)).toEqual([]);
 });
 
@@ -316,7 +316,7 @@ test('whoever closes the app goes on at the same step', async ({ page, server })
   await expect(page).toHaveURL('/checkout/review-order');
   await page.reload();
   await expect(review(page)).toContainText(
-    /Entrega agendada.*Minha casa.*Amanha entre.*PIX.*Taxa de Entrega\s*R\$\s9,90\s*Total\s*R\$\s66,60/,
+    /Entrega agendada.*Minha casa.*Amanhã entre.*PIX.*Taxa de Entrega\s*R\$\s9,90\s*Total\s*R\$\s66,60/,
   );
   await tap(page, 'Finalizar Compra');
   await expect(page.getByRole('heading', { name: 'Compra realizada' })).toBeVisible();

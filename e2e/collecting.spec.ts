@@ -44,7 +44,7 @@ test('an order of every kind is collected, and its customer sees and pays what t
   test.slow();
   const { order, phone } = await startWork(page, server);
   await phone.holdBefore(BANANAS);
-  await tap(page, 'Ler Codigo de Barras');
+  await tap(page, 'Ler Código de Barras');
   await confirm(page, '1.25Kg/1.2Kg');
   await expect(line(page, 'Banana')).toBeDisabled();
 
@@ -61,7 +61,7 @@ test('an order of every kind is collected, and its customer sees and pays what t
   await expect(line(page, 'Leite')).toBeDisabled();
 
   await phone.holdBefore('7890000007016');
-  await tap(page, 'Ler Codigo de Barras');
+  await tap(page, 'Ler Código de Barras');
   await confirm(page, '2/2', 1);
   await report(page, 'Costela');
   await report(page, 'Morango');
@@ -117,7 +117,7 @@ test('grams typed as kilograms are questioned, with what they would cost', async
   await tap(page, 'Não');
   await tap(page, 'Cancelar');
   await phone.holdBefore('2001010009250');
-  await tap(page, 'Ler Codigo de Barras');
+  await tap(page, 'Ler Código de Barras');
   await tap(page, 'Pronto');
   await expect(question).toContainText('O cliente pediu 1.2Kg. 9.25Kg custam');
 });
@@ -200,7 +200,7 @@ test('goods that have been replaced already do not ask for another product after
 test('a page that has lost what was found leads on', async ({ page, server }) => {
   const { order, phone } = await startWork(page, server);
   await phone.holdBefore(BANANAS);
-  await tap(page, 'Ler Codigo de Barras');
+  await tap(page, 'Ler Código de Barras');
   await expect(quantity(page)).toContainText('1.25Kg');
   await page.reload();
   await expect(page).toHaveURL(`/staff/collector/order-info/${order}`);
@@ -225,7 +225,7 @@ test("price labels are read with the prices of the order's own store", async ({ 
   // A kilogram each, at R$ 7,79 and R$ 12,39.
   const [bananas, apples] = ['2001010000779', '2001020001239'];
   await phone.holdBefore(bananas);
-  await tap(page, 'Ler Codigo de Barras');
+  await tap(page, 'Ler Código de Barras');
   await confirm(page, '1Kg');
   await report(page, 'Leite');
   await page.goto(`/staff/collector/order-items/${order}/missing`);
@@ -290,7 +290,7 @@ test('a long order is picked from its first lines on, and ends only with its las
   await page.reload();
   await report(page, 'Leite');
   const end = items(page).locator('qov-more');
-  await expect(end).toContainText('Oops. ocorreu um erro de conexão');
+  await expect(end).toContainText('Oops. Ocorreu um erro de conexão');
 
   const held = Promise.withResolvers<void>();
   await page.unroute(later);
@@ -299,7 +299,7 @@ test('a long order is picked from its first lines on, and ends only with its las
     await route.continue();
   });
   await phone.holdBefore(RICE);
-  await tap(page, 'Ler Codigo de Barras');
+  await tap(page, 'Ler Código de Barras');
   await expect(page.getByText('Processando')).toBeVisible();
   held.resolve();
   await confirm(page, '1/3');

@@ -268,7 +268,7 @@ test('a driver is led to the stop that was picked, and ends it unless others hav
 test('a run that cannot be closed leads to the stop that holds it up', async ({ page, server }) => {
   const { run, lucia } = await createRun(server, 'complete', 'complete');
   await open(page, server, JOURNEY);
-  await expect(page.getByText('Todas as Entregas Concluidas')).toBeVisible();
+  await expect(page.getByText('Todas as Entregas Concluídas')).toBeVisible();
   await server.change('DeliveryLine', lucia, { status: 'in_progress' });
   await tap(page, 'Encerrar itinerário');
   await expect(alert(page)).toContainText('Ainda há entregas em aberto.');

@@ -33,7 +33,7 @@ async function collect(page: Page, server: StoreServer, number: string): Promise
   await takeOrder(page, server, 'carlos', 'collector/order-list', number);
   await tap(page, 'Separar');
   await phone.holdBefore(BANANAS);
-  await tap(page, 'Ler Codigo de Barras');
+  await tap(page, 'Ler Código de Barras');
   await confirm(page, '1.25Kg/1.2Kg');
   await line(page, 'Café').getByRole('button', { name: 'Encontrado' }).click();
   await confirm(page, '2/3', 1);
@@ -95,7 +95,7 @@ test('an order goes through every hand, and its customer follows it to the door'
   await expectOrder('Aguardando Pagamento', 'Aguardando Entrega', '55,19');
   const driver = await newPhone();
   await driveOff(driver, server, number);
-  await expectOrder('Aguardando Pagamento', 'Entrega Em progresso', '55,19');
+  await expectOrder('Aguardando Pagamento', 'Entrega em progresso', '55,19');
   await handOver(driver, '55,19');
   await expectOrder('Pagamento Realizado', 'Pedido Completo', '55,19');
 });

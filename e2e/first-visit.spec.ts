@@ -3,7 +3,7 @@ import { expect, knowTheShop, test } from './fixture.ts';
 
 test('a new visitor chooses a store and sees the welcome, once', async ({ page }) => {
   await page.goto('/');
-  await page.getByRole('button', { name: 'Consulte a loja mais próximo de você' }).click();
+  await page.getByRole('button', { name: 'Consulte a loja mais próxima de você' }).click();
   const code = page.getByLabel('CEP', { exact: true });
   const ok = page.getByRole('button', { name: 'OK' });
   await expect(code).toBeFocused();
@@ -87,7 +87,7 @@ test.describe('with a chosen store', () => {
 
   test('the phone finds the stores around it, or says that it cannot', async ({ page, context, server }) => {
     const search = async () => {
-      await page.getByRole('button', { name: 'Consulte a loja mais próximo de você' }).click();
+      await page.getByRole('button', { name: 'Consulte a loja mais próxima de você' }).click();
       await page.getByRole('button', { name: 'Usar minha localização' }).click();
     };
     await search();
@@ -105,7 +105,7 @@ test.describe('with a chosen store', () => {
   });
 
   test('the shop can be read again when two windows close at once', async ({ page }) => {
-    await page.getByRole('button', { name: 'Consulte a loja mais próximo de você' }).click();
+    await page.getByRole('button', { name: 'Consulte a loja mais próxima de você' }).click();
     await expect(page.getByText('Por favor digite seu CEP')).toBeVisible();
     await page
       .locator('ion-popover, ion-modal')

@@ -155,7 +155,7 @@ test('a message that is too long is told of before it is sent', async ({ page })
   await page.goto('/fale-conosco');
   const message = page.getByRole('textbox', { name: 'Mensagem' });
   await message.fill('x'.repeat(2001));
-  await expect(message).toHaveAccessibleDescription('Mensagem deve ter no maximo 2000 letras');
+  await expect(message).toHaveAccessibleDescription('Mensagem deve ter no máximo 2000 letras');
   await message.press('Backspace');
   await expect(message).toHaveAccessibleDescription('');
 });

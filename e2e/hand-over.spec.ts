@@ -63,7 +63,7 @@ test('a problem is reported with the photo that the store wants, and the next ru
   await expect(page.getByRole('button', { name: 'Remover foto 1' })).toBeVisible();
   await tap(page, 'Concluir Entrega');
   await tap(page, 'OK');
-  await expect(page.getByText('Todas as Entregas Concluidas')).toBeVisible();
+  await expect(page.getByText('Todas as Entregas Concluídas')).toBeVisible();
   expect(await server.records('DeliveryLine', { order: ANA })).toMatchObject([
     { status: 'problem' },
     { status: 'complete' },

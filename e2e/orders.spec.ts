@@ -43,7 +43,7 @@ test('an order is followed from the checkout to the door', async ({ page, server
   await server.create('Transaction', { order: order!.id, user: ANA, status: 'success' });
   for (const [status, step] of [
     ['awaiting_shipment', 'Aguardando Entrega'],
-    ['shipped', 'Entrega Em progresso'],
+    ['shipped', 'Entrega em progresso'],
     ['completed', 'Pedido Completo'],
   ]) {
     await server.change('Order', order!.id, { status });
@@ -152,15 +152,15 @@ test('an order that does not load is asked for again, and one that is shown stay
   await page.goto(`/cdash/order-details/${order!.id}`);
   await retry.click();
   await expect(details(page)).toContainText(
-    /Erro ao carregar pag\..*Entrega Em progresso.*Cartão do dia a dia/,
+    /Erro ao carregar pag\..*Entrega em progresso.*Cartão do dia a dia/,
   );
 
   await server.fault({ path: `store/order/${order!.id}`, status: 500 });
   await pull(details(page));
-  await expect(details(page)).toContainText(/erro de conexão.*Entrega Em progresso/);
+  await expect(details(page)).toContainText(/erro de conexão.*Entrega em progresso/);
   await retry.click();
   await expect(retry).toHaveCount(0);
-  await expect(details(page)).toContainText(/Pagamento Realizado.*Entrega Em progresso/);
+  await expect(details(page)).toContainText(/Pagamento Realizado.*Entrega em progresso/);
 });
 
 test('the menu knows whom it is for', async ({ page, server }) => {

@@ -122,13 +122,13 @@ test('only free orders are taken, and only where packers may choose', async ({ p
   await expect(row(page, order)).toBeVisible();
   await server.change('Order', order.id, { packer_assigned: JONAS });
   await row(page, order).click();
-  await dismiss(page, 'Esse Pedido já possui um empacotador.');
+  await dismiss(page, 'Esse pedido já possui um empacotador.');
   await expect(row(page, order)).toHaveCount(0);
 
   // A packer who opens the order by a link is told at the first save.
   await page.goto(`/staff/packing/box-order/${order.id}`);
   await tap(page, 'Ok');
-  await dismiss(page, 'Esse Pedido já possui um empacotador.');
+  await dismiss(page, 'Esse pedido já possui um empacotador.');
   await expect(page).toHaveURL(LIST);
 
   await server.configure({ allow_pick_packing: false });

@@ -105,11 +105,11 @@ test('an outdated app is covered for staff, and a newer or equal one is not', as
   await begin(page, 'Separador');
   await server.configure({ staff_app_version: '1.15' });
   await page.goto('/staff/dashboard');
-  await expect(alert(page)).toContainText('Seu aplicativo esta desatualizado!');
+  await expect(alert(page)).toContainText('Seu aplicativo está desatualizado!');
   await tap(page, 'OK');
   await expect(alert(page)).toHaveCount(0);
   await page.keyboard.press('Escape');
-  await expect(page.getByText('Oops. Seu aplicativo esta desatualizado')).toBeVisible();
+  await expect(page.getByText('Oops. Seu aplicativo está desatualizado')).toBeVisible();
   await expect(page.getByRole('button')).toHaveCount(0);
 });
 
@@ -176,7 +176,7 @@ test('of two collectors at one order the second is told, and changes nothing', a
   await server.change('Order', id, { collector_assigned: CAMILA, step: IN_PICKING });
   for (let tries = 1; tries <= 2; tries++) {
     await tap(page, 'Separar');
-    await expect(alert(page)).toContainText('Esse Pedido já possui um separador.');
+    await expect(alert(page)).toContainText('Esse pedido já possui um separador.');
     await tap(page, 'OK');
     await expect(alert(page)).toHaveCount(0);
   }
@@ -194,7 +194,7 @@ test('an order is finished once nothing is left to decide', async ({ page, serve
   await server.change('OrderLine', missing!.id, { not_found: 1 });
   await page.reload();
   await tap(page, 'Confirmar Separação');
-  await expect(alert(page)).toContainText('Alguns itens não foram coletados, substituidos ou cancelados.');
+  await expect(alert(page)).toContainText('Alguns itens não foram coletados, substituídos ou cancelados.');
 
   await server.configure({ allow_order_changes: false });
   await page.reload();

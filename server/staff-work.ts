@@ -12,12 +12,12 @@ const WORK = {
   collector_assigned: {
     group: 'collector',
     choice: 'allow_pick_collect',
-    taken: 'Esse Pedido já possui um separador.',
+    taken: 'Esse pedido já possui um separador.',
   },
   packer_assigned: {
     group: 'packer',
     choice: 'allow_pick_packing',
-    taken: 'Esse Pedido já possui um empacotador.',
+    taken: 'Esse pedido já possui um empacotador.',
   },
 } as const;
 

@@ -23,7 +23,7 @@ export function checkStock(line: Entry, world: World): void {
   if (asked > most + weight / 2)
     throw invalid(`${product.name}: limite de ${inWords(most)} ${unit} por compra.`);
   if (product.track_inventory && asked > left)
-    throw invalid(`${product.name}: restam só ${inWords(left)} ${unit}.`);
+    throw invalid(`${product.name}: ${left < 2 ? 'resta' : 'restam'} só ${inWords(left)} ${unit}.`);
 }
 
 /** The stock that a quantity needs: kilograms of weighed goods, else units. */

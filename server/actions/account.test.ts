@@ -114,7 +114,7 @@ for (const email of ['ana@example.org', 'ninguem@example.org']) {
     const answers = [];
     for (let tries = 0; tries < 6; tries++)
       answers.push((await check(visitor, email, 'ERRADO')).body.errors[0].detail);
-    assert.deepEqual(new Set(answers.slice(0, 4)), new Set(['Código Invalido']));
+    assert.deepEqual(new Set(answers.slice(0, 4)), new Set(['Código Inválido']));
     assert.match(answers[4], /novo código/);
     assert.equal(answers[5], answers[4]);
   });

@@ -52,7 +52,7 @@ export const ORDER_LINES: Extension = {
         // Another phone may have taken the line off the order while this one asked how much was picked.
         const isOffOrder = before?.cancelled || before?.replaced;
         if (isOffOrder && (values.collected || Number(values.quantity_fulfilled)))
-          throw invalid('Este item não esta no pedido.');
+          throw invalid('Este item não está no pedido.');
         if (!before) Object.assign(values, { ...soldNow(values, world), ...values });
         const most = isPaidByWeight({ ...before, ...values }) ? MOST_KILOGRAMS : MOST_PIECES;
         for (const field of ['quantity', 'quantity_fulfilled'])

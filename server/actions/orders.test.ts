@@ -138,7 +138,7 @@ for (const left of ['cancelled', 'replaced'])
       carlos.patch(`store/order-line/${line.id}/`, document('OrderLine', marks));
     await save({ [left]: 1, collected: 0, quantity_fulfilled: 0 });
     const { status, body } = await save({ quantity_fulfilled: 2, collected: 1 });
-    assert.deepEqual([status, body.errors[0].detail], [400, 'Este item não esta no pedido.']);
+    assert.deepEqual([status, body.errors[0].detail], [400, 'Este item não está no pedido.']);
   });
 
 for (const [goods, most] of [
@@ -213,7 +213,7 @@ test('only a superuser takes an order from the one who works on it', async () =>
     const refused = await who.patch(`store/${path}/`, sent);
     assert.deepEqual(
       [refused.status, refused.body.errors[0].detail],
-      [403, `Esse Pedido já possui um ${detail}.`],
+      [403, `Esse pedido já possui um ${detail}.`],
       path,
     );
   }

@@ -47,7 +47,7 @@ export const PASSWORD_RESET: Extension = {
       const sent = codesFor(user, call.world).get(attemptKey(user, name));
       if (!sent?.triesLeft || !isGood(sent, user)) throw oldCode();
       if (!user || !isObject(data) || data.code !== sent.code)
-        throw --sent.triesLeft ? invalid('Código Invalido') : oldCode();
+        throw --sent.triesLeft ? invalid('Código Inválido') : oldCode();
       // The right code can be sent again until it expires: the app repeats the request if this answer is lost.
       return call.plain({ data: { token: await resetTokenFor(user, LIFETIME_MS) } });
     },
@@ -67,7 +67,7 @@ export const PASSWORD_RESET: Extension = {
 
 const oldCode = () =>
   new Refusal(400, 'Esse código não vale mais. Peça um novo código.', { code: 'code_expired' });
-const OLD_LINK = 'O link não é mais valido, por favor tente novamente';
+const OLD_LINK = 'O link não é mais válido, por favor tente novamente';
 
 const isGood = ({ until, password }: SentCode, user: Entry | undefined) =>
   until > Date.now() && password === user?.password;

@@ -144,8 +144,8 @@ it.each([
   [Validators.minLength(3), 'ab', ['No mínimo 3!']],
   [QOVValidators.cellphone(), '(11) 9', ['No mínimo 14!']],
   [QOVValidators.date(), '31/02/2026', ['Data inválida!']],
-  [QOVValidators.cpf(), '1', ['Nome invalido']],
-  [() => ({ mask: {}, pattern: {} }), '1', ['Nome invalido']],
+  [QOVValidators.cpf(), '1', ['Nome inválido']],
+  [() => ({ mask: {}, pattern: {} }), '1', ['Nome inválido']],
 ])('a field that was left says what is wrong with it: %#', (validator, value, lines) => {
   const control = new FormControl(value, validator);
   const group = new FormGroup({ name: control });

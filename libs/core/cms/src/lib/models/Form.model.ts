@@ -79,15 +79,15 @@ export class FormModel extends AbstractModel {
   @Message('Mensagem Enviada com sucesso!') success_message?: string | null;
   @Message('Ocorreu um erro ao enviar sua mensagem, por favor tente novamente!') error_message?:
     string | null;
-  @Message('{label} é obrigatorio') error_required?: string | null;
-  @Message('Endereço de Email invalido!') error_email?: string | null;
-  @Message('Data invalida!') error_date?: string | null;
+  @Message('{label} é obrigatório') error_required?: string | null;
+  @Message('Endereço de Email inválido!') error_email?: string | null;
+  @Message('Data inválida!') error_date?: string | null;
   @Message('Estes campos devem ser iguais!') error_match?: string | null;
-  @Message('{label} deve ter no minimo {min} letras') error_min_length?: string | null;
-  @Message('{label} deve ter no maximo {max} letras') error_max_length?: string | null;
+  @Message('{label} deve ter no mínimo {min} letras') error_min_length?: string | null;
+  @Message('{label} deve ter no máximo {max} letras') error_max_length?: string | null;
   @Message('Por favor, corrija os erros antes de enviar o formulário.') error_validation?: string | null;
   @Message('error_honeypot') error_honeypot?: string | null;
-  @Message('{label} invalido') error_invalid?: string | null;
+  @Message('{label} inválido') error_invalid?: string | null;
 
   /** The form to fill in: one control for each field. Fields with the same slug share the control of the first. */
   getFormGroup(): AbstractForm {

@@ -42,22 +42,22 @@ describe('QovUploaderComponent', () => {
     {
       inputs: {},
       size: 20 * MIB + 1,
-      message: 'Esse arquivo é muito grande, por fazer envar arquivos com no máximo 20 MB.',
+      message: 'Esse arquivo é muito grande, por favor envie arquivos com no máximo 20 MB.',
     },
     {
       inputs: { maxFileSize: 1.5 * MIB },
       size: 2 * MIB,
-      message: 'Esse arquivo é muito grande, por fazer envar arquivos com no máximo 1.5 MB.',
+      message: 'Esse arquivo é muito grande, por favor envie arquivos com no máximo 1.5 MB.',
     },
     {
       inputs: { allowedFileType: ['pdf', 'doc'] as FileClass[] },
       size: 1,
-      message: 'Esse arquivo tipo de arquivo não é permitido, apenas arquivos do tipo: pdf,doc.',
+      message: 'Esse tipo de arquivo não é permitido, apenas arquivos do tipo: pdf,doc.',
     },
     {
       inputs: { accept: '.jpg, .jpeg' },
       size: 1,
-      message: 'Esse arquivo tipo de arquivo não é permitido, apenas arquivos do tipo: .jpg, .jpeg.',
+      message: 'Esse tipo de arquivo não é permitido, apenas arquivos do tipo: .jpg, .jpeg.',
     },
   ])('says "$message"', async ({ inputs, size, message }) => {
     const { text, choose } = await make(inputs);
@@ -74,7 +74,7 @@ describe('QovUploaderComponent', () => {
     request.flush({ data: { id: '1' } });
     expect(await text('button')).toBe('Enviar RG');
     choose(1);
-    expect(await text('[role=alert]')).toBe('Você já enviou o numero máximo de arquivos permitidos: 1.');
+    expect(await text('[role=alert]')).toBe('Você já enviou o número máximo de arquivos permitidos: 1.');
   });
 
   it('sends several files in one go, and names those that are too many', async () => {
@@ -88,7 +88,7 @@ describe('QovUploaderComponent', () => {
       expect(await text('button')).toBe(percent);
       request.flush({ data: { id: percent } });
       expect(await text('[role=alert]')).toBe(
-        'Você já enviou o numero máximo de arquivos permitidos: 2. Não enviamos: c.png, d.png.',
+        'Você já enviou o número máximo de arquivos permitidos: 2. Não enviamos: c.png, d.png.',
       );
     }
     expect(await text('button')).toBe('Enviar RG');

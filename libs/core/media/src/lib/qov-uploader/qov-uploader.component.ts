@@ -228,10 +228,10 @@ function refusalMessage(
 ): string {
   switch (filter) {
     case 'queueLimit':
-      return `Você já enviou o numero máximo de arquivos permitidos: ${queueLimit}.`;
+      return `Você já enviou o número máximo de arquivos permitidos: ${queueLimit}.`;
     case 'fileSize':
-      return `Esse arquivo é muito grande, por fazer envar arquivos com no máximo ${formatBytes(maxFileSize!)}.`;
+      return `Esse arquivo é muito grande, por favor envie arquivos com no máximo ${formatBytes(maxFileSize!)}.`;
     default:
-      return `Esse arquivo tipo de arquivo não é permitido, apenas arquivos do tipo: ${filter === 'fileType' ? allowedFileType : accept}.`;
+      return `Esse tipo de arquivo não é permitido, apenas arquivos do tipo: ${filter === 'fileType' ? allowedFileType : accept}.`;
   }
 }

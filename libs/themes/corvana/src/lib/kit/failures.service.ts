@@ -56,7 +56,7 @@ export class Failures {
 
   /** No network, the server's own reason, or that something went wrong. */
   reason(failure: unknown, otherwise = UNKNOWN): string {
-    if (hasNoAnswer(failure)) return 'Oops. ocorreu um erro de conexão';
+    if (hasNoAnswer(failure)) return 'Oops. Ocorreu um erro de conexão';
     const answer = failure instanceof HttpErrorResponse ? toErrorResponse(failure) : failure;
     // Texts about a failure inside the server are not meant for customers.
     if (!(answer instanceof ErrorResponse) || answer.status >= 500) return otherwise;

@@ -5,10 +5,10 @@ import type { BuilderFormFieldConfig } from '../../field-config';
 
 const TEXTS = {
   error_required: '{label} é obrigatório',
-  error_min_length: '{label} deve ter no minimo {min} letras',
-  error_max_length: '{label} deve ter no maximo {max} letras',
+  error_min_length: '{label} deve ter no mínimo {min} letras',
+  error_max_length: '{label} deve ter no máximo {max} letras',
   error_email: 'Endereço de Email inválido!',
-  error_invalid: '{label} invalido',
+  error_invalid: '{label} inválido',
   error_date: 'Data inválida!',
   error_match: 'Estes campos devem ser iguais!',
   error_honeypot: 'ERRO DO HONEYPOT',

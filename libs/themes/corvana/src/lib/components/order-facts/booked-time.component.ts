@@ -29,7 +29,7 @@ export class BookedTimeComponent {
   protected readonly day = computed(() => {
     const { day } = this.slot();
     if (this.booking.isToday(day)) return 'Hoje';
-    if (this.booking.isTomorrow(day)) return 'Amanha';
+    if (this.booking.isTomorrow(day)) return 'Amanhã';
     if (this.dated()) return isYesterday(day) ? 'Ontem' : format(day, 'dd/MM/yyyy');
     return isPast(day) ? dateOf(day) : weekdayOf(day);
   });

@@ -68,7 +68,7 @@ const BOOK = '/cdash/address-book';
 
 const FAILURE = {
   header: 'Atenção',
-  otherwise: 'Ops. um erro aconteceu. por favor tente novamente mais tarde',
+  otherwise: 'Ops. Um erro aconteceu. Por favor tente novamente mais tarde',
 };
 
 const text = (...validators: ValidatorFn[]) => new FormControl('', { nonNullable: true, validators });
@@ -187,7 +187,7 @@ export class AddressFormPage {
       return this.failures.tell(failure, FAILURE);
     }
     if (this.asModal()) return this.closeWith(address);
-    await this.dialogs.tell(`Endereço ${former ? 'salvo' : 'cadastrado'} com successo`, '', 'Ok');
+    await this.dialogs.tell(`Endereço ${former ? 'salvo' : 'cadastrado'} com sucesso`, '', 'Ok');
     await this.goBack();
   }
 
@@ -263,7 +263,7 @@ export class AddressFormPage {
   private askForNewDefault(others: AddressModel[]): Promise<AddressModel | undefined> {
     return this.dialogs.decide(
       'Troca de Endereço',
-      'Você esta excluindo seu endereço principal, por favor escolha outro para ser seu novo endereço principal.',
+      'Você está excluindo seu endereço principal, por favor escolha outro para ser seu novo endereço principal.',
       others.map((address) => ({ text: `${address.nickname} - ${address.label_line_one}`, value: address })),
     );
   }

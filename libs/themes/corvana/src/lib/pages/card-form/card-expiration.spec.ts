@@ -9,12 +9,12 @@ describe('cardExpiration', () => {
     ['', undefined],
     ['07/26', undefined],
     ['03/29', undefined],
-    ['06/26', 'vencimento inválido'],
-    ['00/29', 'vencimento inválido'],
-    ['03', 'vencimento inválido'],
-    ['03/2', 'ano inválido'],
-    ['13/25', 'ano inválido'],
-    ['13/29', 'mês inválido'],
+    ['06/26', 'Vencimento inválido'],
+    ['00/29', 'Vencimento inválido'],
+    ['03', 'Vencimento inválido'],
+    ['03/2', 'Ano inválido'],
+    ['13/25', 'Ano inválido'],
+    ['13/29', 'Mês inválido'],
   ])('says of "%s": %s', (text, problem) => {
     expect(cardExpiration(new FormControl(text, { nonNullable: true }))?.expiration).toBe(problem);
   });

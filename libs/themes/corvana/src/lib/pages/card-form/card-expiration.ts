@@ -9,12 +9,12 @@ export function cardExpiration({ value }: AbstractControl<string>): ValidationEr
 function problemOf(text: string): string | undefined {
   const parts = text.split('/');
   const month = Number.parseInt(parts[0]!);
-  if (parts.length !== 2 || !month) return 'vencimento inválido';
+  if (parts.length !== 2 || !month) return 'Vencimento inválido';
   // An incomplete year, such as "202", counts as past.
   const year = Number.parseInt(`20${parts[1]}`);
   const now = new Date();
-  if (year < now.getFullYear()) return 'ano inválido';
-  if (month > 12) return 'mês inválido';
+  if (year < now.getFullYear()) return 'Ano inválido';
+  if (month > 12) return 'Mês inválido';
   const isOver = year === now.getFullYear() && month <= now.getMonth() + 1;
-  return isOver ? 'vencimento inválido' : undefined;
+  return isOver ? 'Vencimento inválido' : undefined;
 }

@@ -304,7 +304,7 @@ export class PaymentFormPage {
 
   protected async delete(): Promise<void> {
     const { card } = this.opening.value()!;
-    const isSure = await this.dialogs.ask('Excluir cartão', 'Confirma a exclusão desse Cartão?', {
+    const isSure = await this.dialogs.ask('Excluir cartão', 'Confirma a exclusão desse cartão?', {
       yes: 'Confirmar',
       no: 'Cancelar',
     });

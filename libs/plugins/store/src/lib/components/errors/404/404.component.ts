@@ -9,8 +9,8 @@ import { ServerResponse } from '@qov/core/services';
   imports: [IonButton, RouterLink],
   template: `
     <img src="/assets/corvana/images/404.svg" alt="" />
-    <p>Oops. página não encontrada</p>
-    <ion-button routerLink="/">Voltar ao inicio</ion-button>
+    <p>Oops. Página não encontrada</p>
+    <ion-button routerLink="/">Voltar ao início</ion-button>
   `,
   styles: `
     :host {

@@ -22,7 +22,7 @@ import { CHANGED } from '../new-password';
 const COOLDOWN_MS = 20_000;
 
 const CODE_LENGTH = 6;
-const WRONG_CODE = 'Código Invalido';
+const WRONG_CODE = 'Código Inválido';
 
 /** The label of the button in each step. */
 const LABELS = { 1: 'Redefinir Senha', 2: 'Validar Código', 3: 'Salvar nova senha' };
@@ -153,7 +153,7 @@ export class ForgetPasswordPage extends BaseRequestPasswordComponent {
     if (!success) {
       const reason = this.failures.reason(
         response,
-        'Em erro inesperado aconteceu, pro favor tente novamente',
+        'Um erro inesperado aconteceu, por favor tente novamente',
       );
       return void this.dialogs.tell('Ops!', reason);
     }
@@ -168,7 +168,7 @@ export class ForgetPasswordPage extends BaseRequestPasswordComponent {
     });
     const message = stay
       ? 'Código enviado novamente'
-      : 'Se uma conta existir enviaremos um email com um código para recuperação de senha.';
+      : 'Se uma conta existir, enviaremos um email com um código para recuperação de senha.';
     void this.dialogs.tell('Enviado', message).then(() => this.goToField());
   }
 

@@ -57,7 +57,7 @@ export class ResetPasswordPage extends BaseResetPasswordComponent {
     if (password.length < SHORTEST_PASSWORD)
       return void this.dialogs.tell('Ops!', 'Senha deve ter pelo menos 6 caracteres');
     if (this.mayBeChanged) return this.leave('/auth/sign-in', ...MAY_BE_CHANGED);
-    this.leave('/auth/forget-password', 'Ops!', 'O link não é mais valido, por favor tente novamente');
+    this.leave('/auth/forget-password', 'Ops!', 'O link não é mais válido, por favor tente novamente');
   });
 
   private leave(path: string, header: string, message: string): void {

@@ -11,7 +11,7 @@ import { AddressFieldsComponent } from '../../../components/address-fields/addre
   imports: [AddressFieldsComponent, IonCheckbox, ReactiveFormsModule, UiFieldMessageComponent],
   viewProviders: [{ provide: ControlContainer, useExisting: FormGroupDirective }],
   template: `
-    <h1>Para finalizar, cadastre o seu<br />do seu endereço</h1>
+    <h1>Para finalizar, cadastre o seu<br />endereço</h1>
     <qov-address-fields streetLabel="Endereço" />
     <div>
       <div class="terms">

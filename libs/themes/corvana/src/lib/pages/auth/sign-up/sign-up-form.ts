@@ -108,4 +108,4 @@ export function touchFilled(form: FormGroup): void {
 }
 
 /** The message when the server gives no reason. */
-export const UNKNOWN = 'Um erro desconhecido aconteceu por favor tente novamente';
+export const UNKNOWN = 'Um erro desconhecido aconteceu, por favor tente novamente';

@@ -236,7 +236,7 @@ export class SelectPaymentPage {
       // No `await`: the customer can try again as soon as the message closes.
       void this.failures.tell(failure, {
         header: 'Ops',
-        otherwise: isRefusal(failure) ? 'CCV invalido' : undefined,
+        otherwise: isRefusal(failure) ? 'CCV inválido' : undefined,
       });
       return false;
     }

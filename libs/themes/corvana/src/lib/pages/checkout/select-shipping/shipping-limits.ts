@@ -10,8 +10,8 @@ const asWeight = (value: number) => `${amount.format(value)} Kg`;
 const LIMITS: Record<ShippingLimit, [words: string, written: (value: number) => string]> = {
   minimum_order_price: ['não atingiu o mínimo do pedido', asMoney],
   maximum_order_price: ['excedeu valor máximo do pedido', asMoney],
-  minimum_items_quantity: ['não atingiu a quantidade mínima de items', asNumber],
-  maximum_items_quantity: ['excedeu quantidade máxima de items', asNumber],
+  minimum_items_quantity: ['não atingiu a quantidade mínima de itens', asNumber],
+  maximum_items_quantity: ['excedeu quantidade máxima de itens', asNumber],
   minimum_order_weight: ['não atingiu o peso mínimo', asWeight],
   maximum_order_weight: ['excedeu peso máximo', asWeight],
 };

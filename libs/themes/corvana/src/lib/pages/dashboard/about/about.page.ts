@@ -56,7 +56,7 @@ export class AboutPage {
     else if (!isOlderVersion(own, latest))
       await this.dialogs.tell(HEADER, `Versão ${own}, essa é a versão mais recente do aplicativo.`);
     else {
-      const news = `Ops. Hora de atualizar. O aplicativo esta na versão ${latest} e você esta na versão ${own}.`;
+      const news = `Ops. Hora de atualizar. O aplicativo está na versão ${latest} e você está na versão ${own}.`;
       if (!android || !ios) await this.dialogs.tell(HEADER, news);
       else if (await this.dialogs.ask(HEADER, news, { yes: 'Atualizar', no: 'Cancelar' }))
         this.browser.openAppStore(android, ios);

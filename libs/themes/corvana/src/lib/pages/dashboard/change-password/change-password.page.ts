@@ -82,7 +82,7 @@ export class ChangePasswordPage {
       await this.dialogs.during('Alterando a senha', () => this.change(currentPassword, newPassword));
     } catch (failure) {
       // Only a refusal by the server means that the current password is wrong.
-      return void this.failures.tell(failure, isRefusal(failure) ? { header: 'Senha atual invalida' } : {});
+      return void this.failures.tell(failure, isRefusal(failure) ? { header: 'Senha atual inválida' } : {});
     }
     // The page may stay in memory after the customer has left, but the passwords must not.
     this.form.reset();

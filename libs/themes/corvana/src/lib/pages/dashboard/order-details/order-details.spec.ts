@@ -29,9 +29,9 @@ it.each<[OrderState, string]>([
   [
     'completed',
     'Pago (checkmark), Separação Realizada (checkmark), Aguardando Retirada (time), ' +
-      'Retirada Em progresso (checkmark), Retirada Realizada (checkmark), Pedido Completo (checkmark)',
+      'Retirada em progresso (checkmark), Retirada Realizada (checkmark), Pedido Completo (checkmark)',
   ],
-  ['disputed', 'Pedido Em Disputa (close-circle)'],
+  ['disputed', 'Pedido em Disputa (close-circle)'],
   ['manual_verification', 'Pedido em Análise (alert-circle)'],
   ['lost' as OrderState, ''],
 ])('tells of an order that is %s: %s', (status, told) => {

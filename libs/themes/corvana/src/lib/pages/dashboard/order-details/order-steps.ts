@@ -23,7 +23,7 @@ export function orderSteps(
   payment: OrderStep,
 ): OrderStep[] {
   const ready = [payment, done('Separação Realizada'), waiting(`Aguardando ${travel}`)];
-  const shipped = [...ready, done(`${travel} Em progresso`)];
+  const shipped = [...ready, done(`${travel} em progresso`)];
   const steps: Record<OrderState, OrderStep[]> = {
     draft: [],
     awaiting_payment: [waiting('Aguardando Pagamento')],
@@ -36,7 +36,7 @@ export function orderSteps(
     cancelled: [ended('Pedido Cancelado')],
     refunded: [ended('Pedido Estornado')],
     partially_refunded: [ended('Pedido Parcialmente Estornado')],
-    disputed: [ended('Pedido Em Disputa')],
+    disputed: [ended('Pedido em Disputa')],
     manual_verification: [{ text: 'Pedido em Análise', icon: 'alert-circle' }],
   };
   // The server may send a status that is not in this table.

@@ -54,7 +54,7 @@ const CART_TIMEOUT_MS = 5000;
 
 /** The messages for the server's reasons to refuse a voucher. */
 const REFUSALS = new Map([
-  ['no discount', 'Nenhum desconto valido para seu carrinho'],
+  ['no discount', 'Nenhum desconto válido para seu carrinho'],
   ['voucher invalid', 'Cupom inválido'],
   [
     'no itens on cart',
@@ -63,7 +63,7 @@ const REFUSALS = new Map([
 ]);
 
 const CLEANING_WARNING =
-  'Continuar com a limpeza do seu carrinho? isso vai excluir todos os itens que você já escolheu.';
+  'Continuar com a limpeza do seu carrinho? Isso vai excluir todos os itens que você já escolheu.';
 
 /** After a change the streams emit the same record again, which a signal would take for unchanged. */
 const NEVER_EQUAL = { equal: () => false };

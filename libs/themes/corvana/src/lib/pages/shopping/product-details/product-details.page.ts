@@ -229,7 +229,7 @@ export class ProductDetailsPage implements OnInit {
   }
 
   private async disabledAlert(): Promise<void> {
-    const message = 'Este produto não esta disponível para compra no momento.';
+    const message = 'Este produto não está disponível para compra no momento.';
     if (await this.dialogs.tell('Produto não disponível', message)) await this.closeBack();
   }
 }

@@ -6,7 +6,7 @@ import { ProductDisplayComponent } from './product-display.component';
 @Component({
   selector: 'qov-market-special-search',
   imports: [ProductDisplayComponent],
-  template: `<qov-product-display heading="Marcas em Destaques" [of]="list" />`,
+  template: `<qov-product-display heading="Marcas em Destaque" [of]="list" />`,
 })
 export class SpecialSearchPage extends BaseProductDisplayComponent {
   /** Query parameter with one or more brands, separated by commas. */

@@ -1,7 +1,7 @@
 import type { QOVConfig } from '@qov/core/services';
 import type { Dialogs } from '../../../kit';
 
-const WARNING = 'Você esta mudando de loja. Preços, promoções e disponibilidade podem sofre alterações';
+const WARNING = 'Você está mudando de loja. Preços, promoções e disponibilidade podem sofrer alterações';
 
 /** Warns the customer that prices and stock differ in another store, and asks whether to change. */
 export async function confirmStoreChange(dialogs: Dialogs, config: QOVConfig): Promise<boolean> {

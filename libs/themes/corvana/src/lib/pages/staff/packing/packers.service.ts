@@ -16,7 +16,7 @@ export class Packers {
   readonly user = toSignal(inject(AuthUserService).userChanges);
 
   async tellTaken(): Promise<void> {
-    await this.dialogs.tell('Atenção', 'Esse Pedido já possui um empacotador.');
+    await this.dialogs.tell('Atenção', 'Esse pedido já possui um empacotador.');
   }
 
   /** Tells why a save has failed. Resolves to true if the reason is that another packer has the order. */

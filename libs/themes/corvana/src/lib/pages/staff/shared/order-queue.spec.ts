@@ -80,7 +80,7 @@ describe('a queue of orders', () => {
 
 it.each([
   [0, 'Hoje'],
-  [1, 'Amanha'],
+  [1, 'Amanhã'],
   [5, 'segunda-feira'],
   [21, 'quarta-feira'],
   [-1, 'ontem'],

@@ -4,11 +4,11 @@ import { differenceInCalendarDays, formatRelative } from 'date-fns';
 import { ptBR } from 'date-fns/locale/pt-BR';
 import { hourOf, weekdayOf } from '../../../components/order-facts/slot-time';
 
-/** "Hoje", "Amanha" or a weekday: staff work on the coming week, and a date would make them count the days. */
+/** "Hoje", "Amanhã" or a weekday: staff work on the coming week, and a date would make them count the days. */
 export function dayWord(day: Date, today = new Date()): string {
   const distance = differenceInCalendarDays(day, today);
   if (distance === 0) return 'Hoje';
-  if (distance === 1) return 'Amanha';
+  if (distance === 1) return 'Amanhã';
   // date-fns has words for the past week, such as "ontem". They come with the hour, which is cut off.
   if (distance < 0 && distance > -7)
     return formatRelative(day, today, { locale: ptBR }).replace(/ às .*/, '');
@@ -48,7 +48,7 @@ export class SlotLineComponent {
     const slot = this.slot();
     if (!slot) return '';
     const { day, datetime_start: from, datetime_end: to } = slot;
-    if (this.start()) return `${dayWord(day)}\u00a0as\u00a0${hourOf(from)}`;
+    if (this.start()) return `${dayWord(day)}\u00a0às\u00a0${hourOf(from)}`;
     return `${dayWord(day)}, entre ${hourOf(from)} e ${hourOf(to)}`;
   });
 }

@@ -116,7 +116,7 @@ export class StaffDashPage {
     await this.showUpdate({
       header: 'Atenção',
       message:
-        'Seu aplicativo esta desatualizado! Uma ou mais funcionalidades podem não operar corretamente. ' +
+        'Seu aplicativo está desatualizado! Uma ou mais funcionalidades podem não operar corretamente. ' +
         'Procure o gerente do eCommerce ou responsável para atualizar.',
       button: 'OK',
     });

@@ -16,7 +16,7 @@ import { CollectorHelperService, type LineFilter } from '../services/collector-h
 /** A reason why a collector can't work on an order: header and message. */
 type Obstacle = [header: string, message: string];
 
-const TAKEN: Obstacle = ['Aviso', 'Esse Pedido já possui um separador.'];
+const TAKEN: Obstacle = ['Aviso', 'Esse pedido já possui um separador.'];
 const BUSY: Obstacle = ['Aviso', 'Você já possui um pedido em separação.'];
 const FORBIDDEN: Obstacle = [
   'Aviso',
@@ -24,7 +24,7 @@ const FORBIDDEN: Obstacle = [
 ];
 const NOT_FULLY_COLLECTED: Obstacle = [
   'Atenção',
-  'Alguns itens não foram coletados, substituidos ou cancelados.',
+  'Alguns itens não foram coletados, substituídos ou cancelados.',
 ];
 const FAILED: Obstacle = ['Erro', 'Ocorreu um erro, por favor tente novamente.'];
 

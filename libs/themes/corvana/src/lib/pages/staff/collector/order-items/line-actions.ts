@@ -38,7 +38,7 @@ export class LineActions {
 
   private async lineNotFound(line: OrderLineModel): Promise<void> {
     const notes = await this.dialogs.askFor('Reportar Problema', {
-      message: `O item: ${line.product_name} esta com problemas. Descreva:`,
+      message: `O item: ${line.product_name} está com problemas. Descreva:`,
       bold: line.product_name,
       placeholder: 'Problemas',
       isLong: true,

@@ -123,7 +123,7 @@ export class LinePicking {
       const quantity = await this.quantityOf(line.product, barcode);
       if (quantity) await this.pickItem(line, quantity);
     } else if (addNewItem) await this.addByCode(code, barcode, replacesOrderLine);
-    else await this.dialogs.tell('Atenção', 'Este item não esta no pedido.');
+    else await this.dialogs.tell('Atenção', 'Este item não está no pedido.');
   }
 
   /** Prefers a line that still needs work. If none is loaded yet, waits for the other lines of a long order. */
@@ -195,7 +195,7 @@ export class LinePicking {
 
   private async askWeight(): Promise<number | undefined> {
     const weight = await this.dialogs.askFor('Peso', {
-      message: 'Por favor digite o peso em KILOGRAMAS',
+      message: 'Por favor digite o peso em QUILOGRAMAS',
       inputmode: 'decimal',
       autocomplete: 'off',
       yes: 'Separar',

@@ -163,7 +163,7 @@ it.each<{ what: string; lines: Line[]; typed?: string; opened?: string; quantity
       opened: '2',
       quantity: 1,
     },
-    { what: 'another product', lines: [{}], said: ['Atenção: Este item não esta no pedido.'] },
+    { what: 'another product', lines: [{}], said: ['Atenção: Este item não está no pedido.'] },
   ],
 )('a code that stands for $what opens it or says why not', async ({ lines, opened, quantity, said = [] }) => {
   scanned = LABEL;

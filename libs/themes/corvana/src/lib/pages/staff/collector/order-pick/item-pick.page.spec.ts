@@ -158,7 +158,7 @@ it('adds to what another phone has picked meanwhile, but not to its own save wit
 it('saves nothing of a line that has been taken off the order', async () => {
   await open({ since: { cancelled: 1 } });
   await tap('Pronto');
-  expect([dialogs.said, saveRecord.mock.calls]).toEqual([['Atenção: Este item não esta no pedido.'], []]);
+  expect([dialogs.said, saveRecord.mock.calls]).toEqual([['Atenção: Este item não está no pedido.'], []]);
 });
 
 it.each<Opened & { isRefused: boolean }>([

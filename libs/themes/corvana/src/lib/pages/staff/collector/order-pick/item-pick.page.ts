@@ -161,7 +161,7 @@ export class ItemPickPage {
   }
 
   private async tellGone(): Promise<void> {
-    await this.dialogs.tell('Atenção', 'Este item não esta no pedido.');
+    await this.dialogs.tell('Atenção', 'Este item não está no pedido.');
     await this.backToOrderItem();
   }
 

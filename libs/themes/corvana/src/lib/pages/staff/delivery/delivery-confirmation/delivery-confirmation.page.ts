@@ -65,7 +65,7 @@ export class DeliveryConfirmationPage implements OnDestroy {
     const amount = this.due.amount();
     return this.dialogs.ask(
       'Confirmação de pagamento',
-      `Este pedido não foi pago total ou parcialmente. Você esta se responsabilizando pelo recebimento de: ${amount} referente a esse pedido.`,
+      `Este pedido não foi pago total ou parcialmente. Você está se responsabilizando pelo recebimento de: ${amount} referente a esse pedido.`,
       { yes: 'OK', no: 'Cancelar', bold: amount },
     );
   }

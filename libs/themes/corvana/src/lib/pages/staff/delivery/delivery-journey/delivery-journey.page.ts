@@ -148,7 +148,7 @@ export class DeliveryJourneyPage {
     void this.helper.updateDeliveryLineStatus();
     await this.dialogs.tell(
       'Atenção',
-      'Não é possivel tratar esse pedido; ele esta com problemas ou já foi tratado pela Torre de Controle',
+      'Não é possível tratar esse pedido; ele está com problemas ou já foi tratado pela Torre de Controle',
     );
   });
 
@@ -199,7 +199,7 @@ export class DeliveryJourneyPage {
     }
     await this.dialogs.tell(
       'Erro!',
-      'Não foi possível localizar o pedido com problema. Por favor notifique o Torre de Controle',
+      'Não foi possível localizar o pedido com problema. Por favor notifique a Torre de Controle',
     );
   }
 
