@@ -76,7 +76,7 @@ export class FormModel extends AbstractModel {
   @HasMany(() => FormActionModel)
   actions?: FormActionModel[];
 
-  @Message('Mensagem Enviada com sucesso!') success_message?: string | null;
+  @Message('Mensagem enviada com sucesso!') success_message?: string | null;
   @Message('Ocorreu um erro ao enviar sua mensagem, por favor tente novamente!') error_message?:
     string | null;
   @Message('{label} é obrigatório') error_required?: string | null;

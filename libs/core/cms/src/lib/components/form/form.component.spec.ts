@@ -78,12 +78,12 @@ describe('CoreCmsFormComponent', () => {
       expect(others).toEqual([]);
       expect(dataOf(one!)).toEqual({ data: { name: who, from: 'app', code: who.toLowerCase() } });
       await answer(one!, 201);
-      expect(page.textContent).toContain('Mensagem Enviada com sucesso!');
+      expect(page.textContent).toContain('Mensagem enviada com sucesso!');
     }
   });
 
   it.each([
-    { status: 201, outcome: 'Mensagem Enviada com sucesso!', left: undefined },
+    { status: 201, outcome: 'Mensagem enviada com sucesso!', left: undefined },
     { status: 400, outcome: 'Dois', left: 'Dois' },
   ])('works as at first after an answer of $status', async ({ status, outcome, left }) => {
     const order = {
@@ -167,7 +167,7 @@ describe('CoreCmsFormComponent', () => {
   });
 
   it.each([
-    { status: 201, says: 'Mensagem Enviada com sucesso!', holds: null },
+    { status: 201, says: 'Mensagem enviada com sucesso!', holds: null },
     { status: 400, says: 'Dois', holds: 'Ana' },
   ])('tells a customer who left and came back too early "$says"', async ({ status, says, holds }) => {
     const { write, submit, sent, leave } = await open([name], { clear_complete: true });

@@ -69,7 +69,7 @@ export class CoreCmsFormComponent {
   readonly showError = signal(false);
   readonly showErrorValidation = signal(false);
 
-  readonly success_message = computed(() => this.form()?.success_message || 'Mensagem Enviada com sucesso!');
+  readonly success_message = computed(() => this.form()?.success_message || 'Mensagem enviada com sucesso!');
   readonly error_validation = computed(
     () => this.form()?.error_validation || 'Por favor, corrija os erros antes de enviar o formulário.',
   );
