@@ -24,6 +24,7 @@ export class HalfTypedDirective implements Validator {
 
   validate(): ValidationErrors | null {
     this.wasHalfTyped = this.isHalfTyped;
+    this.box.classList.toggle('blank', !this.box.value && !this.wasHalfTyped);
     return this.wasHalfTyped ? { invalidDate: true } : null;
   }
 

@@ -43,7 +43,7 @@ import { WidgetNetworkComponent } from '../widget-network/widget-network.compone
     }
     qov-picture-slides {
       display: grid;
-      place-items: center;
+      place-items: center stretch;
       height: 100%;
       --slide-height: min(100%, 85vh);
     }
