@@ -66,7 +66,7 @@ import { SliderComponent } from '../slider/slider.component';
       display: grid;
       grid-auto-flow: column;
       /* About two in sight and a piece of the third; in large print one and a piece of the second. */
-      grid-auto-columns: max(clamp(130px, 43%, 235px), 6.5lh);
+      grid-auto-columns: max(clamp(150px, 46%, 235px), 6.5lh);
       grid-template-rows: repeat(3, auto);
       column-gap: 10px;
       padding: var(--qov-space-2) var(--qov-space-4);

@@ -29,7 +29,7 @@ import { ProductA2Component } from '../product-a2/product-a2.component';
     }
     ul {
       display: grid;
-      grid-template-columns: repeat(auto-fill, minmax(max(130px, 6.5lh), 1fr));
+      grid-template-columns: repeat(auto-fill, minmax(max(6.5lh, 50% - var(--qov-space-3)), 1fr));
       column-gap: 12px;
       margin: 0;
       padding: 2px var(--qov-space-4) 0;
@@ -44,7 +44,7 @@ import { ProductA2Component } from '../product-a2/product-a2.component';
     }
     @media (width >= 600px) {
       ul {
-        grid-template-columns: repeat(auto-fill, minmax(max(6.5lh, min(235px, 25% - 9px)), 1fr));
+        grid-template-columns: repeat(auto-fill, minmax(max(150px, 6.5lh, min(235px, 25% - 9px)), 1fr));
       }
     }
   `,
