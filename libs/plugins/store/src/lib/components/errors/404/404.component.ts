@@ -9,7 +9,7 @@ import { ServerResponse } from '@qov/core/services';
   imports: [IonButton, RouterLink],
   template: `
     <img src="/assets/corvana/images/404.svg" alt="" />
-    <p>Oops. Página não encontrada</p>
+    <h1>Oops. Página não encontrada</h1>
     <ion-button routerLink="/">Voltar ao início</ion-button>
   `,
   styles: `
@@ -24,7 +24,10 @@ import { ServerResponse } from '@qov/core/services';
       text-align: center;
     }
     img {
-      height: min(225px, 30vh);
+      height: min(120px, 25vh);
+    }
+    h1 {
+      font: inherit;
     }
     ion-button {
       min-width: min(50vw, 320px);
