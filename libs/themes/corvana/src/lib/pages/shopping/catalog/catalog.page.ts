@@ -39,7 +39,7 @@ import { FooterA1Component } from '../../../components/footer-a1/footer-a1.compo
 import { ProductPagesComponent } from '../../../components/product-listing/product-pages.component';
 import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
 import { PROMOTION_FILTERS } from '../../../components/widget-products-vertical/promotion-filters';
-import { isLowWindow, LoadedComponent, type Loadable } from '../../../kit';
+import { announce, isLowWindow, LoadedComponent, type Loadable } from '../../../kit';
 import { CorvanaSearchService } from '../../../services/search-history/search-history.service';
 import { BarcodeSearch } from './barcode-search.service';
 import { CategoryChipsComponent } from '../../../components/category-chips/category-chips.component';
@@ -170,6 +170,10 @@ export class CatalogPage implements ViewDidEnter {
 
   constructor() {
     addIcons({ cameraOutline, chevronForward });
+    announce(() => {
+      const { length } = this.suggestions.shown();
+      return length ? `${length} ${length === 1 ? 'sugestão' : 'sugestões'}` : undefined;
+    });
     effect(() => {
       const text = this.q()?.trim();
       if (text) untracked(() => this.note(text));
