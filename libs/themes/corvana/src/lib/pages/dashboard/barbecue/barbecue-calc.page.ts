@@ -91,7 +91,7 @@ const count = (segment: string) => (/^\d{1,4}$/.test(segment) ? Number(segment) 
       margin: 0;
     }
     /* Large print needs the room. */
-    @media (width < 20rem) {
+    @container app (width < 20rem) {
       img {
         display: none;
       }

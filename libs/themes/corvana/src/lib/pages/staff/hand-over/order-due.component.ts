@@ -43,7 +43,7 @@ import type { OrderDue } from './order-due';
       display: none;
     }
     /* On a low screen, as with the keyboard open, a sticky warning would leave no room for the form. */
-    @media (height >= 36rem) {
+    @container app (height >= 36rem) {
       :host(.due) {
         position: sticky;
         /* Covers the thin gap that fractions of a pixel would leave above. */

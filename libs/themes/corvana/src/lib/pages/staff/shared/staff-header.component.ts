@@ -80,7 +80,7 @@ import { WidgetSpeedometerComponent } from '../../../components/widget-speedomet
       font-size: min(var(--qov-text-l), 6.2vw);
     }
     /* As with the other pages' back button, the arrow alone leaves room for the title in large print. */
-    @media (width < 20rem) {
+    @container app (width < 20rem) {
       ion-button span {
         display: none;
       }
