@@ -1,6 +1,5 @@
 import { Component, inject, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { BrPhonePipe } from '@qov/core/pipes';
 import { BrevaneDataStore, untilAnswered } from '@qov/core/services';
 import { WarehouseModel } from '@qov/plugins/store';
@@ -10,7 +9,7 @@ import { AwaitedListComponent } from '../awaited-list/awaited-list.component';
 /** The chain's stores with their addresses and phone numbers, for content pages. */
 @Component({
   selector: 'qov-warehouse',
-  imports: [AwaitedListComponent, BrPhonePipe, IonSkeletonText],
+  imports: [AwaitedListComponent, BrPhonePipe],
   template: `
     <qov-awaited-list [isFailing]="isFailing()">
       <div class="stores">
@@ -27,9 +26,9 @@ import { AwaitedListComponent } from '../awaited-list/awaited-list.component';
         @if (!warehouses()) {
           @for (placeholder of [1, 2]; track placeholder) {
             <div class="card" aria-hidden="true">
-              <ion-skeleton-text style="width: 50%; height: 20px" />
-              <ion-skeleton-text style="width: 85%" />
-              <ion-skeleton-text style="width: 35%" />
+              <i class="bone" style="width: 50%; height: 20px"></i>
+              <i class="bone" style="width: 85%"></i>
+              <i class="bone" style="width: 35%"></i>
             </div>
           }
         }
