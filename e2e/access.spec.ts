@@ -418,8 +418,7 @@ for (const { phone, width, letters } of PHONES) {
       await prepare?.(page, server);
       if (who) await server.signIn(page, who, DEMO_PASSWORD);
       await page.setViewportSize({ width, height: 800 });
-      const browser = await page.context().newCDPSession(page);
-      await browser.send('Page.setFontSizes', { fontSizes: { standard: letters } });
+      await page.addInitScript(enlargeLetters, letters);
       await knowTheShop(page);
       await page.goto(path);
       await steps?.(page);
@@ -438,6 +437,29 @@ for (const { phone, width, letters } of PHONES) {
       expect(await page.evaluate(labelsCutOff)).toEqual([]);
     });
   }
+}
+
+test("a driver's list keeps its title on one line in large print", async ({ page, server }) => {
+  await server.signIn(page, 'diego@example.org', DEMO_PASSWORD);
+  await page.setViewportSize({ width: 360, height: 800 });
+  await page.addInitScript(enlargeLetters, 32);
+  await page.goto('/staff/delivery/delivery-list');
+  const title = page.getByRole('heading', { name: 'Entregas', exact: true });
+  await expect(title).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Escolher pedidos' })).toBeVisible();
+  const lines = await title.evaluate((heading) => {
+    const text = document.createRange();
+    text.selectNodeContents(heading);
+    return text.getClientRects().length;
+  });
+  expect(lines).toBe(1);
+});
+
+/** Runs in the page before the app starts. Like an iPhone's text size, it leaves `rem` in media queries alone. */
+function enlargeLetters(pixels: number): void {
+  document.addEventListener('readystatechange', () => {
+    document.documentElement.style.fontSize = `${pixels}px`;
+  });
 }
 
 /** Runs in the page: waits for CSS transitions, since contrast counts only for the final colours. */

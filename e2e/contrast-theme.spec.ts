@@ -11,6 +11,13 @@ async function expectNewLook(control: Locator, change: () => Promise<void>): Pro
   expect(before.equals(await look())).toBe(false);
 }
 
+test('a contrast theme draws an edge around an alert', async ({ page, server }) => {
+  await fillWholeCart(page, server);
+  await page.goto('/home/cart');
+  await page.getByRole('button', { name: 'Limpar Carrinho' }).first().click();
+  await expect(page.getByRole('alertdialog')).toHaveCSS('border-style', 'solid');
+});
+
 test('a contrast theme shows what is chosen, and minus and plus', async ({ page, server }) => {
   await fillWholeCart(page, server);
   await page.goto('/checkout/booking');

@@ -9,7 +9,7 @@ const heading = (page: Page, name: string) => page.getByRole('heading', { name, 
 test('an unknown address says so and leads back to the start', async ({ page }) => {
   await knowTheShop(page);
   await page.goto('/nao/existe');
-  await expect(page.getByText('Oops. Página não encontrada')).toBeVisible();
+  await expect(heading(page, 'Oops. Página não encontrada')).toBeVisible();
   await page.getByRole('link', { name: 'Voltar ao início' }).click();
   await expect(page).toHaveURL('/home');
   await expect(heading(page, 'Ofertas da loja')).toBeVisible();

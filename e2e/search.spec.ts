@@ -23,10 +23,14 @@ test('typing brings suggestions, and a search its products, whatever the accents
   }
 });
 
-test('screen readers are told what a search has found, or that it was nothing', async ({ page }) => {
+test('screen readers are told of suggestions and of what a search has found, or that it was nothing', async ({
+  page,
+}) => {
   await page.goto('/shopping/catalog');
   const told = page.locator('body > p[role="status"]');
   await expect(told).toBeAttached();
+  await page.getByRole('searchbox').pressSequentially('leite');
+  await expect(told).toHaveText('4 sugestões');
   for (const [text, found] of [
     ['café', '5 Produtos Encontrados'],
     ['xyzwq', 'Nenhum Produto Encontrado'],

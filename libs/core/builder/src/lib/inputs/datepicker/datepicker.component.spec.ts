@@ -38,6 +38,16 @@ it.each([
   expect(control.value).toBe(held);
 });
 
+it('marks an empty box, in which Safari would show the date of today', async () => {
+  const { control, box, pick } = await open(null);
+  const isBlank = () => box.classList.contains('blank');
+  expect(isBlank()).toBe(true);
+  pick('2027-05-06');
+  expect(isBlank()).toBe(false);
+  control.setValue(null);
+  expect(isBlank()).toBe(true);
+});
+
 it('takes no half typed date for an emptied one', async () => {
   const { control, box, pick } = await open('2026-12-31');
   Object.defineProperty(box, 'validity', { value: { badInput: true }, configurable: true });

@@ -3,7 +3,7 @@ import { NG_VALIDATORS, type ValidationErrors, type Validator } from '@angular/f
 
 /**
  * Makes a date input invalid while its text is half typed. Browsers report an empty value then, or the year 20 while
- * 2030 is being typed, and a save would store that.
+ * 2030 is being typed, and a save would store that. An empty input gets the class `blank`, for which CSS has no selector.
  */
 @Directive({
   selector: '[qovHalfTyped]',
