@@ -1,6 +1,6 @@
 import { signal, type WritableSignal } from '@angular/core';
 import type { ModelClass } from '../models/abstract.model';
-import type { Converter } from './converters';
+import { followZone, type Converter } from './converters';
 import { copyContent, sameContent } from './content';
 import { RecordLinks, type SentLinks } from './record-links';
 
@@ -67,13 +67,19 @@ export class RecordState {
 
   attribute(name: string): unknown {
     this.track();
-    if (this.current.has(name)) return this.current.get(name);
+    if (this.current.has(name)) return this.held(name);
     const received = this.received[name];
     if (received === null || received === undefined) return received;
     const converter = this.converters.get(name);
     // The app may change an object in place, so it gets a copy.
     const value = converter ? converter.read(received) : copyContent(received);
     if (typeof value === 'object') this.current.set(name, value);
+    return value;
+  }
+
+  private held(name: string): unknown {
+    const value = this.current.get(name);
+    followZone(value);
     return value;
   }
 
@@ -103,7 +109,7 @@ export class RecordState {
   }
 
   private wireValue(name: string): unknown {
-    const value = this.current.has(name) ? this.current.get(name) : this.received[name];
+    const value = this.current.has(name) ? this.held(name) : this.received[name];
     return this.converters.get(name)?.write(value, this.received[name]) ?? value;
   }
 

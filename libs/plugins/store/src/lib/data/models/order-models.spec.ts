@@ -203,6 +203,17 @@ describe('the records of orders', () => {
       },
     );
 
+    it('keeps its day and hours when the phone flies to another time zone', () => {
+      vi.stubEnv('TZ', 'America/Sao_Paulo');
+      const booked = slot({ time_start: '08:30:00' });
+      const shown = () =>
+        [booked.day, new Date(booked.datetime_start!)].map((time) => time.toString().slice(0, 21));
+      const before = shown();
+      vi.stubEnv('TZ', 'America/Manaus');
+      expect(booked.hasDirtyAttributes).toBe(false);
+      expect(shown()).toEqual(before);
+    });
+
     it.each([
       { time_start: '10:59', safe_time: 120, late: true },
       { time_start: '11:00', safe_time: 120, late: false },
