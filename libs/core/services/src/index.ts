@@ -18,6 +18,7 @@ export * from './lib/seo.service';
 export * from './lib/tools';
 export * from './lib/until-answered';
 export * from './lib/core-services.module';
+export * from './lib/current-day';
 export * from './lib/google-maps-lazy-config';
 export * from './lib/maps-script.service';
 export * from './lib/qov-config.service';

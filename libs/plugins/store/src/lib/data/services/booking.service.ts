@@ -1,5 +1,6 @@
-import { Injectable } from '@angular/core';
-import { formatISO, isSameDay, startOfTomorrow } from 'date-fns';
+import { inject, Injectable } from '@angular/core';
+import { CurrentDay } from '@qov/core/services';
+import { addDays, formatISO, isSameDay } from 'date-fns';
 import type { BookingSlotModel } from '../models/BookingSlot.model';
 
 /** The slots of one day. */
@@ -13,13 +14,14 @@ export interface BookingDay {
 /** Arranges slots by day, as the customer chooses them. */
 @Injectable({ providedIn: 'root' })
 export class BookingService {
-  // Read anew each time: the app stays open over midnight.
+  private readonly day = inject(CurrentDay);
+
   get today(): Date {
-    return new Date();
+    return this.day.start();
   }
 
   get tomorrow(): Date {
-    return startOfTomorrow();
+    return addDays(this.today, 1);
   }
 
   getISODay(date: Date): string {

@@ -83,9 +83,14 @@ export class SelectDatetimePage {
     ({ method }) => method === this.cart()?.shipping_method?.id,
   );
 
-  private readonly all = computed(() => (this.times.hasValue() ? this.times.value().slots : []));
+  /** Without days that have ended since the slots were read. */
+  private readonly all = computed(() =>
+    this.times.hasValue() ? this.times.value().slots.filter(({ day }) => day >= this.booking.today) : [],
+  );
   /** In the order of the server's answer. */
-  private readonly days = computed(() => Object.values(this.booking.groupBookingSlotsByDay(this.all())));
+  private readonly days = computed(() =>
+    Object.entries(this.booking.groupBookingSlotsByDay(this.all())).map(([key, day]) => ({ key, ...day })),
+  );
   protected readonly strip = computed(() => [...this.days()].sort((one, other) => +one.date - +other.date));
 
   private readonly picked = signal<string | undefined>(undefined);
@@ -95,11 +100,12 @@ export class SelectDatetimePage {
     return this.all().find((slot) => slot.id === id && slot.is_available);
   });
 
-  private readonly pickedDay = signal<number | undefined>(undefined);
+  /** A calendar date, such as "2026-01-31": in another time zone, the day begins at another moment. */
+  private readonly pickedDay = signal<string | undefined>(undefined);
   protected readonly day = computed(() => {
     const days = this.days();
     return (
-      days.find(({ date }) => +date === this.pickedDay()) ??
+      days.find(({ key }) => key === this.pickedDay()) ??
       days.find(({ bookingSlots }) => bookingSlots.includes(this.chosen()!)) ??
       days.find(hasPlace)
     );
@@ -117,6 +123,11 @@ export class SelectDatetimePage {
     effect(() => {
       // Reads the payment methods ahead, for the next step.
       if (this.times.hasValue()) untracked(() => payments.begin());
+    });
+    const firstDay = +this.booking.today;
+    effect(() => {
+      // A new day adds one at the end of the strip, and in another time zone it may add one at the start.
+      if (+this.booking.today !== firstDay) untracked(() => this.times.reload());
     });
     afterRenderEffect(() => {
       const isOwnTap = this.pickedDay() !== undefined;
@@ -143,14 +154,14 @@ export class SelectDatetimePage {
     await this.router.navigate(['/checkout/booking'], { replaceUrl: true });
   }
 
-  protected show({ date }: BookingDay): void {
-    this.pickedDay.set(+date);
+  protected show(day: string): void {
+    this.pickedDay.set(day);
   }
 
   protected pick(id: string): void {
     this.picked.set(id);
     // The day stays selected, even if its slot can no longer be booked.
-    this.show(this.day()!);
+    this.show(this.day()!.key);
   }
 
   protected async save(): Promise<void> {

@@ -1,9 +1,10 @@
-import { Component, computed, input } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { IonChip } from '@ionic/angular/ion-chip';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonRouterLinkWithHref } from '@ionic/angular/ion-router-link';
+import { CurrentDay } from '@qov/core/services';
 import type { OrderModel, OrderState } from '@qov/plugins/store';
 import { formatRelative } from 'date-fns';
 import { ptBR } from 'date-fns/locale/pt-BR';
@@ -77,13 +78,15 @@ const CHIPS: Partial<Record<OrderState, Chip>> = {
   `,
 })
 export class OrderCardA1Component {
+  private readonly day = inject(CurrentDay);
+
   readonly order = input.required<OrderModel>();
 
   protected readonly chip = computed(() => CHIPS[this.order().status]);
   /** "hoje às 09:42", "segunda-feira às 11:30", "12/09/2025" */
   protected readonly placed = computed(() => {
     const { created } = this.order();
-    return created && formatRelative(created, new Date(), { locale: ptBR }).replace(/^últim[ao] /, '');
+    return created && formatRelative(created, this.day.start(), { locale: ptBR }).replace(/^últim[ao] /, '');
   });
 
   constructor() {
