@@ -306,3 +306,19 @@ test('a long order is picked from its first lines on, and ends only with its las
   await settleFor(page, 'Arroz');
   await expect(page.getByRole('alertdialog')).toContainText('Você terminou essa lista');
 });
+
+test('a collector hears that an order was cancelled, and may take the next one', async ({ page, server }) => {
+  const { order } = await startWork(page, server);
+  await settle(server, order);
+  await page.goto(`/staff/collector/order-info/${order}`);
+  await server.change('Order', order, { status: 'cancelled' });
+  await tap(page, 'Confirmar Separação');
+  await expect(page.getByRole('alertdialog')).toContainText('Esse pedido foi cancelado.');
+  await tap(page, 'OK');
+  await expect(page).toHaveURL('/staff/collector/order-list');
+  expect(await server.requests('PATCH', `store/order/${order}`)).toHaveLength(1);
+
+  await page.locator('market-collector-order-list .order').first().click();
+  await tap(page, 'Separar');
+  await expect(items(page)).toBeVisible();
+});

@@ -21,7 +21,7 @@ import {
   SlotLineComponent,
   StaffHeaderComponent,
 } from '../../shared';
-import { CollectorHelperService } from '../services/collector-helper.service';
+import { CollectorHelperService, isStillWanted } from '../services/collector-helper.service';
 
 const READ = {
   fields:
@@ -92,7 +92,7 @@ export class OrderListPage {
             page: { size: 10, number: 1 },
           })
           .pipe(
-            tap((answer) => this.myOrders.set(bySlot(answer.getModels()))),
+            tap((answer) => this.myOrders.set(bySlot(answer.getModels().filter(isStillWanted)))),
             map(() => waiting.id),
           ),
       ),

@@ -24,6 +24,9 @@ export const isOpen = ({ product_id, collected, replaced, cancelled }: OrderLine
   // A discount is a line, too, and nobody picks it.
   Boolean(product_id) && !collected && !replaced && !cancelled;
 
+/** A cancelled order keeps its step and its collector, who has nothing left to do for it. */
+export const isStillWanted = ({ status }: OrderModel) => status !== 'cancelled';
+
 /** Shared by the collector's pages: the checks and changes of orders, and the values that one page sets for another. */
 @Injectable({ providedIn: 'root' })
 export class CollectorHelperService {
@@ -52,12 +55,12 @@ export class CollectorHelperService {
     return forkJoin(steps).pipe(
       switchMap((found) =>
         this.store.findAll(OrderModel, {
-          fields: 'id,collector_assigned',
+          fields: 'id,collector_assigned,status',
           include: 'collector_assigned',
           filter: { collector_assigned__id: id, step__id__in: found.map((step) => step.id).join(',') },
         }),
       ),
-      map((answer) => answer.getModels().length > 0),
+      map((answer) => answer.getModels().some(isStillWanted)),
     );
   }
 
@@ -111,17 +114,21 @@ export class CollectorHelperService {
     return line.save().pipe(tap(({ id }) => this.addedLines.add(id)));
   }
 
-  /** Whether the order is still the collector's: a supervisor may have reassigned it. Tells the collector if not. */
+  /**
+   * Whether the order is still the collector's: a supervisor may have reassigned it, or the customer cancelled it.
+   * Tells the collector if not, and leads to the list.
+   */
   async isThisMyOrder(orderId: string): Promise<boolean> {
     try {
       const order = await this.dialogs.during('Processando', () =>
         this.store.findRecord(OrderModel, orderId, {
-          fields: 'collector_assigned',
+          fields: 'collector_assigned,status',
           include: 'collector_assigned',
         }),
       );
-      if (order.collector_assigned && order.collector_assigned.id === this.user()?.id) return true;
-      void this.collectorChangedAlert();
+      if (order.status === 'cancelled') void this.leaveOrder('Esse pedido foi cancelado.');
+      else if (order.collector_assigned && order.collector_assigned.id === this.user()?.id) return true;
+      else void this.collectorChangedAlert();
     } catch (failure) {
       void this.failures.tell(failure);
     }
@@ -129,10 +136,11 @@ export class CollectorHelperService {
   }
 
   async collectorChangedAlert(): Promise<void> {
-    await this.dialogs.tell(
-      'Atenção.',
-      'O separador desse pedido mudou, você não é mais o responsável por ele.',
-    );
+    await this.leaveOrder('O separador desse pedido mudou, você não é mais o responsável por ele.');
+  }
+
+  private async leaveOrder(reason: string): Promise<void> {
+    await this.dialogs.tell('Atenção.', reason);
     await this.navigation.navigateBack(LIST, { replaceUrl: true });
   }
 
