@@ -248,6 +248,33 @@ test('a screen that is lost on its way says so, and opens when the customer trie
   await expect(page).toHaveURL('/home/category/1');
 });
 
+test('after an update of the shop, the first new try opens the screen in the new version', async ({
+  page,
+}) => {
+  // As on a screen with constant animation: the app finds no idle time to preload other screens.
+  await page.addInitScript(() => {
+    const deadline = { didTimeout: false, timeRemaining: () => 15 };
+    window.requestIdleCallback = (act) => window.setTimeout(() => act(deadline), 50);
+  });
+  await page.goto('/home');
+  const department = page.getByRole('link', { name: 'Hortifruti', exact: true });
+  await expect(department).toBeVisible();
+  await expect(loadingBlock(page)).toHaveCount(0);
+  let isUpdated = true;
+  await page.route(/\/(chunk|main)-/, (route) =>
+    isUpdated ? route.fulfill({ status: 404 }) : route.continue(),
+  );
+  await page.route('/home/category/1', (route) => {
+    isUpdated = false;
+    return route.continue();
+  });
+  await department.click();
+  await page.getByRole('button', { name: 'Tentar de novo' }).click();
+  await expect(page.getByRole('heading', { name: 'Hortifruti' })).toBeVisible();
+  await expect(page).toHaveURL('/home/category/1');
+  expect(isUpdated).toBe(false);
+});
+
 test('a purchase without a network is refused in words as soon as the shop can be used', async ({
   page,
   context,

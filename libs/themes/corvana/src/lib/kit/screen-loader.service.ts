@@ -5,6 +5,22 @@ import { Dialogs } from './dialogs.service';
 
 const NOT_OPENED = 'Não foi possível abrir esta página.';
 
+/**
+ * Whether the server still has the files of this version. After an update it lacks the main file, whose name changes
+ * with every other. Undefined if the server can't be reached or fails.
+ */
+async function hasFiles(): Promise<boolean | undefined> {
+  const { src } = document.querySelector<HTMLScriptElement>('script[type=module]')!;
+  try {
+    const signal = AbortSignal.timeout(3000);
+    const { ok, status, headers } = await fetch(src, { method: 'HEAD', cache: 'no-store', signal });
+    // Some servers answer with the start page in place of a file that they lack.
+    return ok ? headers.get('Content-Type')!.includes('script') : status === 404 ? false : undefined;
+  } catch {
+    return undefined;
+  }
+}
+
 /** Loads the code of screens when they are first opened, and offers another try when that fails. */
 @Injectable({ providedIn: 'root' })
 export class ScreenLoader {
@@ -50,8 +66,9 @@ export class ScreenLoader {
       no: 'Agora não',
     });
     if (!wantsTo) return undefined;
-    // The shop may have a new version: the old files are gone, and a reload finds the new ones.
-    if (this.hasFailed && navigator.onLine) {
+    const isSameVersion = await hasFiles();
+    // Some browsers don't request a file again that has failed once: after the second failure, only a reload does.
+    if (isSameVersion === false || (isSameVersion && this.hasFailed)) {
       location.assign(address);
       // Nothing may go on until the reload, least of all an order.
       return new Promise(() => undefined);
