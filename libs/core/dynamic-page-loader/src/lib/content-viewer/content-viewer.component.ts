@@ -26,6 +26,11 @@ import { EmbeddedComponents, type EmbeddedComponent } from './embedded-component
 /** Paths of the app's own screens. Files and addresses of the server are left to the browser. */
 const SCREEN = /^\/(?![/\\]|api\/|assets\/)(?!.*\.[a-z]{2,4}$)/i;
 
+/** A component whose data can change while the page is open. */
+interface Renewable {
+  renew?(): Promise<void>;
+}
+
 /** Waits until the browser is idle, for a second at most, so that what is in sight is created first. */
 const idleTime = () => new Promise<void>((resolve) => whenIdle(resolve, { needs: 0, atLatest: 1000 }));
 
@@ -97,6 +102,11 @@ export class ContentViewer {
     // The heading takes the focus, so that the keyboard and screen readers go on from there.
     if (heading && heading.tabIndex < 0) heading.tabIndex = -1;
     heading?.focus({ preventScroll: true });
+  }
+
+  /** Has the components that can do so read their data again, in place. */
+  async renew(): Promise<void> {
+    await Promise.all([...this.alive].map(async ({ instance }) => (instance as Renewable).renew?.()));
   }
 
   private show(html: string): void {

@@ -1,4 +1,4 @@
-import { Component, inject, ViewEncapsulation, type OnInit } from '@angular/core';
+import { Component, inject, viewChild, ViewEncapsulation, type OnInit } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
@@ -11,7 +11,7 @@ import { HeaderA1Component } from '../components/header-a1/header-a1.component';
 import { LoadingPageComponent } from '../components/loading-page/loading-page.component';
 import { WidgetConnectionErrorComponent } from '../components/widget-connection-error/widget-connection-error.component';
 import { WidgetNetworkComponent } from '../components/widget-network/widget-network.component';
-import { PullToRefreshComponent } from '../kit';
+import { afterLongAbsence, PullToRefreshComponent } from '../kit';
 import { CorvanaContentViewer } from './content-viewer.component';
 
 /** A page that staff have written in the CMS: the start page, recipes, whatever has no screen of its own. */
@@ -55,7 +55,17 @@ import { CorvanaContentViewer } from './content-viewer.component';
 export class ThemeDynamicCorvanaComponent extends CoreDynamicPageLoaderComponent implements OnInit {
   private readonly cart = inject(ShoppingCartService);
 
-  protected readonly onRefreshContent = () => this.reloadPage();
+  private readonly viewer = viewChild(CorvanaContentViewer);
+
+  protected readonly onRefreshContent = async () => {
+    await this.reloadPage();
+    await this.viewer()?.renew();
+  };
+
+  constructor() {
+    super();
+    afterLongAbsence(() => void this.onRefreshContent());
+  }
 
   ngOnInit(): void {
     this.cart.cartWarehouseChanged

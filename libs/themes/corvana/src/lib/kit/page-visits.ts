@@ -1,8 +1,11 @@
-import { ElementRef, inject, signal, type Signal } from '@angular/core';
+import { DestroyRef, ElementRef, inject, signal, type Signal } from '@angular/core';
+
+const LONG_ABSENCE_MS = 5 * 60_000;
 
 /**
- * Counts the visits to a page: 1 when it opens, one more whenever it is about to be shown again. An effect
- * that reads it runs once a visit. Call it in the injection context of the page's own component.
+ * Counts the visits to a page: 1 when it opens, one more whenever it is about to be shown again or has been out of
+ * sight for long. An effect that reads it runs once a visit. Call it in the injection context of the page's own
+ * component.
  */
 export function pageVisits(): Signal<number> {
   const visits = signal(1);
@@ -11,5 +14,39 @@ export function pageVisits(): Signal<number> {
   page.addEventListener('ionViewWillEnter', () => page.addEventListener('ionViewWillEnter', comeBack), {
     once: true,
   });
+  afterLongAbsence(comeBack);
   return visits.asReadonly();
 }
+
+/**
+ * Calls `renew` when the page is in sight again after more than five minutes, in which other pages covered it or the
+ * phone slept. Not while it holds unsaved input, which new data could replace.
+ */
+export function afterLongAbsence(renew: () => void): void {
+  const page = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  let isCovered = false;
+  let unseenSince: number | undefined;
+  const look = () => {
+    if (isCovered || document.hidden) {
+      unseenSince ??= Date.now();
+      return;
+    }
+    const isLong = unseenSince !== undefined && Date.now() - unseenSince > LONG_ABSENCE_MS;
+    unseenSince = undefined;
+    if (isLong && !holdsInput(page)) renew();
+  };
+  const cover = (isNowCovered: boolean) => () => {
+    isCovered = isNowCovered;
+    look();
+  };
+  page.addEventListener('ionViewWillLeave', cover(true));
+  page.addEventListener('ionViewWillEnter', cover(false));
+  document.addEventListener('visibilitychange', look);
+  inject(DestroyRef).onDestroy(() => document.removeEventListener('visibilitychange', look));
+}
+
+/** Angular marks a field as dirty from the first typed letter until its form is reset. Windows lie over the page. */
+const holdsInput = (page: HTMLElement) =>
+  [page, ...document.querySelectorAll('ion-modal, ion-popover')].some((part) =>
+    part.querySelector('.ng-dirty'),
+  );

@@ -6,15 +6,32 @@ import {
   ElementRef,
   inject,
   signal,
+  type ResourceRef,
   type Signal,
 } from '@angular/core';
 import { rxResource, takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import type { Query } from '@qov/core/data';
 import { BrevaneDataStore, QOVConfig, untilAnswered } from '@qov/core/services';
-import { defer, filter, map, switchMap, tap, timer, type Observable } from 'rxjs';
+import {
+  defer,
+  endWith,
+  filter,
+  finalize,
+  firstValueFrom,
+  ignoreElements,
+  map,
+  of,
+  race,
+  Subject,
+  switchMap,
+  tap,
+  timer,
+  type Observable,
+} from 'rxjs';
 import { ProductModel } from '../../data/models/Product.model';
 import { InventoryService } from '../../data/services/inventory.service';
+import { PriceRenewal } from '../../data/services/price-renewal.service';
 import { ShoppingCartService } from '../../data/services/shopping-cart.service';
 
 /** Milliseconds for which content outside the first screen waits, so that the first screen loads alone. */
@@ -22,6 +39,9 @@ export const HEAD_START = 1500;
 
 /** How long a new customer's widget waits for a store before it shows that it cannot load. */
 const STORE_TIMEOUT_MS = 8000;
+
+/** How long a pulled page waits for its widgets: their requests go on until the network is back. */
+const RENEWAL_TIMEOUT_MS = 8000;
 
 /**
  * `at first` if the component's element lies on the first screen. Else `later`, once it is in sight or less than a
@@ -63,6 +83,7 @@ export abstract class StoreWidget {
   private readonly config = inject(QOVConfig);
   private readonly cart = inject(ShoppingCartService);
   private readonly stock = inject(InventoryService);
+  private readonly prices = inject(PriceRenewal);
 
   /** Widgets more than a screen further down load only when the customer scrolls near them. */
   protected readonly isNear = nearScreen();
@@ -79,6 +100,9 @@ export abstract class StoreWidget {
   /** Whether to show that the widget cannot load. Its requests are still repeated. */
   protected readonly isFailing = signal(false);
 
+  private readonly renewals: (() => Promise<void>)[] = [];
+  private isRenewing = false;
+
   constructor() {
     timer(STORE_TIMEOUT_MS)
       .pipe(
@@ -90,11 +114,30 @@ export abstract class StoreWidget {
 
   /** A list from the chosen store, read again when the store changes; null until it is loaded. */
   protected listOfStore<T>(read: () => Observable<T[]>): Signal<T[] | null> {
-    const list = rxResource({
+    const ends = new Subject<void>();
+    const list: ResourceRef<T[] | undefined> = rxResource({
       params: () => (this.isNear() ? this.storeId() : undefined),
-      stream: () => defer(read).pipe(untilAnswered(undefined, this.isFailing)),
+      stream: () =>
+        defer(read).pipe(
+          // While a list is read again, its former content stays.
+          untilAnswered(undefined, list.hasValue() ? undefined : this.isFailing),
+          finalize(() => ends.next()),
+        ),
+    });
+    this.renewals.push(async () => {
+      if (!list.hasValue()) return;
+      const isRead = firstValueFrom(race(ends, timer(RENEWAL_TIMEOUT_MS)));
+      list.reload();
+      await isRead;
     });
     return computed(() => list.value() ?? null);
+  }
+
+  /** Reads what is shown again and replaces it in place. Resolves when it has arrived, or takes long. */
+  async renew(): Promise<void> {
+    this.isRenewing = true;
+    await Promise.all(this.renewals.map((renewal) => renewal()));
+    this.isRenewing = false;
   }
 
   /** The first products in stock at the chosen store, without price and stock: the cards request these. */
@@ -108,6 +151,12 @@ export abstract class StoreWidget {
       .getAllForMarket(minStock, null, { size }, filter, null, null, ProductModel.SKELETON_FIELDS_MARKET)
       .pipe(
         map((result) => result.getModels()),
+        // The cards that get the new records must find their prices there.
+        switchMap((products) =>
+          this.isRenewing
+            ? this.prices.renew(products).pipe(ignoreElements(), endWith(products))
+            : of(products),
+        ),
         // One request for the stock of all of them, which the first card sends.
         tap((products) => this.stock.askTogether(products)),
       );

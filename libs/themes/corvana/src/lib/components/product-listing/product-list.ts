@@ -6,6 +6,7 @@ import { InventoryService, ShoppingCartService, type ProductModel } from '@qov/p
 import { delayWhen, map, Observable, of, switchMap, tap } from 'rxjs';
 import { pagedList, type PagedList } from '../../kit';
 import type { Sorting } from '../product-sort/product-sort.component';
+import { keepPricesFresh } from './keep-prices-fresh';
 
 /** The query parameters of every request for a page of products. */
 export interface ProductPage {
@@ -74,6 +75,7 @@ export function productList<Kind = true>({ size = 16, params, read }: Options<Ki
         }),
       ),
   });
+  keepPricesFresh(() => (products.hasValue() ? products.value() : []));
   const sortBy = (picked?: Sorting) => {
     if (picked) sorting.set(picked === 'clear' ? undefined : picked);
   };

@@ -14,6 +14,7 @@ import { BrevaneDataStore } from '@qov/core/services';
 import { OrderModel, type OrderState } from '@qov/plugins/store';
 import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
 import {
+  afterLongAbsence,
   customerId,
   LoadedComponent,
   MoreComponent,
@@ -70,6 +71,7 @@ export class MyOrdersPage {
   protected readonly onRefreshContent = () => this.inProgress.refresh(this.ended);
 
   constructor() {
+    afterLongAbsence(() => void this.onRefreshContent());
     const visits = pageVisits();
     effect(() => {
       // A list that failed to load, such as after the end of a session, is read again at the next visit.

@@ -14,7 +14,6 @@ import {
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Router, RouterLink } from '@angular/router';
-import type { ViewWillEnter } from '@ionic/angular';
 import { IonBackButton } from '@ionic/angular/ion-back-button';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
@@ -43,7 +42,7 @@ import { ToolbarShippingInfoComponent } from '../../../components/toolbar-shippi
 import { askVoucher } from '../../../components/widget-add-voucher/widget-add-voucher.component';
 import { WidgetConnectionErrorComponent } from '../../../components/widget-connection-error/widget-connection-error.component';
 import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
-import { Dialogs, isLowWindow } from '../../../kit';
+import { Dialogs, isLowWindow, pageVisits } from '../../../kit';
 import { drawnLines } from './drawn-lines';
 
 /** The durations of scrolling to a line with a problem, and of shaking it. */
@@ -99,7 +98,7 @@ const NEVER_EQUAL = { equal: () => false };
   templateUrl: './cart.page.html',
   styleUrl: './cart.page.css',
 })
-export class CartPage implements ViewWillEnter {
+export class CartPage {
   private readonly cartService = inject(ShoppingCartService);
   private readonly router = inject(Router);
   private readonly analytics = inject(AnalyticsService);
@@ -180,6 +179,14 @@ export class CartPage implements ViewWillEnter {
       const products = new Set(this.cartItems().map(({ product }) => product?.id));
       untracked(() => this.handFocusOn(({ id }) => products.has(id)));
     });
+    const visits = pageVisits();
+    effect(() => {
+      visits();
+      untracked(() => {
+        this.cartService.setCheckoutStep('initial');
+        this.load();
+      });
+    });
     // A change made on the previous page may be saved only after this page has opened: the sums are then outdated.
     effect(() => {
       this.items();
@@ -212,11 +219,6 @@ export class CartPage implements ViewWillEnter {
     const neighbour = rows.slice(at).find(stays) ?? rows.slice(0, at).filter(stays).at(-1);
     if (neighbour) neighbour.focus();
     else afterNextRender(() => this.emptyMessage()?.nativeElement.focus(), { injector: this.injector });
-  }
-
-  ionViewWillEnter(): void {
-    this.cartService.setCheckoutStep('initial');
-    this.load();
   }
 
   ionViewDidLeave(): void {

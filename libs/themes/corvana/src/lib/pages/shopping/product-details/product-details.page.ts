@@ -34,6 +34,7 @@ import { BtnAddToCartA1Component } from '../../../components/btn-add-to-cart-a1/
 import { LoadingPageComponent } from '../../../components/loading-page/loading-page.component';
 import { PricingA1Component } from '../../../components/pricing-a1/pricing-a1.component';
 import { HeartButtonComponent } from '../../../components/product-a1/heart-button.component';
+import { keepPricesFresh } from '../../../components/product-listing/keep-prices-fresh';
 import { ProductSlideImageFullscreenComponent } from '../../../components/product-slide-image-fullscreen/product-slide-image-fullscreen.component';
 import { ProductSlideImageComponent } from '../../../components/product-slide-image/product-slide-image.component';
 import { WidgetCartItemNoteComponent } from '../../../components/widget-cart-item-note/widget-cart-item-note.component';
@@ -152,6 +153,7 @@ export class ProductDetailsPage implements OnInit {
   constructor() {
     const backButton = inject(PhoneApp).onBackButton(BACK_BUTTON_PRIORITY.ownWay, () => void this.goBack());
     this.destroyRef.onDestroy(() => backButton.unsubscribe());
+    keepPricesFresh(() => [this.product() ?? []].flat());
   }
 
   ngOnInit(): void {

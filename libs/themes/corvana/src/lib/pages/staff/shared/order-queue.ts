@@ -38,10 +38,7 @@ export function orderQueue({ step, query, isWaiting = () => true, sort = bySlot 
   let stepId: Observable<string>;
 
   const pages = pagedList({
-    params: () => {
-      visits();
-      return query();
-    },
+    params: query,
     read: (number, { filter, page, ...rest }: Query) => {
       if (number === 1)
         stepId = steps.find(step).pipe(
@@ -59,6 +56,10 @@ export function orderQueue({ step, query, isWaiting = () => true, sort = bySlot 
         retry(3),
       );
     },
+  });
+  effect(() => {
+    // In place: a phone that wakes often has no network for a moment, and the list must not give way to an error.
+    if (visits() > 1) untracked(() => query() && void pages.refresh());
   });
   const waiting = computed(() => (pages.hasValue() ? sort(pages.value().filter(isWaiting)) : []));
   const hasValue = () => waiting().length > 0 || pages.isComplete();

@@ -35,6 +35,8 @@ const JUST_STATUS = { fields: 'id,status' };
   imports: [IonButton, IonContent, IonFooter, IonIcon, LoadedComponent, StaffHeaderComponent, StopComponent],
   templateUrl: './delivery-journey.page.html',
   styleUrl: './delivery-journey.page.css',
+  // Not at each of `pageVisits`: a driver who comes back from the navigation app is still on the way to this stop.
+  host: { '(ionViewWillEnter)': 'picked.set(undefined)' },
 })
 export class DeliveryJourneyPage {
   private readonly store = inject(BrevaneDataStore);
@@ -57,7 +59,7 @@ export class DeliveryJourneyPage {
     () => !this.finishedList() && this.helper.ordersToDeliver.every(isOver),
   );
 
-  private readonly picked = signal<string | undefined>(undefined);
+  protected readonly picked = signal<string | undefined>(undefined);
   protected readonly deliverySelected = computed(() =>
     this.helper.ordersToDeliver.find(({ id }) => id === this.picked()),
   );
@@ -78,10 +80,7 @@ export class DeliveryJourneyPage {
       .subscribe(() => void this.helper.updateDeliveryLineStatus());
     effect(() => {
       this.visits();
-      untracked(() => {
-        this.picked.set(undefined);
-        void this.helper.updateDeliveryLineStatus();
-      });
+      untracked(() => void this.helper.updateDeliveryLineStatus());
     });
     effect((whenOver) => {
       this.visits();

@@ -1,4 +1,4 @@
-import { Component, inject } from '@angular/core';
+import { Component, effect, inject, untracked } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { NavController } from '@ionic/angular/nav-controller';
 import { BrevaneDataStore, QOVConfig } from '@qov/core/services';
@@ -57,7 +57,6 @@ export class PackingListPage {
   private readonly packers = inject(Packers);
   private readonly settings = inject(QOVConfig).storeSettings;
   private readonly packer = customerId();
-  private readonly visits = pageVisits();
   private readonly isHere = presence();
 
   protected readonly ordersList = orderQueue({
@@ -66,7 +65,7 @@ export class PackingListPage {
     isWaiting: ({ packer_assigned }) => !packer_assigned,
   });
   protected readonly myOrdersList = pagedList({
-    params: () => (this.visits() ? this.packer() : undefined),
+    params: this.packer,
     read: (number, packer_assigned: string) =>
       this.steps.find('packing_fulfillment').pipe(
         switchMap(({ id }) =>
@@ -85,6 +84,13 @@ export class PackingListPage {
     error: () => this.ordersList.error() ?? this.myOrdersList.error(),
     reload: () => this.doRefresh(),
   };
+
+  constructor() {
+    const visits = pageVisits();
+    effect(() => {
+      if (visits() > 1) untracked(() => void this.myOrdersList.refresh());
+    });
+  }
 
   protected readonly doRefresh = () =>
     Promise.all([this.ordersList.refresh(), this.myOrdersList.error() && this.myOrdersList.more()]);
