@@ -68,6 +68,30 @@ test('"Amanhã" books tomorrow after a night and after a flight, and the review 
   await expect(review.locator('qov-booked-time')).toContainText('Amanha');
 });
 
+test('at midnight the days to book change their names, and the chosen time stays what it was', async ({
+  page,
+  server,
+}) => {
+  const id = await fillCart(page, server);
+  await page.clock.install({ time: Date.parse(`${shopDay()}T23:58:00-03:00`) });
+  await (
+    await travel(page)
+  )('America/Sao_Paulo');
+  await page.goto('/checkout/booking');
+  const days = page.locator('qov-select-datetime li button');
+  await page.getByRole('button', { name: 'Amanhã' }).click();
+  await page.locator('.choice:not(:has(.radio-disabled))').last().click();
+  await page.clock.runFor('03:00');
+  await expect(days.first()).toHaveText('Hoje');
+  await expect(days.first()).toHaveAttribute('aria-pressed', 'true');
+  await expect(days.nth(1)).toHaveText('Amanhã');
+  await page.getByRole('button', { name: 'Continuar' }).click();
+  await expect(page).toHaveURL('/checkout/select-payment');
+  const [cart] = await server.records('Cart', { id });
+  const [slot] = await server.records('BookingSlot', { id: String(cart!.booking_slot) });
+  expect(slot!.day).toBe(shopDay(1));
+});
+
 for (const { when, isAsleep } of [
   { when: 'after six minutes of sleep', isAsleep: true },
   { when: 'when it is pulled down', isAsleep: false },

@@ -57,10 +57,7 @@ export class ThemeDynamicCorvanaComponent extends CoreDynamicPageLoaderComponent
 
   private readonly viewer = viewChild(CorvanaContentViewer);
 
-  protected readonly onRefreshContent = async () => {
-    await this.reloadPage();
-    await this.viewer()?.renew();
-  };
+  protected readonly onRefreshContent = () => Promise.all([this.reloadPage(), this.viewer()?.renew()]);
 
   constructor() {
     super();

@@ -18,7 +18,13 @@ it.each([
   { minutes: 6, what: 'an untouched form', visits: 2 },
   { minutes: 4, what: 'an untouched form', visits: 1 },
   { minutes: 6, what: 'typed text', typed: 'Ana', visits: 1 },
-  { minutes: 6, what: 'typed text in a window over it', isInWindow: true, visits: 1 },
+  {
+    minutes: 6,
+    what: 'typed text in a window',
+    over: '<ion-modal><i class="ng-dirty"></i></ion-modal>',
+    visits: 1,
+  },
+  { minutes: 6, what: 'a save under way', over: '<ion-loading></ion-loading>', visits: 1 },
 ])('counts $visits visits after $minutes minutes of sleep with $what', async (given) => {
   vi.useFakeTimers({ toFake: ['Date'] });
   const page = TestBed.createComponent(FormPage);
@@ -30,8 +36,8 @@ it.each([
     field.dispatchEvent(new Event('blur'));
     await page.whenStable();
   }
-  const overlay = document.createElement('ion-modal');
-  if (given.isInWindow) overlay.innerHTML = '<input class="ng-dirty" />';
+  const overlay = document.createElement('div');
+  overlay.innerHTML = given.over ?? '';
   document.body.append(overlay);
 
   const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true);

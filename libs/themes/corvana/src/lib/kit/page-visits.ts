@@ -20,7 +20,7 @@ export function pageVisits(): Signal<number> {
 
 /**
  * Calls `renew` when the page is in sight again after more than five minutes, in which other pages covered it or the
- * phone slept. Not while it holds unsaved input, which new data could replace.
+ * phone slept. Not while it holds unsaved input, which new data could replace, and not during a save.
  */
 export function afterLongAbsence(renew: () => void): void {
   const page = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -33,7 +33,7 @@ export function afterLongAbsence(renew: () => void): void {
     }
     const isLong = unseenSince !== undefined && Date.now() - unseenSince > LONG_ABSENCE_MS;
     unseenSince = undefined;
-    if (isLong && !holdsInput(page)) renew();
+    if (isLong && !isInUse(page)) renew();
   };
   const cover = (isNowCovered: boolean) => () => {
     isCovered = isNowCovered;
@@ -45,8 +45,10 @@ export function afterLongAbsence(renew: () => void): void {
   inject(DestroyRef).onDestroy(() => document.removeEventListener('visibilitychange', look));
 }
 
-/** Angular marks a field as dirty from the first typed letter until its form is reset. Windows lie over the page. */
-const holdsInput = (page: HTMLElement) =>
-  [page, ...document.querySelectorAll('ion-modal, ion-popover')].some((part) =>
-    part.querySelector('.ng-dirty'),
-  );
+/**
+ * Angular marks a field as dirty from the first typed letter until its form is reset. A window over the page may belong
+ * to it, and an `ion-loading` covers it while something is saved.
+ */
+const isInUse = (page: HTMLElement) =>
+  page.querySelector('.ng-dirty') !== null ||
+  document.querySelector('ion-loading, ion-modal .ng-dirty, ion-popover .ng-dirty') !== null;
