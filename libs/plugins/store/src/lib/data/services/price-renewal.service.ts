@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
-import { BrevaneDataStore } from '@qov/core/services';
-import { catchError, concatMap, defer, EMPTY, first, from, tap, type Observable } from 'rxjs';
+import type { ErrorResponse } from '@qov/core/data';
+import { BrevaneDataStore, isRefusal } from '@qov/core/services';
+import { bufferCount, catchError, concatMap, EMPTY, first, from, tap, type Observable } from 'rxjs';
 import { InventoryModel } from '../models/Inventory.model';
 import type { ProductModel } from '../models/Product.model';
 import { InventoryService } from './inventory.service';
@@ -29,22 +30,15 @@ export class PriceRenewal {
   private readonly cart = inject(ShoppingCartService);
   private readonly store = inject(BrevaneDataStore);
   private readonly stock = inject(InventoryService);
+  /** Not every server has the filter: the former prices then stay until `InventoryService` drops them. */
+  private canFilter = true;
 
-  /** Changes the shown records in place, so that no card is drawn anew. Completes also when the request fails. */
+  /** Changes the shown records in place, so that no card is drawn anew. Completes also when a request fails. */
   renew(products: ProductModel[]): Observable<unknown> {
-    return defer(() => {
-      const warehouse__id = this.cart.getWarehouseId();
-      if (!products.length || !warehouse__id) return EMPTY;
-      return this.store.findAllPages2(InventoryModel, {
-        include: 'warehouse',
-        page: { size: 50, number: 1 },
-        filter: { product__id__in: products.map(({ id }) => id), warehouse__id },
-      });
-    }).pipe(
-      concatMap((answer) => from(answer.getModels())),
-      concatMap((now) => {
-        const product = products.find(({ id }) => id === now.product?.id);
-        if (!product) return EMPTY;
+    return from(products).pipe(
+      bufferCount(50),
+      concatMap((group) => this.read(group)),
+      concatMap(({ product, now }) => {
         const held = product.getSingleInventory();
         if (held) held.takeOver(now, FIELDS);
         else product.inventory = [now];
@@ -54,8 +48,32 @@ export class PriceRenewal {
           tap((shared) => shared?.takeOver(now, FIELDS)),
         );
       }),
-      // Not every server can filter like this. The former prices stay until `InventoryService` drops them.
-      catchError(() => EMPTY),
+    );
+  }
+
+  private read(products: ProductModel[]): Observable<{ product: ProductModel; now: InventoryModel }> {
+    const warehouse__id = this.cart.getWarehouseId();
+    if (!warehouse__id || !this.canFilter) return EMPTY;
+    const query = {
+      include: 'warehouse',
+      page: { size: products.length },
+      filter: { product__id__in: products.map(({ id }) => id), warehouse__id },
+    };
+    return this.store.findAll(InventoryModel, query).pipe(
+      concatMap((answer) => {
+        const records = answer.getModels();
+        const found = records.flatMap((now) => {
+          const product = products.find(({ id }) => id === now.product?.id);
+          return product ? [{ product, now }] : [];
+        });
+        this.canFilter = found.length === records.length;
+        return found;
+      }),
+      catchError((failure: ErrorResponse) => {
+        // A 401 refuses the token, not the filter.
+        this.canFilter = !isRefusal(failure) || failure.status === 401;
+        return EMPTY;
+      }),
     );
   }
 }
