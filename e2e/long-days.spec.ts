@@ -51,7 +51,7 @@ test('"Amanhã" books tomorrow after a night and after a flight, and the review 
     await tomorrow.click();
     await booking.locator('.choice:not(:has(.radio-disabled))').first().click();
     await booking.getByRole('button', { name: 'Continuar' }).click();
-    await expect(review.locator('qov-booked-time')).toContainText('Amanha');
+    await expect(review.locator('qov-booked-time')).toContainText(/Amanh[aã]/);
     const [cart] = await server.records('Cart', { id });
     const [slot] = await server.records('BookingSlot', { id: String(cart!.booking_slot) });
     return slot!.day;
@@ -65,7 +65,7 @@ test('"Amanhã" books tomorrow after a night and after a flight, and the review 
   await flyTo('America/Manaus');
   expect(await book()).toBe(shopDay(2));
   await page.clock.runFor('01:00');
-  await expect(review.locator('qov-booked-time')).toContainText('Amanha');
+  await expect(review.locator('qov-booked-time')).toContainText(/Amanh[aã]/);
 });
 
 test('at midnight the days to book change their names, and the chosen time stays what it was', async ({

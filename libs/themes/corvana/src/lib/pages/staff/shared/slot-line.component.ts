@@ -1,12 +1,11 @@
-import { booleanAttribute, Component, computed, inject, input } from '@angular/core';
-import { CurrentDay } from '@qov/core/services';
+import { booleanAttribute, Component, computed, input } from '@angular/core';
 import type { BookingSlotModel } from '@qov/plugins/store';
 import { differenceInCalendarDays, formatRelative } from 'date-fns';
 import { ptBR } from 'date-fns/locale/pt-BR';
 import { hourOf, weekdayOf } from '../../../components/order-facts/slot-time';
 
 /** "Hoje", "Amanhã" or a weekday: staff work on the coming week, and a date would make them count the days. */
-export function dayWord(day: Date, today: Date): string {
+export function dayWord(day: Date, today = new Date()): string {
   const distance = differenceInCalendarDays(day, today);
   if (distance === 0) return 'Hoje';
   if (distance === 1) return 'Amanhã';
@@ -39,8 +38,6 @@ export function dayWord(day: Date, today: Date): string {
   `,
 })
 export class SlotLineComponent {
-  private readonly currentDay = inject(CurrentDay);
-
   readonly slot = input<BookingSlotModel | null>();
   /** Prints the slot's start without its end: the deadline of collectors. */
   readonly start = input(false, { transform: booleanAttribute });
@@ -51,8 +48,7 @@ export class SlotLineComponent {
     const slot = this.slot();
     if (!slot) return '';
     const { day, datetime_start: from, datetime_end: to } = slot;
-    const word = dayWord(day, this.currentDay.start());
-    if (this.start()) return `${word}\u00a0às\u00a0${hourOf(from)}`;
-    return `${word}, entre ${hourOf(from)} e ${hourOf(to)}`;
+    if (this.start()) return `${dayWord(day)}\u00a0às\u00a0${hourOf(from)}`;
+    return `${dayWord(day)}, entre ${hourOf(from)} e ${hourOf(to)}`;
   });
 }
