@@ -62,7 +62,10 @@ test('"Amanhã" books tomorrow after a night and after a flight, and the review 
 
   await page.goBack();
   await expect(tomorrow).toHaveAttribute('aria-pressed', 'true');
+  const days = await booking.getByRole('list').innerText();
   await flyTo('America/Manaus');
+  await booking.getByRole('button', { name: 'Hoje' }).click();
+  expect(await booking.getByRole('list').innerText()).toBe(days);
   expect(await book()).toBe(shopDay(2));
   await page.clock.runFor('01:00');
   await expect(review.locator('qov-booked-time')).toContainText(/Amanh[aã]/);

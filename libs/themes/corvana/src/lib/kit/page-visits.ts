@@ -1,4 +1,6 @@
-import { DestroyRef, ElementRef, inject, signal, type Signal } from '@angular/core';
+import { ElementRef, inject, signal, type Signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { fromEvent, merge } from 'rxjs';
 
 const LONG_ABSENCE_MS = 5 * 60_000;
 
@@ -27,7 +29,8 @@ export function afterLongAbsence(renew: () => void): void {
   let isCovered = false;
   let unseenSince: number | undefined;
   const look = () => {
-    if (isCovered || document.hidden) {
+    // A phone that wakes often has no network for a moment: until then, the former data stays.
+    if (isCovered || document.hidden || !navigator.onLine) {
       unseenSince ??= Date.now();
       return;
     }
@@ -41,8 +44,9 @@ export function afterLongAbsence(renew: () => void): void {
   };
   page.addEventListener('ionViewWillLeave', cover(true));
   page.addEventListener('ionViewWillEnter', cover(false));
-  document.addEventListener('visibilitychange', look);
-  inject(DestroyRef).onDestroy(() => document.removeEventListener('visibilitychange', look));
+  merge(fromEvent(document, 'visibilitychange'), fromEvent(window, 'online'))
+    .pipe(takeUntilDestroyed())
+    .subscribe(look);
 }
 
 /**

@@ -89,7 +89,13 @@ export class SelectDatetimePage {
   );
   /** In the order of the server's answer. */
   private readonly days = computed(() =>
-    Object.entries(this.booking.groupBookingSlotsByDay(this.all())).map(([key, day]) => ({ key, ...day })),
+    Object.entries(this.booking.groupBookingSlotsByDay(this.all())).map(([key, day]) => ({
+      key,
+      ...day,
+      // As texts, which stay what they are until the page notices another time zone.
+      dayAndMonth: dateOf(day.date),
+      weekday: weekdayOf(day.date),
+    })),
   );
   protected readonly strip = computed(() => [...this.days()].sort((one, other) => +one.date - +other.date));
 
@@ -115,8 +121,6 @@ export class SelectDatetimePage {
 
   protected readonly hasPlace = hasPlace;
   protected readonly hourOf = hourOf;
-  protected readonly dateOf = dateOf;
-  protected readonly weekdayOf = weekdayOf;
 
   constructor() {
     const payments = inject(PaymentsReader);
