@@ -1,4 +1,5 @@
-import { booleanAttribute, Component, computed, input } from '@angular/core';
+import { booleanAttribute, Component, computed, inject, input } from '@angular/core';
+import { CurrentDay } from '@qov/core/services';
 import type { BookingSlotModel } from '@qov/plugins/store';
 import { differenceInCalendarDays, formatRelative } from 'date-fns';
 import { ptBR } from 'date-fns/locale/pt-BR';
@@ -38,6 +39,8 @@ export function dayWord(day: Date, today = new Date()): string {
   `,
 })
 export class SlotLineComponent {
+  private readonly currentDay = inject(CurrentDay);
+
   readonly slot = input<BookingSlotModel | null>();
   /** Prints the slot's start without its end: the deadline of collectors. */
   readonly start = input(false, { transform: booleanAttribute });
@@ -45,6 +48,8 @@ export class SlotLineComponent {
   readonly bare = input(false, { transform: booleanAttribute });
 
   protected readonly text = computed(() => {
+    // Called for its signal: `dayWord` has another word after midnight.
+    this.currentDay.start();
     const slot = this.slot();
     if (!slot) return '';
     const { day, datetime_start: from, datetime_end: to } = slot;
