@@ -132,7 +132,7 @@ it.each<{ func: LineFilter; lines: string[]; said: string[] }>([
 ])('leads on from "$func" when all is $lines', async ({ func, lines, said }) => {
   await open(func, ...lines.map((name) => MARKS[name]!));
   expect(dialogs.said).toEqual(said);
-  expect(went).toHaveBeenCalledWith('/staff/collector/order-info/9');
+  expect(went).toHaveBeenCalledWith('/staff/collector/order-info/9', { replaceUrl: true });
 });
 
 it('groups the lines by their first category, in the order of the lines', async () => {

@@ -127,7 +127,7 @@ it.each<Opened & { asked: string; saved: object }>([
     saveRecord.mock.calls.map(([{ quantity_fulfilled, collected }]) => ({ quantity_fulfilled, collected })),
   ).toEqual([{ collected: undefined, ...saved }]);
   expect(helper.pickedLine).toMatchObject(saved);
-  expect(navigateBack).toHaveBeenCalledWith('/staff/collector/order-items/9/collect');
+  expect(navigateBack).toHaveBeenCalledWith('/staff/collector/order-items/9/collect', { replaceUrl: true });
 });
 
 it('stays on the page with the quantity when the save fails, and hands nothing on', async () => {

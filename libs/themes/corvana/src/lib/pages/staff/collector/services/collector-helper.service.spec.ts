@@ -115,7 +115,7 @@ it.each([
   findRecord.mockReturnValue(of({ collector_assigned: collector, status }));
   expect(await helper.isThisMyOrder('7')).toBe(isOwn);
   await vi.waitFor(() =>
-    expect(went.mock.calls.flat()).toEqual(isOwn ? [] : ['/staff/collector/order-list']),
+    expect(went.mock.calls.map(([url]) => url)).toEqual(isOwn ? [] : ['/staff/collector/order-list']),
   );
   expect(dialogs.said.slice(1)).toEqual(isOwn ? [] : [`Atenção.: ${reason}`]);
 });
