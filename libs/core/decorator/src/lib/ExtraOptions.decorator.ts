@@ -36,6 +36,8 @@ export interface FieldOptions {
   label?: string;
   wrapper_class?: string;
   displayGroup?: string;
+  /** Whether the field must have a value. Record classes use this, since Angular's `Validators` would load at the start. */
+  required?: boolean;
   validators?: ValidatorFn[];
   /** The related model: its class or its registry key. */
   model?: RecordClass | string;

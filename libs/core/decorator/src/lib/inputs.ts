@@ -1,10 +1,7 @@
-import { Validators } from '@angular/forms';
 import { COUNT_MASK, MEASURE_MASK, MONEY_MASK } from './amounts';
 import { ExtraOptions, type FieldOptions } from './ExtraOptions.decorator';
 
-interface More extends Partial<FieldOptions> {
-  required?: boolean;
-}
+type More = Partial<FieldOptions>;
 
 /** Stored values with the texts that stand for them; in a list each value is its own text. */
 type Choices = Readonly<Record<string, string>> | readonly string[];
@@ -17,15 +14,9 @@ type Choices = Readonly<Record<string, string>> | readonly string[];
  *     @access.secret('Senha') @Attribute() password?: string;
  */
 export function inputs(shared: Partial<FieldOptions> = {}) {
-  const input = (type: FieldOptions['type'], label: string, { required, ...more }: More = {}) =>
+  const input = (type: FieldOptions['type'], label: string, more?: More) =>
     // Each field needs its own options object, since forms write into it.
-    ExtraOptions({
-      ...shared,
-      type,
-      label,
-      ...more,
-      ...(required && { validators: [Validators.required, ...(more.validators ?? [])] }),
-    });
+    ExtraOptions({ ...shared, type, label, ...more });
   const related = (type: FieldOptions['type'], formType: FieldOptions['formType']) => {
     return (label: string, model: FieldOptions['model'], more?: More) =>
       input(type, label, { formType, model, ...more });

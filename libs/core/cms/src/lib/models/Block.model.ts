@@ -1,4 +1,3 @@
-import { Validators } from '@angular/forms';
 import { AbstractModel, Attribute, date, QOVValidators } from '@qov/core/data';
 import { ExtraOptions } from '@qov/core/decorator';
 
@@ -14,7 +13,7 @@ export class BlockModel extends AbstractModel {
     label: 'Block Title',
     placeholder: 'Enter the Block Title',
     wrapper_class: 'col-6',
-    validators: [Validators.required],
+    required: true,
   })
   @Attribute()
   title!: string;
@@ -24,7 +23,8 @@ export class BlockModel extends AbstractModel {
     label: 'Block Code',
     placeholder: 'Enter the Block Code',
     wrapper_class: 'col-6',
-    validators: [Validators.required, QOVValidators.slug],
+    required: true,
+    validators: [QOVValidators.slug],
   })
   @Attribute()
   slug!: string;
@@ -33,7 +33,7 @@ export class BlockModel extends AbstractModel {
     type: 'codeEditor',
     label: 'Block Content',
     wrapper_class: 'col-12',
-    validators: [Validators.required],
+    required: true,
   })
   @Attribute()
   content?: string | null;

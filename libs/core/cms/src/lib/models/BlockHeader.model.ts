@@ -1,4 +1,3 @@
-import { Validators } from '@angular/forms';
 import { Attribute, type SmartTableOptions } from '@qov/core/data';
 import { ExtraOptions } from '@qov/core/decorator';
 import { blockList } from './block-list';
@@ -8,7 +7,7 @@ import { BlockModel } from './Block.model';
 export class BlockHeaderModel extends BlockModel {
   static override readonly smartTableOptions: SmartTableOptions | null = blockList('header');
 
-  @ExtraOptions({ type: 'hidden', value: 'header', validators: [Validators.required] })
+  @ExtraOptions({ type: 'hidden', value: 'header', required: true })
   @Attribute()
   override block_class?: BlockModel['block_class'];
 }

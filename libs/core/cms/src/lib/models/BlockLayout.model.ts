@@ -1,4 +1,3 @@
-import { Validators } from '@angular/forms';
 import { Attribute, type SmartTableOptions } from '@qov/core/data';
 import { ExtraOptions } from '@qov/core/decorator';
 import { blockList } from './block-list';
@@ -8,7 +7,7 @@ import { BlockModel } from './Block.model';
 export class BlockLayoutModel extends BlockModel {
   static override readonly smartTableOptions: SmartTableOptions | null = blockList('layout');
 
-  @ExtraOptions({ type: 'hidden', value: 'layout', validators: [Validators.required] })
+  @ExtraOptions({ type: 'hidden', value: 'layout', required: true })
   @Attribute()
   override block_class?: BlockModel['block_class'];
 }

@@ -1,4 +1,3 @@
-import { Validators } from '@angular/forms';
 import {
   AbstractForm,
   AbstractModel,
@@ -42,7 +41,7 @@ export class FormModel extends AbstractModel {
     type: 'text',
     label: 'Form Title',
     wrapper_class: 'col-6',
-    validators: [Validators.required],
+    required: true,
   })
   @Attribute()
   title!: string;
@@ -51,7 +50,8 @@ export class FormModel extends AbstractModel {
     type: 'text',
     label: 'Code',
     wrapper_class: 'col-6',
-    validators: [Validators.required, QOVValidators.slug],
+    required: true,
+    validators: [QOVValidators.slug],
   })
   @Attribute()
   slug!: string;

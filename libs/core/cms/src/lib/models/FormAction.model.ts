@@ -1,4 +1,3 @@
-import { Validators } from '@angular/forms';
 import { AbstractModel, Attribute, BelongsTo, QOVValidators, type SmartTableOptions } from '@qov/core/data';
 import { ExtraOptions } from '@qov/core/decorator';
 import { ActionChoices } from './form-choices';
@@ -18,11 +17,11 @@ export class FormActionModel extends AbstractModel {
 
   @Attribute() override id!: string;
 
-  @ExtraOptions({ type: 'text', label: 'Label', validators: [Validators.required] })
+  @ExtraOptions({ type: 'text', label: 'Label', required: true })
   @Attribute()
   label!: string;
 
-  @ExtraOptions({ type: 'text', label: 'Code', validators: [Validators.required, QOVValidators.slug] })
+  @ExtraOptions({ type: 'text', label: 'Code', required: true, validators: [QOVValidators.slug] })
   @Attribute()
   slug!: string;
 

@@ -46,7 +46,7 @@ export class FormFieldModel extends AbstractModel {
 
   @Attribute() override id!: string;
 
-  @ExtraOptions({ type: 'text', label: 'Label', wrapper_class: 'col-4', validators: [Validators.required] })
+  @ExtraOptions({ type: 'text', label: 'Label', wrapper_class: 'col-4', required: true })
   @Attribute()
   label!: string;
 
@@ -55,7 +55,8 @@ export class FormFieldModel extends AbstractModel {
     type: 'text',
     label: 'Slug',
     wrapper_class: 'col-4',
-    validators: [Validators.required, QOVValidators.slug],
+    required: true,
+    validators: [QOVValidators.slug],
   })
   @Attribute()
   slug!: string;
@@ -70,7 +71,7 @@ export class FormFieldModel extends AbstractModel {
     wrapper_class: 'col-6',
     options: FieldOptions,
     value: 'text',
-    validators: [Validators.required],
+    required: true,
   })
   @Attribute()
   field_type!: FieldConfig['type'];
@@ -81,7 +82,7 @@ export class FormFieldModel extends AbstractModel {
     wrapper_class: 'col-6',
     options: InputTypes,
     value: 'text',
-    validators: [Validators.required],
+    required: true,
   })
   @Attribute()
   input_type?: string;
@@ -96,7 +97,7 @@ export class FormFieldModel extends AbstractModel {
     wrapper_class: 'col-4',
     options: LabelPostionOptions,
     value: 'above',
-    validators: [Validators.required],
+    required: true,
   })
   @Attribute()
   label_position?: string;
@@ -107,7 +108,7 @@ export class FormFieldModel extends AbstractModel {
     label: 'Position',
     wrapper_class: 'col-4',
     value: '0',
-    validators: [Validators.required],
+    required: true,
   })
   @Attribute()
   position!: number;

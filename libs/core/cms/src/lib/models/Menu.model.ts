@@ -1,4 +1,3 @@
-import { Validators } from '@angular/forms';
 import { AbstractModel, Attribute, date, HasMany, QOVValidators } from '@qov/core/data';
 import { ExtraOptions } from '@qov/core/decorator';
 import { arrange, MenuItemModel, type MenuTreeNode } from './MenuItem.model';
@@ -15,7 +14,7 @@ export class MenuModel extends AbstractModel {
     type: 'text',
     label: 'Menu Title',
     wrapper_class: 'col-12',
-    validators: [Validators.required],
+    required: true,
   })
   @Attribute()
   title!: string;
@@ -24,7 +23,8 @@ export class MenuModel extends AbstractModel {
     type: 'text',
     label: 'Menu Slug',
     wrapper_class: 'col-12',
-    validators: [Validators.required, QOVValidators.slug],
+    required: true,
+    validators: [QOVValidators.slug],
   })
   @Attribute()
   slug!: string;
@@ -34,7 +34,7 @@ export class MenuModel extends AbstractModel {
     type: 'text',
     label: 'Menu Wrapper Class',
     wrapper_class: 'col-12',
-    validators: [Validators.required],
+    required: true,
     value: 'col-12',
   })
   @Attribute()

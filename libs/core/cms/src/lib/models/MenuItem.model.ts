@@ -1,4 +1,3 @@
-import { Validators } from '@angular/forms';
 import { AbstractModel, Attribute, BelongsTo, date, HasMany, type DisplayColumn } from '@qov/core/data';
 import { ExtraOptions } from '@qov/core/decorator';
 import type { MenuModel } from './Menu.model';
@@ -21,11 +20,11 @@ export class MenuItemModel extends AbstractModel {
 
   @Attribute() override id!: string;
 
-  @ExtraOptions({ type: 'text', label: 'Name', wrapper_class: 'col-12', validators: [Validators.required] })
+  @ExtraOptions({ type: 'text', label: 'Name', wrapper_class: 'col-12', required: true })
   @Attribute()
   name!: string;
 
-  @ExtraOptions({ type: 'text', label: 'URL', wrapper_class: 'col-12', validators: [Validators.required] })
+  @ExtraOptions({ type: 'text', label: 'URL', wrapper_class: 'col-12', required: true })
   @Attribute()
   url!: string;
 

@@ -1,4 +1,3 @@
-import { Validators } from '@angular/forms';
 import {
   AbstractModel,
   Attribute,
@@ -41,7 +40,7 @@ export class PageModel extends AbstractModel {
     placeholder: 'Enter the Page Title',
     wrapper_class: 'col-12',
     displayGroup: 'general',
-    validators: [Validators.required],
+    required: true,
   })
   @Attribute()
   title!: string;
@@ -53,7 +52,8 @@ export class PageModel extends AbstractModel {
     placeholder: 'Enter the Page Url (slug)',
     wrapper_class: 'col-12',
     displayGroup: 'general',
-    validators: [Validators.required, QOVValidators.slug],
+    required: true,
+    validators: [QOVValidators.slug],
   })
   @Attribute()
   slug!: string;
@@ -64,7 +64,7 @@ export class PageModel extends AbstractModel {
     label: 'Page Content',
     wrapper_class: 'col-12',
     displayGroup: 'general',
-    validators: [Validators.required],
+    required: true,
   })
   @Attribute()
   content?: string | null;

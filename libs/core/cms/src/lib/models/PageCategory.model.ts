@@ -1,4 +1,3 @@
-import { Validators } from '@angular/forms';
 import { AbstractModel, Attribute, date, QOVValidators, type SmartTableOptions } from '@qov/core/data';
 import { ExtraOptions } from '@qov/core/decorator';
 
@@ -21,7 +20,7 @@ export class PageCategoryModel extends AbstractModel {
     label: 'Name',
     placeholder: '',
     wrapper_class: 'col-12',
-    validators: [Validators.required],
+    required: true,
   })
   @Attribute()
   name!: string;
@@ -31,7 +30,8 @@ export class PageCategoryModel extends AbstractModel {
     label: 'Slug',
     placeholder: '',
     wrapper_class: 'col-12',
-    validators: [Validators.required, QOVValidators.slug],
+    required: true,
+    validators: [QOVValidators.slug],
   })
   @Attribute()
   slug!: string;
@@ -41,7 +41,7 @@ export class PageCategoryModel extends AbstractModel {
     label: 'Description',
     placeholder: '',
     wrapper_class: 'col-12',
-    validators: [Validators.required],
+    required: true,
   })
   @Attribute()
   description?: string;

@@ -1,4 +1,3 @@
-import { Validators } from '@angular/forms';
 import { Attribute, type RecordData, type SmartTableOptions, type DataStore } from '@qov/core/data';
 import { ExtraOptions } from '@qov/core/decorator';
 import { pageDG, pageList } from './page-kinds';
@@ -9,7 +8,7 @@ export class PageMobileModel extends PageModel {
   static override readonly include: string | null = 'header,layout,footer';
   static override readonly smartTableOptions: SmartTableOptions | null = pageList('mobile');
 
-  @ExtraOptions({ type: 'hidden', value: 'mobile', validators: [Validators.required] })
+  @ExtraOptions({ type: 'hidden', value: 'mobile', required: true })
   @Attribute()
   page_class?: string;
 

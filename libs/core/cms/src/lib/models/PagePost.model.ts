@@ -1,4 +1,3 @@
-import { Validators } from '@angular/forms';
 import {
   Attribute,
   BelongsTo,
@@ -19,7 +18,7 @@ export class PagePostModel extends PageModel {
     'header,layout,footer,page_image,page_thumbnail,categories';
   static override readonly smartTableOptions: SmartTableOptions | null = pageList('post');
 
-  @ExtraOptions({ type: 'hidden', value: 'post', validators: [Validators.required] })
+  @ExtraOptions({ type: 'hidden', value: 'post', required: true })
   @Attribute()
   page_class?: string;
 

@@ -1,5 +1,12 @@
 import { signal, untracked } from '@angular/core';
-import { FormArray, FormControl, FormGroup, type AbstractControl, type ValidatorFn } from '@angular/forms';
+import {
+  FormArray,
+  FormControl,
+  FormGroup,
+  Validators,
+  type AbstractControl,
+  type ValidatorFn,
+} from '@angular/forms';
 import type { FieldOptions } from '@qov/core/decorator';
 import {
   catchError,
@@ -123,7 +130,7 @@ export class AbstractForm extends FormGroup {
   }
 
   private validatorsOf(field: FieldOptions): ValidatorFn[] {
-    const validators = field.validators ?? [];
+    const validators = [...(field.required ? [Validators.required] : []), ...(field.validators ?? [])];
     if (!isJson(field)) return validators;
     // Invalid JSON from the server must not block the save; invalid JSON that was typed must.
     return [

@@ -1,4 +1,3 @@
-import { Validators } from '@angular/forms';
 import { ExtraOptions } from '@qov/core/decorator';
 import { date } from '../fields/converters';
 import { Attribute } from '../fields/declarations';
@@ -23,7 +22,7 @@ export class CoreWebsiteModel extends AbstractModel {
     type: 'ngSelect',
     label: 'Protocol',
     wrapper_class: 'col-4',
-    validators: [Validators.required],
+    required: true,
     value: 'http',
     options: [
       { id: 'http', name: 'HTTP' },
@@ -37,7 +36,7 @@ export class CoreWebsiteModel extends AbstractModel {
     type: 'text',
     label: 'Domain',
     wrapper_class: 'col-8',
-    validators: [Validators.required],
+    required: true,
     placeholder: 'Enter the Website Domain',
   })
   @Attribute()
@@ -46,7 +45,7 @@ export class CoreWebsiteModel extends AbstractModel {
   @ExtraOptions({
     type: 'text',
     label: 'Code',
-    validators: [Validators.required],
+    required: true,
     placeholder: 'Enter the code',
   })
   @Attribute()

@@ -1,4 +1,3 @@
-import { Validators } from '@angular/forms';
 import { ExtraOptions } from '@qov/core/decorator';
 import { date } from '../fields/converters';
 import { Attribute } from '../fields/declarations';
@@ -32,7 +31,7 @@ export class EmailModel extends AbstractModel {
     type: 'text',
     label: 'Subject',
     wrapper_class: 'col-12',
-    validators: [Validators.required],
+    required: true,
   })
   @Attribute()
   subject!: string;
@@ -45,7 +44,8 @@ export class EmailModel extends AbstractModel {
     type: 'text',
     label: 'Code',
     wrapper_class: 'col-12',
-    validators: [Validators.required, QOVValidators.slug],
+    required: true,
+    validators: [QOVValidators.slug],
     placeholder: 'Enter the Email Code',
   })
   @Attribute()
@@ -55,7 +55,7 @@ export class EmailModel extends AbstractModel {
     type: 'codeEditor',
     label: 'Email Content',
     wrapper_class: 'col-12',
-    validators: [Validators.required],
+    required: true,
   })
   @Attribute()
   content!: string;

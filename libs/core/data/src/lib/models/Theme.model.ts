@@ -1,4 +1,3 @@
-import { Validators } from '@angular/forms';
 import { ExtraOptions } from '@qov/core/decorator';
 import { date } from '../fields/converters';
 import { Attribute, BelongsTo } from '../fields/declarations';
@@ -25,7 +24,7 @@ export class ThemeModel extends AbstractModel {
   @ExtraOptions({
     type: 'text',
     label: 'Name',
-    validators: [Validators.required],
+    required: true,
     placeholder: 'Enter the Theme Name',
   })
   @Attribute()
@@ -34,7 +33,8 @@ export class ThemeModel extends AbstractModel {
   @ExtraOptions({
     type: 'text',
     label: 'Slug',
-    validators: [Validators.required, QOVValidators.slug],
+    required: true,
+    validators: [QOVValidators.slug],
     placeholder: 'Enter the Slug',
   })
   @Attribute()

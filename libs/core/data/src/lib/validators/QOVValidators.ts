@@ -1,9 +1,11 @@
-import { Validators, type AbstractControl, type ValidationErrors, type ValidatorFn } from '@angular/forms';
+import type { AbstractControl, ValidationErrors, ValidatorFn } from '@angular/forms';
 import { isCnpj, isCpf } from './taxpayer-number';
 
 const URL_PATTERN = /^(ftp|http|https):\/\/[^ "]+$/;
 const SLUG_PATTERN = /^[a-z0-9\-_/]+$/;
 const DAY_PATTERN = /^(\d{2})\/(\d{2})\/(\d{4})$/;
+/** The length of a landline's number with its punctuation. */
+const PHONE_LENGTH = 14;
 const MS_PER_AVERAGE_YEAR = 365.2425 * 24 * 60 * 60 * 1000;
 
 /** Form checks for general and Brazilian formats. Screens choose their messages by the error's key. */
@@ -56,8 +58,12 @@ export class QOVValidators {
 
   /** A single character passes: it is what an emptied mask leaves behind. */
   static cellphone(): ValidatorFn {
-    const atLeast = Validators.minLength(14);
-    return (control) => (textOf(control).length > 1 ? atLeast(control) : null);
+    return (control) => {
+      const { length } = textOf(control);
+      return length > 1 && length < PHONE_LENGTH
+        ? { minlength: { requiredLength: PHONE_LENGTH, actualLength: length } }
+        : null;
+    };
   }
 }
 

@@ -1,10 +1,9 @@
-import { Validators } from '@angular/forms';
 import { AbstractModel, Attribute, BelongsTo, date, listOf, localTime } from '@qov/core/data';
 import { inputs } from '@qov/core/decorator';
 import type { BlockedCompanyModel } from './BlockedCompany.model';
 import type { ConsultationModel } from './Consultation.model';
 
-const found = inputs({ disabled: true, validators: [Validators.required] });
+const found = inputs({ disabled: true, required: true });
 
 /** A customer's debt to a company, found by a credit check. */
 export class DebtModel extends AbstractModel {

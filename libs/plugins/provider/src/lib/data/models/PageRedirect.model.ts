@@ -1,10 +1,9 @@
-import { Validators } from '@angular/forms';
 import type { PageModel } from '@qov/core/cms';
 import { AbstractModel, Attribute, BelongsTo, date, escapeHtml, HasMany, listOf } from '@qov/core/data';
 import { inputs } from '@qov/core/decorator';
 import type { CityModel } from './City.model';
 
-const redirect = inputs({ validators: [Validators.required] });
+const redirect = inputs({ required: true });
 
 /** Sends the visitors of some cities from one page to another. */
 export class PageRedirectModel extends AbstractModel {

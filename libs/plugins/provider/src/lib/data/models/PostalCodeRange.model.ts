@@ -1,9 +1,8 @@
-import { Validators } from '@angular/forms';
 import { AbstractModel, Attribute, BelongsTo, date, listOf } from '@qov/core/data';
 import { ExtraOptions, inputs } from '@qov/core/decorator';
 import type { CityModel } from './City.model';
 
-const range = inputs({ wrapper_class: 'col-6', validators: [Validators.required] });
+const range = inputs({ wrapper_class: 'col-6', required: true });
 
 /** A range of postal codes in a city that the internet provider serves. */
 export class PostalCodeRangeModel extends AbstractModel {

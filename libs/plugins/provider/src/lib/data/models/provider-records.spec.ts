@@ -1,5 +1,4 @@
-import { FormControl } from '@angular/forms';
-import type { AbstractModel, DataStore, ModelClass } from '@qov/core/data';
+import { buildForm, type AbstractModel, type DataStore, type ModelClass } from '@qov/core/data';
 import { ChannelModel } from './Channel.model';
 import { ChannelGroupModel } from './ChannelGroup.model';
 import { CityModel } from './City.model';
@@ -64,6 +63,8 @@ it.each([
   ['32', false],
   ['', false],
 ])('takes the day "%s" for a due date: %s', (day, isTaken) => {
-  const rules = make(DueDateModel, '1').extraOptions.get('day')!.validators!;
-  expect(rules.every((rule) => !rule(new FormControl(day)))).toBe(isTaken);
+  const form = buildForm(make(DueDateModel, '1'));
+  form.generateForm();
+  form.controls['day']!.setValue(day);
+  expect(form.controls['day']!.valid).toBe(isTaken);
 });

@@ -1,4 +1,3 @@
-import { Validators } from '@angular/forms';
 import { AbstractModel, Attribute, type SmartTableOptions } from '@qov/core/data';
 import { ExtraOptions } from '@qov/core/decorator';
 
@@ -17,11 +16,11 @@ export class BankModel extends AbstractModel {
 
   @Attribute() override id!: string;
 
-  @ExtraOptions({ type: 'text', label: 'Código', inputType: 'number', validators: [Validators.required] })
+  @ExtraOptions({ type: 'text', label: 'Código', inputType: 'number', required: true })
   @Attribute()
   code!: number;
 
-  @ExtraOptions({ type: 'text', label: 'Nome', validators: [Validators.required] })
+  @ExtraOptions({ type: 'text', label: 'Nome', required: true })
   @Attribute()
   name!: string;
 

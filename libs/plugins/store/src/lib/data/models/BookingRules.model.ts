@@ -1,13 +1,11 @@
-import { Validators } from '@angular/forms';
 import { AbstractModel, Attribute, BelongsTo, date, type SmartTableOptions } from '@qov/core/data';
 import { COUNT_MASK, ExtraOptions, type FieldOptions } from '@qov/core/decorator';
 import type { ShippingMethodModel } from './ShippingMethod.model';
 
-const required = [Validators.required];
 const half: FieldOptions = { type: 'text', wrapper_class: 'col-6' };
 const timeOfDay: FieldOptions = {
   ...half,
-  validators: required,
+  required: true,
   mask: { mask: '00:00:00', len: 8, type: 'num' },
 };
 
@@ -58,12 +56,12 @@ export class BookingRulesModel extends AbstractModel {
     type: 'select',
     label: 'Tempo de segurança',
     options: durations,
-    validators: required,
+    required: true,
   })
   @Attribute()
   safe_time!: number;
 
-  @ExtraOptions({ ...half, label: 'Max. pedidos por intervalo', mask: COUNT_MASK, validators: required })
+  @ExtraOptions({ ...half, label: 'Max. pedidos por intervalo', mask: COUNT_MASK, required: true })
   @Attribute()
   max_per_slot!: string;
 

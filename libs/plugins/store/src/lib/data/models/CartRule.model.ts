@@ -1,4 +1,3 @@
-import { Validators } from '@angular/forms';
 import {
   AbstractModel,
   Attribute,
@@ -35,7 +34,7 @@ export class CartRuleModel extends AbstractModel {
     label: 'Name',
     wrapper_class: 'col-6',
     placeholder: '',
-    validators: [Validators.required],
+    required: true,
   })
   @Attribute()
   name!: string;
@@ -45,7 +44,7 @@ export class CartRuleModel extends AbstractModel {
     label: 'Rule Type',
     wrapper_class: 'col-6',
     options: DiscountTypeOptions,
-    validators: [Validators.required],
+    required: true,
   })
   @Attribute()
   rule_type!: string;

@@ -1,4 +1,3 @@
-import { Validators } from '@angular/forms';
 import {
   AbstractModel,
   Attribute,
@@ -33,7 +32,7 @@ export class CatalogRuleModel extends AbstractModel {
     label: 'Name',
     wrapper_class: 'col-6',
     placeholder: '',
-    validators: [Validators.required],
+    required: true,
   })
   @Attribute()
   name!: string;
@@ -42,7 +41,7 @@ export class CatalogRuleModel extends AbstractModel {
     type: 'ngSelect',
     label: 'Discount Type',
     wrapper_class: 'col-6',
-    validators: [Validators.required],
+    required: true,
     options: DiscountTypeOptions,
   })
   @Attribute()
@@ -55,7 +54,7 @@ export class CatalogRuleModel extends AbstractModel {
     label: 'Discount Ammount',
     wrapper_class: 'col-6',
     mask: MONEY_MASK,
-    validators: [Validators.required],
+    required: true,
   })
   @Attribute()
   value?: string;

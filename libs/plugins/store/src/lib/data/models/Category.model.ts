@@ -1,4 +1,3 @@
-import { Validators } from '@angular/forms';
 import {
   AbstractModel,
   Attribute,
@@ -31,7 +30,7 @@ export class CategoryModel extends AbstractModel {
     label: 'Name',
     wrapper_class: 'col-12',
     placeholder: 'Enter the Category name',
-    validators: [Validators.required],
+    required: true,
   })
   @Attribute()
   name!: string;
@@ -41,7 +40,8 @@ export class CategoryModel extends AbstractModel {
     label: 'URL da Categoria',
     wrapper_class: 'col-6',
     placeholder: 'Enter the Category URL',
-    validators: [Validators.required, QOVValidators.slug],
+    required: true,
+    validators: [QOVValidators.slug],
   })
   @Attribute()
   slug?: string;
@@ -102,7 +102,7 @@ export class CategoryModel extends AbstractModel {
     label: 'Description',
     wrapper_class: 'col-12',
     element_class: 'small',
-    validators: [Validators.required],
+    required: true,
   })
   @Attribute()
   description?: string;

@@ -1,4 +1,3 @@
-import { Validators } from '@angular/forms';
 import { AbstractModel, Attribute, type SmartTableOptions } from '@qov/core/data';
 import { ExtraOptions } from '@qov/core/decorator';
 
@@ -15,7 +14,7 @@ export class OptionModel extends AbstractModel {
 
   @Attribute() override id!: string;
 
-  @ExtraOptions({ type: 'text', label: 'Valor', wrapper_class: 'col-12', validators: [Validators.required] })
+  @ExtraOptions({ type: 'text', label: 'Valor', wrapper_class: 'col-12', required: true })
   @Attribute()
   value!: string;
 

@@ -1,4 +1,3 @@
-import { Validators } from '@angular/forms';
 import { AbstractModel, Attribute, type SmartTableOptions } from '@qov/core/data';
 import { ExtraOptions } from '@qov/core/decorator';
 
@@ -21,7 +20,7 @@ export class OriginModel extends AbstractModel {
     label: 'Nome da Origem',
     wrapper_class: 'col-6',
     placeholder: '',
-    validators: [Validators.required],
+    required: true,
   })
   @Attribute()
   name!: string;
@@ -31,7 +30,7 @@ export class OriginModel extends AbstractModel {
     label: 'Código da Origem',
     wrapper_class: 'col-6',
     placeholder: '',
-    validators: [Validators.required],
+    required: true,
   })
   @Attribute()
   code!: string;
@@ -41,7 +40,7 @@ export class OriginModel extends AbstractModel {
     label: 'Posicionamento',
     wrapper_class: 'col-6',
     placeholder: 'Maior mais prioridade',
-    validators: [Validators.required],
+    required: true,
   })
   @Attribute()
   position!: string;

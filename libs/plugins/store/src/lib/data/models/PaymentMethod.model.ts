@@ -1,4 +1,3 @@
-import { Validators } from '@angular/forms';
 import {
   AbstractModel,
   Attribute,
@@ -16,7 +15,6 @@ import type { WarehouseModel } from './Warehouse.model';
 
 const GENERAL = 'Métodos de Pagamento';
 const NOTES = 'Observações';
-const required = [Validators.required];
 const text: FieldOptions = { type: 'text', displayGroup: GENERAL };
 
 /** The form of a kind of payment method: the fields of all methods around those of its own. */
@@ -44,15 +42,15 @@ export class PaymentMethodModel extends AbstractModel {
   @Attribute()
   enabled!: boolean;
 
-  @ExtraOptions({ ...text, label: 'Gateway', validators: required })
+  @ExtraOptions({ ...text, label: 'Gateway', required: true })
   @Attribute()
   gateway!: string;
 
-  @ExtraOptions({ ...text, label: 'Nome', validators: required })
+  @ExtraOptions({ ...text, label: 'Nome', required: true })
   @Attribute()
   display_name!: string;
 
-  @ExtraOptions({ ...text, label: 'Valor minimo do pedido', mask: MONEY_MASK, validators: required })
+  @ExtraOptions({ ...text, label: 'Valor minimo do pedido', mask: MONEY_MASK, required: true })
   @Attribute()
   minimum_order_price?: number | string | null;
 
@@ -60,7 +58,7 @@ export class PaymentMethodModel extends AbstractModel {
   @Attribute()
   maximum_order_price?: number | string | null;
 
-  @ExtraOptions({ ...text, label: 'Mínimo de items no carrinho', mask: COUNT_MASK, validators: required })
+  @ExtraOptions({ ...text, label: 'Mínimo de items no carrinho', mask: COUNT_MASK, required: true })
   @Attribute()
   minimum_items_quantity?: number | string | null;
 
@@ -87,7 +85,7 @@ export class PaymentMethodModel extends AbstractModel {
       { id: 'ticket', name: 'Boleto' },
       { id: 'wire', name: 'Transferência' },
     ],
-    validators: required,
+    required: true,
     displayGroup: GENERAL,
   })
   @Attribute()
@@ -101,7 +99,7 @@ export class PaymentMethodModel extends AbstractModel {
       { id: 'pickup', name: 'Retirada' },
       { id: 'delivery_and_pickup', name: 'Entrega e Retirada' },
     ],
-    validators: required,
+    required: true,
     displayGroup: GENERAL,
   })
   @Attribute()

@@ -1,4 +1,3 @@
-import { Validators } from '@angular/forms';
 import { Attribute } from '@qov/core/data';
 import { ExtraOptions } from '@qov/core/decorator';
 import { PaymentMethodModel, paymentSections } from './PaymentMethod.model';
@@ -20,7 +19,7 @@ export class PaymentOfflineModel extends PaymentMethodModel {
       { id: 'card', name: 'Cartão de Credito' },
       { id: 'wire', name: 'Transferência' },
     ],
-    validators: [Validators.required],
+    required: true,
     displayGroup: OFFLINE,
   })
   @Attribute()

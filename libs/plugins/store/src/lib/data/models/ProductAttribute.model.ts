@@ -1,4 +1,3 @@
-import { Validators } from '@angular/forms';
 import { AbstractModel, Attribute, HasMany, type SmartTableOptions } from '@qov/core/data';
 import { ExtraOptions } from '@qov/core/decorator';
 import { ProductAttributeTypeValues } from '../interfaces/Product.interface';
@@ -23,7 +22,7 @@ export class ProductAttributeModel extends AbstractModel {
     label: 'Attribute Name',
     wrapper_class: 'col-6',
     placeholder: 'Enter the attribute name',
-    validators: [Validators.required],
+    required: true,
   })
   @Attribute()
   name!: string;
@@ -34,7 +33,7 @@ export class ProductAttributeModel extends AbstractModel {
     label: 'Internal Code',
     wrapper_class: 'col-6',
     placeholder: 'Enter the attribute internal code',
-    validators: [Validators.required],
+    required: true,
   })
   @Attribute()
   code!: string;

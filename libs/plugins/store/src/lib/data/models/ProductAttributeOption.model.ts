@@ -1,4 +1,3 @@
-import { Validators } from '@angular/forms';
 import { AbstractModel, Attribute, type SmartTableOptions } from '@qov/core/data';
 import { ExtraOptions } from '@qov/core/decorator';
 
@@ -18,7 +17,7 @@ export class ProductAttributeOptionModel extends AbstractModel {
     label: 'Label',
     wrapper_class: 'col-6',
     placeholder: 'Enter the attribute name',
-    validators: [Validators.required],
+    required: true,
   })
   @Attribute()
   label!: string;
@@ -28,7 +27,7 @@ export class ProductAttributeOptionModel extends AbstractModel {
     label: 'Value',
     wrapper_class: 'col-6',
     placeholder: 'Enter the value',
-    validators: [Validators.required],
+    required: true,
   })
   @Attribute()
   value!: string;

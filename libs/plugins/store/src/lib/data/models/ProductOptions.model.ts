@@ -1,4 +1,3 @@
-import { Validators } from '@angular/forms';
 import { AbstractModel, Attribute, HasMany, yesOrNo, type SmartTableOptions } from '@qov/core/data';
 import { ExtraOptions } from '@qov/core/decorator';
 import type { OptionModel } from './Option.model';
@@ -19,11 +18,11 @@ export class ProductOptionsModel extends AbstractModel {
 
   @Attribute() override id!: string;
 
-  @ExtraOptions({ type: 'text', label: 'Slug', wrapper_class: 'col-12', validators: [Validators.required] })
+  @ExtraOptions({ type: 'text', label: 'Slug', wrapper_class: 'col-12', required: true })
   @Attribute()
   slug!: string;
 
-  @ExtraOptions({ type: 'text', label: 'Title', wrapper_class: 'col-12', validators: [Validators.required] })
+  @ExtraOptions({ type: 'text', label: 'Title', wrapper_class: 'col-12', required: true })
   @Attribute()
   title?: string;
 

@@ -1,4 +1,3 @@
-import { Validators } from '@angular/forms';
 import { AbstractModel, Attribute, HasMany, type SmartTableOptions } from '@qov/core/data';
 import { ExtraOptions } from '@qov/core/decorator';
 import type { ProductModel } from './Product.model';
@@ -21,7 +20,7 @@ export class ProductTagModel extends AbstractModel {
     label: 'Value',
     wrapper_class: 'col-12',
     placeholder: '',
-    validators: [Validators.required],
+    required: true,
   })
   @Attribute()
   value!: string;

@@ -1,4 +1,3 @@
-import { Validators } from '@angular/forms';
 import { AbstractModel, Attribute, date, HasMany, type SmartTableOptions } from '@qov/core/data';
 import { ExtraOptions } from '@qov/core/decorator';
 import { ProductClasses } from '../interfaces/Product.interface';
@@ -24,7 +23,7 @@ export class ProductTypeModel extends AbstractModel {
     label: 'Name',
     wrapper_class: 'col-6',
     placeholder: 'Enter the Product Type name',
-    validators: [Validators.required],
+    required: true,
   })
   @Attribute()
   name!: string;
@@ -34,7 +33,7 @@ export class ProductTypeModel extends AbstractModel {
     label: 'Code',
     wrapper_class: 'col-6',
     placeholder: 'Enter the Product Type code',
-    validators: [Validators.required],
+    required: true,
   })
   @Attribute()
   code?: string;
@@ -43,7 +42,7 @@ export class ProductTypeModel extends AbstractModel {
     type: 'select',
     label: 'Product Class',
     wrapper_class: 'col-6',
-    validators: [Validators.required],
+    required: true,
     value: ProductClasses.simple,
     options: [
       { id: ProductClasses.simple, name: 'Simple Product' },

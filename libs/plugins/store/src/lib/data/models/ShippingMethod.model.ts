@@ -1,4 +1,3 @@
-import { Validators } from '@angular/forms';
 import { AbstractModel, Attribute, date, HasMany, type SmartTableOptions } from '@qov/core/data';
 import { COUNT_MASK, ExtraOptions, MEASURE_MASK, MONEY_MASK, type FieldOptions } from '@qov/core/decorator';
 import type { DisableReasons, ShippingMethodType } from '../interfaces/Checkout.interface';
@@ -14,7 +13,6 @@ enum DiplayGroups {
   booking_rules = 'Horários',
 }
 
-const required = [Validators.required];
 const limit: FieldOptions = {
   type: 'text',
   placeholder: '',
@@ -51,7 +49,7 @@ export class ShippingMethodModel extends AbstractModel {
     type: 'text',
     label: 'Nome',
     placeholder: '',
-    validators: required,
+    required: true,
     wrapper_class: 'col-9',
     displayGroup: DiplayGroups.shipping_method,
   })
@@ -62,7 +60,7 @@ export class ShippingMethodModel extends AbstractModel {
     type: 'text',
     label: 'Slug',
     placeholder: '',
-    validators: required,
+    required: true,
     wrapper_class: 'col-12',
     displayGroup: DiplayGroups.shipping_method,
   })
@@ -96,14 +94,14 @@ export class ShippingMethodModel extends AbstractModel {
       { id: 'pickup', name: 'Retirada' },
       { id: 'delivery', name: 'Entrega' },
     ],
-    validators: required,
+    required: true,
     wrapper_class: 'col-6',
     displayGroup: DiplayGroups.shipping_method,
   })
   @Attribute()
   method_type!: ShippingMethodType;
 
-  @ExtraOptions({ ...limit, label: 'Valor minimo do pedido', mask: MONEY_MASK, validators: required })
+  @ExtraOptions({ ...limit, label: 'Valor minimo do pedido', mask: MONEY_MASK, required: true })
   @Attribute()
   minimum_order_price?: number | string | null;
 
@@ -111,7 +109,7 @@ export class ShippingMethodModel extends AbstractModel {
   @Attribute()
   maximum_order_price?: number | string | null;
 
-  @ExtraOptions({ ...limit, label: 'Mínimo de items no carrinho', mask: COUNT_MASK, validators: required })
+  @ExtraOptions({ ...limit, label: 'Mínimo de items no carrinho', mask: COUNT_MASK, required: true })
   @Attribute()
   minimum_items_quantity?: number | string | null;
 
@@ -119,7 +117,7 @@ export class ShippingMethodModel extends AbstractModel {
   @Attribute()
   maximum_items_quantity?: number | string | null;
 
-  @ExtraOptions({ ...limit, label: 'Peso minimo do pedido', mask: MEASURE_MASK, validators: required })
+  @ExtraOptions({ ...limit, label: 'Peso minimo do pedido', mask: MEASURE_MASK, required: true })
   @Attribute()
   minimum_order_weight?: number | string | null;
 

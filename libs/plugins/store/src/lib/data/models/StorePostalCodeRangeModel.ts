@@ -1,13 +1,11 @@
-import { Validators } from '@angular/forms';
 import { AbstractModel, Attribute, BelongsTo, date, type SmartTableOptions } from '@qov/core/data';
 import { COUNT_MASK, ExtraOptions, MONEY_MASK, type FieldOptions } from '@qov/core/decorator';
 import type { ShippingMethodModel } from './ShippingMethod.model';
 
-const required = [Validators.required];
 const half: FieldOptions = { type: 'text', wrapper_class: 'col-6', placeholder: '' };
 const postalCode: FieldOptions = {
   ...half,
-  validators: required,
+  required: true,
   mask: { mask: '00000000', len: 8, type: 'num' },
 };
 
@@ -47,7 +45,7 @@ export class StorePostalCodeRangeModel extends AbstractModel {
     type: 'text',
     label: 'Preço',
     wrapper_class: 'col-6',
-    validators: required,
+    required: true,
     mask: MONEY_MASK,
   })
   @Attribute()

@@ -1,4 +1,3 @@
-import { Validators } from '@angular/forms';
 import {
   AbstractModel,
   Attribute,
@@ -34,7 +33,7 @@ export class WarehouseModel extends AbstractModel {
   @Attribute()
   is_active?: boolean;
 
-  @ExtraOptions({ type: 'text', label: 'Name', wrapper_class: 'col-6', validators: [Validators.required] })
+  @ExtraOptions({ type: 'text', label: 'Name', wrapper_class: 'col-6', required: true })
   @Attribute()
   name!: string;
 
@@ -42,7 +41,7 @@ export class WarehouseModel extends AbstractModel {
     type: 'text',
     label: 'Postal code',
     wrapper_class: 'col-6',
-    validators: [Validators.required],
+    required: true,
   })
   @Attribute()
   postal_code?: string;
@@ -51,12 +50,12 @@ export class WarehouseModel extends AbstractModel {
     type: 'text',
     label: 'City Name',
     wrapper_class: 'col-6',
-    validators: [Validators.required],
+    required: true,
   })
   @Attribute()
   city?: string;
 
-  @ExtraOptions({ type: 'text', label: 'Cnpj', wrapper_class: 'col-6', validators: [Validators.required] })
+  @ExtraOptions({ type: 'text', label: 'Cnpj', wrapper_class: 'col-6', required: true })
   @Attribute()
   cnpj?: string;
 
@@ -64,7 +63,7 @@ export class WarehouseModel extends AbstractModel {
     type: 'text',
     label: 'Complete address',
     wrapper_class: 'col-6',
-    validators: [Validators.required],
+    required: true,
   })
   @Attribute()
   complete_address?: string;
@@ -77,7 +76,7 @@ export class WarehouseModel extends AbstractModel {
     type: 'text',
     label: 'Phone one',
     wrapper_class: 'col-6',
-    validators: [Validators.required],
+    required: true,
   })
   @Attribute()
   phone_one?: string;

@@ -1,4 +1,3 @@
-import { Validators } from '@angular/forms';
 import { AbstractModel, Attribute, BelongsTo, date, HasMany } from '@qov/core/data';
 import { ExtraOptions, MEASURE_MASK, MONEY_MASK } from '@qov/core/decorator';
 import { ProductClasses } from '../interfaces/Product.interface';
@@ -24,7 +23,7 @@ export abstract class ProductFields extends AbstractModel {
     type: 'text',
     label: 'select',
     displayGroup: productDG.general,
-    validators: [Validators.required],
+    required: true,
     display: false,
     conditionalValue: { var: 'product_type.product_class' },
   })
@@ -37,7 +36,7 @@ export abstract class ProductFields extends AbstractModel {
     label: 'Type',
     wrapper_class: 'col-12',
     displayGroup: productDG.type,
-    validators: [Validators.required],
+    required: true,
     model: 'ProductType',
     placeholder: 'Select the Product Type',
     options_include: 'data',
@@ -60,7 +59,7 @@ export abstract class ProductFields extends AbstractModel {
     label: 'SKU',
     wrapper_class: 'col-5',
     displayGroup: productDG.general,
-    validators: [Validators.required],
+    required: true,
     conditionalValue: { slugfy: [{ var: 'sku' }] },
   })
   @Attribute()
@@ -71,7 +70,7 @@ export abstract class ProductFields extends AbstractModel {
     label: 'Visibility',
     wrapper_class: 'col-5',
     displayGroup: productDG.general,
-    validators: [Validators.required],
+    required: true,
     options: [
       { id: 'not_visible', name: 'Not Visible' },
       { id: 'catalog', name: 'Catalog Only' },
@@ -87,7 +86,7 @@ export abstract class ProductFields extends AbstractModel {
     label: 'Name',
     wrapper_class: 'col-12',
     displayGroup: productDG.general,
-    validators: [Validators.required],
+    required: true,
   })
   @Attribute()
   name!: string;
@@ -273,7 +272,7 @@ export abstract class ProductFields extends AbstractModel {
     label: 'Options',
     wrapper_class: 'col-12',
     displayGroup: productDG.options,
-    validators: [Validators.required],
+    required: true,
     model: 'ProductOptions',
     placeholder: 'Select the options lists',
   })

@@ -1,4 +1,3 @@
-import { Validators } from '@angular/forms';
 import { Attribute } from '@qov/core/data';
 import { ExtraOptions } from '@qov/core/decorator';
 import { PaymentMethodModel, paymentSections } from '@qov/plugins/store';
@@ -32,7 +31,7 @@ export class PaymentEredeModel extends PaymentMethodModel {
       { id: 'production', name: 'Produção' },
       { id: 'sandbox', name: 'Sandbox' },
     ],
-    validators: [Validators.required],
+    required: true,
     displayGroup: EREDE,
   })
   @Attribute()

@@ -1,4 +1,3 @@
-import { Validators } from '@angular/forms';
 import {
   AbstractModel,
   Attribute,
@@ -11,7 +10,6 @@ import {
 import { ExtraOptions, type FieldOptions } from '@qov/core/decorator';
 
 const GENERAL = 'PIX - Geral';
-const required = [Validators.required];
 const text: FieldOptions = { type: 'text', displayGroup: GENERAL };
 
 /** The form sections for one bank: the one that all have, then its own. */
@@ -43,23 +41,23 @@ export class IntegrationPixModel extends AbstractModel {
   @Attribute()
   is_active?: boolean;
 
-  @ExtraOptions({ ...text, label: 'Alias (Nome)', wrapper_class: 'col-9', validators: required })
+  @ExtraOptions({ ...text, label: 'Alias (Nome)', wrapper_class: 'col-9', required: true })
   @Attribute()
   alias?: string | null;
 
-  @ExtraOptions({ ...text, label: 'Chave PIX', wrapper_class: 'col-12', validators: required })
+  @ExtraOptions({ ...text, label: 'Chave PIX', wrapper_class: 'col-12', required: true })
   @Attribute()
   pix_key!: string;
 
-  @ExtraOptions({ ...text, label: 'Nome do Recebedor', wrapper_class: 'col-6', validators: required })
+  @ExtraOptions({ ...text, label: 'Nome do Recebedor', wrapper_class: 'col-6', required: true })
   @Attribute()
   merchant_name!: string;
 
-  @ExtraOptions({ ...text, label: 'Cidade do Recebedor', wrapper_class: 'col-6', validators: required })
+  @ExtraOptions({ ...text, label: 'Cidade do Recebedor', wrapper_class: 'col-6', required: true })
   @Attribute()
   merchant_city!: string;
 
-  @ExtraOptions({ ...text, label: 'CEP do Recebedor', wrapper_class: 'col-3', validators: required })
+  @ExtraOptions({ ...text, label: 'CEP do Recebedor', wrapper_class: 'col-3', required: true })
   @Attribute()
   merchant_postal_code!: string;
 
@@ -84,7 +82,7 @@ export class IntegrationPixModel extends AbstractModel {
       { id: 'production', name: 'Produção' },
     ],
     wrapper_class: 'col-3',
-    validators: required,
+    required: true,
     displayGroup: GENERAL,
   })
   @Attribute()
@@ -95,7 +93,7 @@ export class IntegrationPixModel extends AbstractModel {
     label: 'Descrição base',
     options: { rows: 4 },
     wrapper_class: 'col-12',
-    validators: required,
+    required: true,
     displayGroup: GENERAL,
   })
   @Attribute()

@@ -1,4 +1,3 @@
-import { Validators } from '@angular/forms';
 import { Attribute } from '@qov/core/data';
 import { ExtraOptions, type FieldOptions } from '@qov/core/decorator';
 import { IntegrationPixModel, integrationSections } from '../IntegrationPix.model';
@@ -8,7 +7,7 @@ const credential: FieldOptions = {
   type: 'text',
   placeholder: '',
   wrapper_class: 'col-12',
-  validators: [Validators.required],
+  required: true,
   displayGroup: BANCO_DO_BRASIL,
 };
 

@@ -1,4 +1,3 @@
-import { Validators } from '@angular/forms';
 import { Attribute, BelongsTo, type EmailModel } from '@qov/core/data';
 import { ExtraOptions } from '@qov/core/decorator';
 import { IntegrationPixModel, integrationSections } from '../IntegrationPix.model';
@@ -19,7 +18,7 @@ export class OfflinePixModel extends IntegrationPixModel {
     type: 'ngSelect',
     label: 'Template de E-mail',
     model: 'Email',
-    validators: [Validators.required],
+    required: true,
     displayGroup: OFFLINE,
   })
   @BelongsTo()
@@ -28,7 +27,7 @@ export class OfflinePixModel extends IntegrationPixModel {
   @ExtraOptions({
     type: 'text',
     label: 'E-mail para receber cópia dos PIXs gerados',
-    validators: [Validators.required],
+    required: true,
     displayGroup: OFFLINE,
   })
   @Attribute()

@@ -1,4 +1,3 @@
-import { Validators } from '@angular/forms';
 import { Attribute, BelongsTo } from '@qov/core/data';
 import { ExtraOptions, type FieldOptions } from '@qov/core/decorator';
 import type { MediaModel } from '@qov/core/media';
@@ -9,7 +8,7 @@ const credential: FieldOptions = {
   type: 'text',
   placeholder: '',
   wrapper_class: 'col-6',
-  validators: [Validators.required],
+  required: true,
   displayGroup: SANTANDER,
 };
 const secureFile: FieldOptions = {
