@@ -17,6 +17,9 @@ const HOME = [
   'lib/components/widget-products-vertical/widget-products-vertical.component',
 ].map((name) => `libs/themes/corvana/src/${name}.ts`);
 
+/** Lets Chromium compile all functions of a file while it loads, in place of each one at its first call. */
+const COMPILE_EARLY = '//# allFunctionsCalledOnLoad';
+
 interface BuiltFile {
   entryPoint?: string;
   imports: { path: string; kind: string }[];
@@ -60,6 +63,7 @@ async function joinFiles(folder: string): Promise<void> {
       ],
     },
     entryFileNames: 'main-[hash].js',
+    postBanner: ({ name }) => (/^(main|home)\b/.test(name) ? COMPILE_EARLY : ''),
     chunkFileNames: ({ name }) => `${name.replace(/-[\w-]{8}$/, '')}-[hash].js`,
   });
   await bundle.close();

@@ -1,10 +1,8 @@
 /**
- * Measures how soon the home page is visible on a mid-range phone with a poor network: the processor slowed four
- * times, fast 3G. Run it with `npm run bench:home` after `npm run build`.
- * - As an installed app, whose files are on the phone: the customer is to find the whole first screen when the
- *   loading block fades.
- * - On a first visit in the browser, which fetches every file: the page is to be visible within twice the time of a
- *   bare page with the same framework and controls.
+ * Measures how soon the home page is visible. Run it with `npm run bench:home` after `npm run build`.
+ * - On a first visit with a slow phone, which fetches every file: the page is to be visible within 1.85 times the time
+ *   of a bare page with the same framework and controls.
+ * - What the customer sees: the loading block is to fade within 100 ms of the complete first screen, and not before.
  */
 import { execFileSync, spawn } from 'node:child_process';
 import { readFileSync } from 'node:fs';
@@ -17,7 +15,12 @@ const APP = 'dist/app';
 const BARE = 'dist/bare';
 const PORT = 4390;
 const RUNS = 5;
+const shop = `http://localhost:${PORT}`;
+const bare = `http://localhost:${PORT + 1}`;
 const FAST_3G = { offline: false, latency: 150, downloadThroughput: 1.6e6 / 8, uploadThroughput: 0.75e6 / 8 };
+/** A phone as quick as this machine, and a mid-range one with a poor network. */
+const QUICK = { slowdown: 1 };
+const SLOW = { slowdown: 4, network: FAST_3G };
 const TYPES: Record<string, string> = {
   '.js': 'text/javascript',
   '.css': 'text/css',
@@ -62,6 +65,7 @@ function watchFirstScreen(): void {
 async function measure(
   origin: string,
   moments: (keyof Times)[],
+  { slowdown, network }: { slowdown: number; network?: typeof FAST_3G } = SLOW,
   prepare?: (context: BrowserContext) => Promise<unknown>,
 ): Promise<Times> {
   const browser = await chromium.launch({ executablePath: ensureChromium() });
@@ -74,9 +78,9 @@ async function measure(
   await prepare?.(context);
   const page = await context.newPage();
   const phone = await context.newCDPSession(page);
-  await phone.send('Emulation.setCPUThrottlingRate', { rate: 4 });
+  await phone.send('Emulation.setCPUThrottlingRate', { rate: slowdown });
   await phone.send('Network.enable');
-  await phone.send('Network.emulateNetworkConditions', FAST_3G);
+  if (network) await phone.send('Network.emulateNetworkConditions', network);
   await page.goto('/home', { waitUntil: 'commit' });
   const handle = await page.waitForFunction((awaited: string[]) => {
     const { times } = window as unknown as { times: object };
@@ -98,19 +102,17 @@ const installApp = (context: BrowserContext) =>
     },
   );
 
-async function measureInstalled(origin: string): Promise<void> {
-  let inTime = 0;
-  for (let run = 1; run <= RUNS; run++) {
-    const { complete, shown } = await measure(origin, ['complete', 'shown'], installApp);
-    if (complete <= shown) inTime++;
-    console.info(
-      `run ${run}: first screen complete after ${Math.round(complete)} ms, shown after ${Math.round(shown)} ms`,
-    );
-  }
-  console.info(`complete when the loading block faded in ${inTime} of ${RUNS} runs`);
+async function measureStart(name: string, ...phone: [typeof SLOW | typeof QUICK, typeof installApp?]) {
+  const starts: Times[] = [];
+  while (starts.length < RUNS) starts.push(await measure(shop, ['complete', 'shown'], ...phone));
+  const delays = starts.map(({ complete, shown }) => Math.round(shown - complete));
+  console.info(
+    `${name}, median of ${RUNS} runs: shown after ${Math.round(middleOf(starts.map(({ shown }) => shown)))} ms, ` +
+      `${middleOf(delays)} ms after it was complete (${delays.join(', ')})`,
+  );
 }
 
-async function measureFirstVisit(shop: string, bare: string): Promise<void> {
+async function measureFirstVisit(): Promise<void> {
   const times = { shop: [] as number[], bare: [] as number[] };
   // Measured in turns, so that other load on the machine slows both. The first run is left out, since the server
   // compresses its files then.
@@ -122,7 +124,7 @@ async function measureFirstVisit(shop: string, bare: string): Promise<void> {
   const [ours, least] = [middleOf(times.shop), middleOf(times.bare)];
   console.info(
     `first visit, median of ${RUNS} runs: home stands after ${Math.round(ours)} ms, ` +
-      `a bare page after ${Math.round(least)} ms: ${(ours / least).toFixed(2)} times, where the goal is 2`,
+      `a bare page after ${Math.round(least)} ms: ${(ours / least).toFixed(2)} times, where the goal is 1.85`,
   );
 }
 
@@ -137,9 +139,10 @@ execFileSync('ng', ['build', '--configuration', 'production,bare'], { shell: pro
 const servers = [serve(APP, PORT), serve(BARE, PORT + 1)];
 try {
   await wait(1500);
-  const [shop, bare] = [`http://localhost:${PORT}`, `http://localhost:${PORT + 1}`];
-  await measureFirstVisit(shop, bare);
-  await measureInstalled(shop);
+  await measureFirstVisit();
+  await measureStart('quick phone', QUICK);
+  await measureStart('slow phone', SLOW);
+  await measureStart('slow phone with the installed app', SLOW, installApp);
 } finally {
   for (const server of servers) server.kill();
 }

@@ -1,14 +1,24 @@
 import { DOCUMENT, inject, Injectable, signal } from '@angular/core';
-import type { Resolve } from '@angular/router';
+import { Router, type Resolve } from '@angular/router';
 import { of, type Observable } from 'rxjs';
+import { Dialogs } from './kit';
 
+/** The longest time that the first screen gets to draw. */
 const FIRST_SCREEN_MS = 2000;
+const CHECK_MS = 40;
 const FADE_MS = 300;
 
-/** Removes the loading block of index.html once the first screen has had time to draw. */
+/** Pictures, what stands in the place of content that is loading, and pages that Ionic is opening. */
+const PARTS =
+  'img, .bone, ion-skeleton-text, ion-spinner, .ion-page-invisible, ' +
+  '.ion-page:not(.ion-page-hidden) ~ .ion-page:not(.ion-page-hidden)';
+
+/** Removes the loading block of index.html once the first screen is complete. */
 @Injectable({ providedIn: 'root' })
 export class CorvanaResolver implements Resolve<boolean> {
   private readonly document = inject(DOCUMENT);
+  private readonly router = inject(Router);
+  private readonly dialogs = inject(Dialogs);
   private readonly isCovered = signal(Boolean(this.findBlock()));
 
   /** Whether the loading block still covers the first screen. */
@@ -17,13 +27,16 @@ export class CorvanaResolver implements Resolve<boolean> {
   resolve(): Observable<boolean> {
     const loading = this.findBlock();
     if (loading) {
-      setTimeout(() => {
+      const start = performance.now();
+      const checks = setInterval(() => {
+        if (performance.now() - start < FIRST_SCREEN_MS && !this.isComplete()) return;
+        clearInterval(checks);
         loading.classList.add('fadeOut');
         setTimeout(() => {
           loading.remove();
           this.isCovered.set(false);
         }, FADE_MS);
-      }, FIRST_SCREEN_MS);
+      }, CHECK_MS);
     }
     return of(true);
   }
@@ -31,4 +44,23 @@ export class CorvanaResolver implements Resolve<boolean> {
   private findBlock(): HTMLElement | null {
     return this.document.getElementById('main-loading');
   }
+
+  /** Whether the screen has its content and its pictures, as far as they are in sight, and no other one follows. */
+  private isComplete(): boolean {
+    if (this.router.currentNavigation() || this.dialogs.isAboutToAsk) return false;
+    const contents = [...this.document.querySelectorAll('ion-content')];
+    const parts = [...this.document.querySelectorAll(PARTS)];
+    return (
+      contents.some((content) => content.textContent?.trim() && isInSight(content)) &&
+      // Only pictures have `complete`, which is true for failed ones too.
+      !parts.some((part) => !(part as HTMLImageElement).complete && isInSight(part))
+    );
+  }
+}
+
+function isInSight(element: Element): boolean {
+  // Asked first, since the position of an element that the browser skips would make it lay out the element.
+  if (!element.checkVisibility({ contentVisibilityAuto: true })) return false;
+  const { top, bottom, left, right } = element.getBoundingClientRect();
+  return bottom > Math.max(top, 0) && right > 0 && top < innerHeight && left < innerWidth;
 }

@@ -86,6 +86,8 @@ export class Dialogs {
   private readonly openTexts = new Set<string>();
   private readonly openOverlays = inject(OpenOverlays);
   private queue: Promise<unknown> = Promise.resolve();
+  /** How many questions of `inTurn` have no answer yet. */
+  private unanswered = 0;
   /** Whether `closeAll` is running: its caller then opens another page, so the openers of overlays must not. */
   isClosingAll = false;
 
@@ -171,8 +173,17 @@ export class Dialogs {
   /** Asks a question that no tap has caused, once every other overlay is closed. */
   async inTurn(question: () => Promise<unknown>): Promise<void> {
     const isFree = this.queue.then(() => this.untilLoaded()).then(() => this.openOverlays.gone());
-    this.queue = isFree.then(question).catch((failure: unknown) => console.error(failure));
+    this.unanswered++;
+    this.queue = isFree
+      .then(question)
+      .catch((failure: unknown) => console.error(failure))
+      .finally(() => this.unanswered--);
     await this.queue;
+  }
+
+  /** Whether a question of `inTurn` is going to open over the page. */
+  get isAboutToAsk(): boolean {
+    return this.unanswered > 0 && !this.openOverlays.isAnyOpen;
   }
 
   /** Lets the customer pick one of a few options; undefined when they cancel. */

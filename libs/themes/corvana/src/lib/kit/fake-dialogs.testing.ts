@@ -5,6 +5,7 @@ import { Dialogs } from './dialogs.service';
 /** Dialogs for tests: records every text and answers at once, with yes unless set otherwise. */
 export class FakeDialogs implements Pick<Dialogs, keyof Dialogs> {
   readonly isClosingAll = false;
+  readonly isAboutToAsk = false;
   /** The texts of all messages and questions, as "header: message". */
   readonly said: string[] = [];
   /** The results that overlays were closed with. */

@@ -104,6 +104,10 @@ export class OpenOverlays {
     });
   }
 
+  get isAnyOpen(): boolean {
+    return this.open.value.length > 0;
+  }
+
   /** Resolves when nothing lies over the page. */
   async gone(): Promise<void> {
     await firstValueFrom(this.open.pipe(filter((overlays) => !overlays.length)));

@@ -65,6 +65,7 @@ it.each([
 ])('takes the day "%s" for a due date: %s', (day, isTaken) => {
   const form = buildForm(make(DueDateModel, '1'));
   form.generateForm();
-  form.controls['day']!.setValue(day);
-  expect(form.controls['day']!.valid).toBe(isTaken);
+  const field = form.get('day')!;
+  field.setValue(day);
+  expect(field.valid).toBe(isTaken);
 });
