@@ -26,6 +26,34 @@ test('the first screen comes after the loading block, and nothing is asked twice
   expect((await server.requests('GET', 'core_init'))[0]!.headers).not.toHaveProperty('authorization');
 });
 
+/** Runs in the page: notes when the departments are there, and when the loading block begins to fade. */
+function watchStart(): void {
+  const times: { complete?: number; faded?: number } = {};
+  Object.assign(window, { times });
+  new MutationObserver(() => {
+    if (document.querySelector('.row a')) times.complete ??= performance.now();
+    if (document.querySelector('#main-loading.fadeOut')) times.faded ??= performance.now();
+  }).observe(document, { subtree: true, childList: true, attributeFilter: ['class'] });
+}
+
+for (const { when, delay, least, most } of [
+  { when: 'as soon as the first screen is complete', delay: 0, least: 0, most: 1000 },
+  { when: 'after two seconds over one that still loads', delay: 5000, least: -5000, most: 0 },
+])
+  test(`the loading block fades ${when}`, async ({ page, server }) => {
+    await knowTheShop(page);
+    await server.fault({ path: 'store/category', delay });
+    await page.addInitScript(watchStart);
+    await page.goto('/shopping/categories');
+    const times = await page.waitForFunction(() => {
+      const { times } = window as unknown as { times: { complete?: number; faded?: number } };
+      return times.complete && times.faded ? times.faded - times.complete : undefined;
+    });
+    const late = (await times.jsonValue())!;
+    expect(late).toBeGreaterThanOrEqual(least);
+    expect(late).toBeLessThan(most);
+  });
+
 test('a start without the server offers to start anew', async ({ page, server }) => {
   await server.fault({ path: 'core_init', status: 500 });
   await page.goto('/');
