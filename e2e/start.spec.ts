@@ -31,7 +31,7 @@ function watchStart(): void {
   const times: { complete?: number; faded?: number } = {};
   Object.assign(window, { times });
   new MutationObserver(() => {
-    if (document.querySelector('.row a')) times.complete ??= performance.now();
+    if (document.querySelector('a.row')) times.complete ??= performance.now();
     if (document.querySelector('#main-loading.fadeOut')) times.faded ??= performance.now();
   }).observe(document, { subtree: true, childList: true, attributeFilter: ['class'] });
 }
