@@ -59,8 +59,9 @@ export class CorvanaResolver implements Resolve<boolean> {
 }
 
 function isInSight(element: Element): boolean {
-  // Asked first, since the position of an element that the browser skips would make it lay out the element.
-  if (!element.checkVisibility({ contentVisibilityAuto: true })) return false;
+  // Asked first, since the position of an element that the browser skips would make it lay out the element. Safari has
+  // this method since 17.4.
+  if (element.checkVisibility?.({ contentVisibilityAuto: true }) === false) return false;
   const { top, bottom, left, right } = element.getBoundingClientRect();
   return bottom > Math.max(top, 0) && right > 0 && top < innerHeight && left < innerWidth;
 }
