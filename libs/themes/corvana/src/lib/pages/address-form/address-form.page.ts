@@ -9,7 +9,7 @@ import { IonInput } from '@ionic/angular/ion-input';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
 import { AddressModel } from '@qov/core/data';
-import { BrevaneDataStore, isRefusal, NumberToolsService, StringToolsService } from '@qov/core/services';
+import { BrevaneDataStore, isRefusal, NumberToolsService } from '@qov/core/services';
 import type { UserModel } from '@qov/core/users';
 import { UiMaskDirective } from '@qov/ui';
 import { catchError, firstValueFrom, forkJoin, map, of, tap, type Observable } from 'rxjs';
@@ -30,7 +30,7 @@ import {
   showGaps,
   wayBack,
 } from '../../kit';
-import { isCompany } from '../dashboard/account-info/account-texts';
+import { isCompany, namesIn } from '../../services/account-facts';
 import { OwnAddresses } from './own-addresses.service';
 
 interface Result {
@@ -96,7 +96,6 @@ const text = (...validators: ValidatorFn[]) => new FormControl('', { nonNullable
 export class AddressFormPage {
   private readonly store = inject(BrevaneDataStore);
   private readonly addresses = inject(OwnAddresses);
-  private readonly names = inject(StringToolsService);
   private readonly numbers = inject(NumberToolsService);
   private readonly dialogs = inject(Dialogs);
   private readonly navigation = inject(NavController);
@@ -218,10 +217,10 @@ export class AddressFormPage {
 
   /** An address has the first and the last word of a person's name, but a company's name as a whole. */
   private recipient(user: UserModel, name: string) {
-    return isCompany(user)
-      ? // Staff find orders by the first name alone.
-        { first_name: name.trim(), last_name: '', company_name: name.trim() }
-      : { first_name: this.names.getFirstName(name), last_name: this.names.getLastName(name) };
+    // Staff find orders by the first name alone.
+    if (isCompany(user)) return { first_name: name.trim(), last_name: '', company_name: name.trim() };
+    const { first_name, last_name } = namesIn(name);
+    return { first_name, last_name };
   }
 
   protected async delete(): Promise<void> {

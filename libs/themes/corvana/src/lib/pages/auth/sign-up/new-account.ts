@@ -1,6 +1,6 @@
 import type { NewAccount } from '@qov/core/auth';
 import type { UserModel } from '@qov/core/users';
-import { dayAsTyped } from '../../dashboard/account-info/account-texts';
+import { dayAsTyped, namesIn } from '../../../services/account-facts';
 import {
   digitsOf,
   kindOf,
@@ -57,17 +57,6 @@ export const companyOf = ({ company, full_company }: CompletionValues) => ({
   first_name: company,
   last_name: full_company,
 });
-
-/** The parts in which the server stores the name of a person. */
-export function namesIn(fullName: string) {
-  const names = fullName.trim().split(/\s+/);
-  return {
-    full_name: names.join(' '),
-    first_name: names[0]!,
-    middle_name: names.slice(1, -1).join(' '),
-    last_name: names.at(-1)!,
-  };
-}
 
 export function addressOf(values: CompletionValues, kind: AccountKind) {
   const { street_address_1, number, street_address_2, street_address_3, city, state, phone } = values;

@@ -3,7 +3,7 @@ import { FormControl, FormGroup, Validators, type AsyncValidatorFn, type Validat
 import { QOVValidators } from '@qov/core/data';
 import { ValidatorToolsService } from '@qov/core/services';
 import { birthDate, phoneNumber } from '../../../kit';
-import { isCompany } from '../../dashboard/account-info/account-texts';
+import { isCompany } from '../../../services/account-facts';
 
 /** The owner of the new account: a person or a company. */
 export type AccountKind = 'individual' | 'corporate';

@@ -32,7 +32,7 @@ import {
   showGaps,
   wayBack,
 } from '../../../kit';
-import { dayAsTyped, isPerson } from './account-texts';
+import { dayAsTyped, isPerson } from '../../../services/account-facts';
 import { OwnAccount, renamed, type AccountValues } from './own-account.service';
 
 const text = (...validators: ValidatorFn[]) => new FormControl('', { nonNullable: true, validators });

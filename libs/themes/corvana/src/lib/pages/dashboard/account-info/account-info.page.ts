@@ -18,7 +18,7 @@ import {
 } from 'ionicons/icons';
 import { HeaderA1Component } from '../../../components/header-a1/header-a1.component';
 import { customerRecord, LoadedComponent, pageVisits } from '../../../kit';
-import { dayAsTyped, genderOf, isPerson, maritalStatusOf } from './account-texts';
+import { dayAsTyped, genderOf, isPerson, maritalStatusOf } from '../../../services/account-facts';
 import { OwnAccount } from './own-account.service';
 
 /** Shows the customer's personal data. */

@@ -3,8 +3,7 @@ import { AuthUserService, BrevaneDataStore, untilAnswered } from '@qov/core/serv
 import { UserModel } from '@qov/core/users';
 import { filter, Subscription, takeUntil, tap, type Observable } from 'rxjs';
 import { hasNoAnswer } from '../../../kit';
-import { namesIn } from '../../auth/sign-up/new-account';
-import { isPerson } from './account-texts';
+import { isPerson, namesIn } from '../../../services/account-facts';
 
 const CHANGED = [
   'first_name',

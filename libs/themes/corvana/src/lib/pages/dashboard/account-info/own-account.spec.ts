@@ -1,5 +1,5 @@
 import type { UserModel } from '@qov/core/users';
-import { genderOf, maritalStatusOf } from './account-texts';
+import { genderOf, maritalStatusOf } from '../../../services/account-facts';
 import { renamed } from './own-account.service';
 
 describe('renamed', () => {
