@@ -1,4 +1,5 @@
 import { ErrorResponse, pathSegment, sameContent } from '@qov/core/data';
+import { inReais } from '@qov/core/services';
 import {
   AsyncSubject,
   catchError,
@@ -155,8 +156,6 @@ const termsOf = (cart: CartModel) => ({
 });
 type Terms = ReturnType<typeof termsOf>;
 
-const reais = new Intl.NumberFormat('pt-BR', { style: 'currency', currency: 'BRL' });
-
 function changed({ total, goods, choices }: Terms, seen: Terms): ErrorResponse {
   const news = [
     ...differences(goods, seen.goods).map((name) => `${goods[name] ?? 0} × ${name}`),
@@ -164,7 +163,7 @@ function changed({ total, goods, choices }: Terms, seen: Terms): ErrorResponse {
   ];
   const detail = [
     news.length && `Seu pedido mudou:\n${news.join('\n')}`,
-    total !== seen.total && `O total do seu pedido agora é ${reais.format(total)}.`,
+    total !== seen.total && `O total do seu pedido agora é ${inReais(total)}.`,
     'Confira e finalize de novo.',
   ];
   return new ErrorResponse(409, [{ status: '409', detail: detail.filter(Boolean).join('\n') }]);

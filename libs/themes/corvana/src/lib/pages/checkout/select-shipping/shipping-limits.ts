@@ -1,15 +1,14 @@
+import { inReais } from '@qov/core/services';
 import type { DisableReasons, ShippingLimit } from '@qov/plugins/store';
 
-const money = new Intl.NumberFormat('pt-BR', { style: 'currency', currency: 'BRL' });
 const amount = new Intl.NumberFormat('pt-BR');
 
-const asMoney = (value: number) => money.format(value);
 const asNumber = (value: number) => amount.format(value);
 const asWeight = (value: number) => `${amount.format(value)} Kg`;
 
 const LIMITS: Record<ShippingLimit, [words: string, written: (value: number) => string]> = {
-  minimum_order_price: ['não atingiu o mínimo do pedido', asMoney],
-  maximum_order_price: ['excedeu valor máximo do pedido', asMoney],
+  minimum_order_price: ['não atingiu o mínimo do pedido', inReais],
+  maximum_order_price: ['excedeu valor máximo do pedido', inReais],
   minimum_items_quantity: ['não atingiu a quantidade mínima de itens', asNumber],
   maximum_items_quantity: ['excedeu quantidade máxima de itens', asNumber],
   minimum_order_weight: ['não atingiu o peso mínimo', asWeight],

@@ -1,6 +1,6 @@
 import { isCountedInPortions, isPricedByKilo } from '@qov/core/data';
+import { inReais } from '@qov/core/services';
 import type { OrderLineModel } from '@qov/plugins/store';
-import { reais } from '../shared';
 
 /** Kilograms as staff reads them on its scales: "532g", "1.25Kg". */
 export const weightText = (kilograms: number) =>
@@ -52,6 +52,6 @@ export function excessText(line: OrderLineModel, picked: number, isAdded: boolea
   const weight = weightText(ordered);
   const wish = isCountedInPortions(line.product ?? undefined) ? weight : `${line.quantity} unid. (${weight})`;
   const verb = picked === 1 ? 'custa' : 'custam';
-  const cost = `${weightText(picked)} ${verb} ${reais.format(line.unit_price * picked)}.`;
+  const cost = `${weightText(picked)} ${verb} ${inReais(line.unit_price * picked)}.`;
   return ordered ? `O cliente pediu ${wish}. ${cost}` : cost;
 }

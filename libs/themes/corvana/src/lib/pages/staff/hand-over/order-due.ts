@@ -1,11 +1,10 @@
 import { computed, inject, signal, type Signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
-import { askAgainNow, BrevaneDataStore, untilAnswered } from '@qov/core/services';
+import { askAgainNow, BrevaneDataStore, inReais, untilAnswered } from '@qov/core/services';
 import { OrderModel, PaymentMethodModel, StorePaymentService } from '@qov/plugins/store';
 import { defer, firstValueFrom } from 'rxjs';
 import { Dialogs, type Loadable } from '../../../kit';
 import { PaymentBookService } from '../../../services/payment-book.service';
-import { reais } from '../shared';
 
 /** The payment that staff must receive before they hand over an order. */
 export interface OrderDue {
@@ -66,12 +65,12 @@ export function orderDue(order: () => OrderModel | undefined): OrderDue {
     },
     amount: computed(() => {
       const { extra_data, total } = order() ?? {};
-      return reais.format(extra_data?.missing_amount ?? total ?? 0);
+      return inReais(extra_data?.missing_amount ?? total ?? 0);
     }),
     payment: computed(() => {
       if (!method.hasValue()) return {};
       const { name, detail, change } = book.describe(method.value(), order()?.payment_method_extra_data);
-      return { name, detail: detail || (change ? `Troco para: ${reais.format(change)}` : undefined) };
+      return { name, detail: detail || (change ? `Troco para: ${inReais(change)}` : undefined) };
     }),
   };
 }

@@ -6,6 +6,5 @@ export * from './order-name.component';
 export * from './order-queue';
 export * from './order-steps.service';
 export * from './own-orders.component';
-export * from './reais';
 export * from './slot-line.component';
 export * from './staff-header.component';
