@@ -73,6 +73,9 @@ export class Saves {
     this.rights = rights;
   }
 
+  private readonly isDisposable = (type: TypeName, row: Entry) =>
+    !!this.schema.kind(type).rules.isDisposable?.(row);
+
   /** Changes `before`, which the caller must be allowed to change, or creates a record if it is undefined. */
   save(kind: Kind, sent: Values, before: Entry | undefined, call: Call): Entry {
     const right = before ? 'change' : 'create';
@@ -111,7 +114,7 @@ export class Saves {
   }
 
   needRoom({ staff, sender, world }: Call): void {
-    if (!staff && world.shares.isFull(sender))
+    if (!staff && world.shares.isFull(sender) && !world.shares.surplus(this.isDisposable))
       throw throttled('Muitos registros vieram da sua rede. Tente de novo mais tarde.');
   }
 
@@ -121,8 +124,7 @@ export class Saves {
   }
 
   private makeRoom(call: Call): void {
-    const isDisposable = (type: TypeName, row: Entry) => !!this.schema.kind(type).rules.isDisposable?.(row);
-    for (let old; (old = call.world.shares.surplus(isDisposable));) {
+    for (let old; (old = call.world.shares.surplus(this.isDisposable));) {
       const [type, row] = old;
       call.world.remove(type, row.id);
       this.schema.kind(type).rules.removed?.(row, call);

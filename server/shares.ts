@@ -7,9 +7,6 @@ export const LARGEST_RECORD = 40_000;
 /** The most that everything from visitors and customers may hold together, files included. */
 const MOST_BYTES = 160 * 1024 * 1024;
 
-/** How many records are looked at for one that may go. */
-const MOST_LOOKS = 50;
-
 interface Share {
   sender: string;
   bytes: number;
@@ -60,15 +57,8 @@ export class Shares {
   /** The next record that has to go; undefined once the rest fits, or if nothing in the largest share may go. */
   surplus(isDisposable: (type: TypeName, row: Entry) => boolean): [TypeName, Entry] | undefined {
     if (this.bytes <= MOST_BYTES) return undefined;
-    const { records } = this.largest();
-    let looks = 0;
-    for (const [row, type] of records) {
-      if (++looks > MOST_LOOKS) break;
+    for (const [row, type] of this.largest().records)
       if (row !== this.latest && isDisposable(type, row)) return [type, row];
-      // To the end, or the next search would look at it again.
-      records.delete(row);
-      records.set(row, type);
-    }
     return undefined;
   }
 
