@@ -21,8 +21,11 @@ try {
   await once(server, 'listening');
 } catch (error) {
   const { code } = error as NodeJS.ErrnoException;
-  const reason = code === 'EADDRINUSE' ? 'já está em uso' : `não pode ser usada (${code})`;
-  stop(`A porta ${PORT} ${reason}. Feche o outro programa ou escolha outra porta, como PORT=${PORT + 1}.`);
+  const reason =
+    code === 'EADDRINUSE'
+      ? `já está em uso. Feche o outro programa ou escolha outra porta, como PORT=${PORT + 1}.`
+      : `não pode ser usada (${code}). Escolha outra porta, como PORT=4200.`;
+  stop(`A porta ${PORT} ${reason}`);
 }
 server.close();
 await once(server, 'close');
