@@ -13,7 +13,7 @@ function stop(reason: string): never {
 
 if (!Number.isInteger(PORT) || PORT < 1 || PORT > 65_535)
   stop(`PORT="${process.env.PORT}" não é uma porta. Use um número de 1 a 65535, como PORT=4200.`);
-if (!/^https?:/.test(shopAddress()) || !URL.canParse(shopAddress()))
+if (!/^https?:\/\//i.test(shopAddress()) || !URL.canParse(shopAddress()))
   stop(`PUBLIC_URL="${shopAddress()}" não é um endereço completo. Escreva-o assim: https://loja.example`);
 
 const server = createServer().listen(PORT);

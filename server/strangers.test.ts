@@ -28,6 +28,7 @@ test('whoever fills the memory loses their own oldest records, and other people 
   const [unused, used] = [await startCart(stranger), await startCart(stranger)];
   const ana = await stranger.as('ana');
   const owned = await startCart(ana);
+  for (let count = 0; count < 60; count++) await startCart(ana);
   const files = [];
   for (let count = 0; count < 9; count++) {
     await stranger.get(used);
