@@ -4,11 +4,12 @@ import { cors } from 'hono/cors';
 import { secureHeaders } from 'hono/secure-headers';
 import { EXTENSIONS } from './actions/index.ts';
 import { uploadedFile } from './actions/uploads.ts';
-import { isMultipart, limitBodies } from './body-limits.ts';
+import { LARGEST_CUSTOMER_JSON, limitBodies } from './body-limits.ts';
 import { RequestCall } from './call.ts';
 import type { Env } from './env.ts';
+import { isMultipart } from './multipart.ts';
 import { pictureFile } from './pictures/route.ts';
-import { invalid, notFound, Refusal } from './refusal.ts';
+import { invalid, notFound, Refusal, tooLarge } from './refusal.ts';
 import { shopAddress } from './shop-address.ts';
 import { SCHEMA, SEED } from './shop.ts';
 import { serveBuiltApp } from './static.ts';
@@ -78,6 +79,7 @@ export function createApp({
     });
     if (route) call.needAction(route);
     // Parsed after the check of rights: parsing 30 MB blocks the server for seconds.
+    if (!call.staff && text.length > LARGEST_CUSTOMER_JSON) throw tooLarge();
     call.body = bodyIn(text);
     return call;
   };

@@ -2,13 +2,14 @@ import type { Context, Hono, MiddlewareHandler } from 'hono';
 import { bodyLimit } from 'hono/body-limit';
 import { except } from 'hono/combine';
 import type { Env } from './env.ts';
-import { Refusal, throttled } from './refusal.ts';
+import { isMultipart } from './multipart.ts';
+import { throttled, tooLarge } from './refusal.ts';
 
 /** Also for all bodies that one network address sends at a time: each stays in memory until it is whole. */
 const LARGEST_BODY = 30 * 1024 * 1024;
 const LARGEST_JSON = 1024 * 1024;
-
-export const isMultipart = ({ headers }: Request) => !!headers.get('Content-Type')?.startsWith('multipart/');
+/** Far more than a visitor's or customer's record may hold. Parsing a megabyte would keep everybody waiting. */
+export const LARGEST_CUSTOMER_JSON = 100_000;
 
 /** Files, and drivers' photos: these come as base64 in JSON. */
 const mayBeLarge = ({ req }: Context) =>
@@ -19,7 +20,7 @@ const limitTo = (maxSize: number) =>
   bodyLimit({
     maxSize,
     onError: () => {
-      throw new Refusal(413, 'O envio é grande demais.', { code: 'too_large' });
+      throw tooLarge();
     },
   });
 

@@ -41,6 +41,7 @@ for (const [what, who, method, path, body, status, reason] of [
   ],
   ['a message', null, 'POST', 'cms/form-submit/', answer({ mensagem: text(2000), fotos: photos }), 201],
   ['a message too long', null, 'POST', 'cms/form-submit/', answer({ mensagem: text(2001) }), 400, /2000/],
+  ['a long body of a customer', 'ana', 'PATCH', 'user/2/', user({ phone: text(100_000) }), 413, /grande/],
   ['a body without photos', null, 'POST', 'token/', { password: text(1024 * 1024) }, 413, /grande/],
   ['photos of a driver', 'diego', 'PATCH', 'store/delivery-line/1/complete/', photo, 404],
   // Refused before it is parsed.

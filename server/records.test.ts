@@ -73,7 +73,7 @@ const nested = (levels: number) => `{"data":${'{"a":'.repeat(levels)}1${'}'.repe
 for (const [method, path, body, status] of [
   ['GET', `store/product/?include=${AROUND}.products.categories`, undefined, 400],
   ['GET', `store/product/?filter[${AROUND}.products.name]=a`, undefined, 400],
-  ['POST', 'store/cart/', nested(20_000), 400],
+  ['POST', 'store/cart/', nested(10_000), 400],
   ['POST', 'token/', { username_or_email: { toString: 1 }, password: 'a' }, 400],
   ['GET', 'store/nothing/', undefined, 404],
   ['GET', 'store/product/?filter[constructor]=1', undefined, 400],

@@ -13,6 +13,7 @@ export class Refusal extends Error {
 
 export const notFound = (what = 'Não encontrado.') => new Refusal(404, what, { code: 'not_found' });
 export const invalid = (what: string) => new Refusal(400, what, { code: 'invalid' });
+export const tooLarge = () => new Refusal(413, 'O envio é grande demais.', { code: 'too_large' });
 export const throttled = (what: string) => new Refusal(429, what, { code: 'throttled' });
 export const signInFirst = () =>
   new Refusal(401, 'As credenciais de autenticação não foram fornecidas.', { code: 'not_authenticated' });

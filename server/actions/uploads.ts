@@ -1,7 +1,7 @@
 import { randomBytes, randomUUID } from 'node:crypto';
-import { isMultipart } from '../body-limits.ts';
 import type { Call, Entry, Extension, Values, World } from '../extension.ts';
 import { order } from '../filter.ts';
+import { formIn, isMultipart } from '../multipart.ts';
 import { forbidden, invalid } from '../refusal.ts';
 import { SEEDED_FILES } from '../seed/back-office/map-file.ts';
 import { isObject, pick } from '../values.ts';
@@ -198,7 +198,7 @@ const uploads = (world: World) => world.state('uploads', () => new Map<Entry, Ma
 const files = (world: World) => world.state('files', () => new Map<string, StoredFile>(SEEDED_FILES));
 
 async function formOf(call: Call): Promise<FormData> {
-  const form = isMultipart(call.request) && (await call.request.formData().catch(() => undefined));
+  const form = await formIn(call.request).catch(() => undefined);
   if (!form) throw invalid('O envio não é um formulário com arquivo.');
   return form;
 }
