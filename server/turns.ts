@@ -1,6 +1,4 @@
-/** How many requests from one network address are answered before the others have their turn. */
-const MOST_IN_A_ROW = 10;
-
+/** The requests that wait, by network address. Each address has one answered before the next has its turn. */
 const waiting = new Map<string, (() => void)[]>();
 
 /** Resolves when a request from this address may be answered: however many one sends, the others hardly wait. */
@@ -15,7 +13,7 @@ export function turnOf(sender: string): Promise<void> {
 
 function startNext(): void {
   for (const [sender, starts] of waiting) {
-    for (const start of starts.splice(0, MOST_IN_A_ROW)) start();
+    starts.shift()!();
     if (!starts.length) waiting.delete(sender);
   }
   if (waiting.size) setImmediate(startNext);
