@@ -38,6 +38,8 @@ const FAULTS: Record<string, (route: Route) => Promise<unknown>> = {
   refused: (route) => route.fulfill({ status: 503, json: { errors: [{ status: '503' }] } }),
   "a proxy's page": (route) =>
     route.fulfill({ status: 404, contentType: 'text/html', body: '<h1>Not found</h1>' }),
+  "a proxy's refusal": (route) =>
+    route.fulfill({ status: 403, contentType: 'text/html', body: '<h1>Forbidden</h1>' }),
   'signed out': (route) => route.fulfill({ status: 401, json: { errors: [{ status: '401' }] } }),
 };
 

@@ -16,6 +16,11 @@ it.each([
   expect([failure.isNotFound, failure.leavesDoubt]).toEqual([isNotFound, !isNotFound && status === 404]);
 });
 
+it("takes a proxy's 403 for a failure on the way, not for a refusal such as that of a wrong password", () => {
+  expect(ErrorResponse.of({ status: 403, error: PAGE }).leavesDoubt).toBe(true);
+  expect(ErrorResponse.of({ status: 403, error: { detail: 'Sem permissão' } }).status).toBe(403);
+});
+
 it('is in doubt after a success that is no JSON, as from the sign-in page of a public network', () => {
   expect(ErrorResponse.of({ status: 200, error: { error: new SyntaxError(), text: PAGE } }).leavesDoubt).toBe(
     true,

@@ -9,6 +9,9 @@ export interface ServerError {
 /** A proxy answers so when it can't reach the server behind it. */
 const BAD_GATEWAY = 502;
 
+/** The API server refuses a user or a record with these. Proxies send them too, with pages of their own. */
+const SENT_BY_PROXIES = [403, 404, 410];
+
 /** Why a request to the server failed: the HTTP status (0 without an answer) and what the server says. */
 export class ErrorResponse extends Error {
   override readonly name = 'ErrorResponse';
@@ -22,15 +25,15 @@ export class ErrorResponse extends Error {
   }
 
   /**
-   * Reads a failed answer as Angular passes it on. The API server writes JSON, so a 404 without it is a proxy's page
-   * and says nothing about the record: it counts as a bad gateway.
+   * Reads a failed answer as Angular passes it on. The API server writes JSON. A refusal without it is a proxy's
+   * page and says nothing about the user or the record: it counts as a bad gateway.
    */
   static of(answer: { status: number; error: unknown }): ErrorResponse {
     const { status, error: body } = answer;
     const { errors, detail } = Object(body) as { errors?: unknown; detail?: unknown };
     const entries = (Array.isArray(errors) ? errors : detail ? [{ detail }] : []) as ServerError[];
     return new ErrorResponse(
-      status === 404 && !(body instanceof Object) ? BAD_GATEWAY : status,
+      SENT_BY_PROXIES.includes(status) && !(body instanceof Object) ? BAD_GATEWAY : status,
       entries.map((entry) => ({ ...entry, detail: wordsIn(entry.detail) || undefined })),
       { cause: answer },
     );

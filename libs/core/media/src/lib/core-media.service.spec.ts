@@ -76,7 +76,7 @@ describe('MediaService, when the answer to a first chunk is lost', () => {
 
   it('sends it again for those who may not list files', () => {
     const { server } = lose();
-    server.expectOne(NEWEST).flush(null, { status: 403, statusText: 'No' });
+    server.expectOne(NEWEST).flush({}, { status: 403, statusText: 'No' });
     server.expectOne('/api/media/');
     TestBed.resetTestingModule();
     lose({ isSignedIn: false }).server.expectOne('/api/media/');
