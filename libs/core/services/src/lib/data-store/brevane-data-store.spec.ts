@@ -1,5 +1,9 @@
 import { provideHttpClient } from '@angular/common/http';
-import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import {
+  HttpTestingController,
+  provideHttpClientTesting,
+  type TestRequest,
+} from '@angular/common/http/testing';
 import { computed } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import {
@@ -419,13 +423,16 @@ describe('BrevaneDataStore', () => {
     expect(query).toEqual({ filter: { a: 1 } });
   });
 
-  it('asks for a page of a growing list again when its answer was lost', () => {
+  it.each([
+    { fate: 'lost', fail: (request: TestRequest) => request.error(new ProgressEvent('error')) },
+    { fate: 'empty', fail: (request: TestRequest) => request.flush(null) },
+  ])('asks for a page of a growing list again when its answer was $fate', ({ fail }) => {
     vi.useFakeTimers();
     const boxes = vi.fn();
     store.findAllPages(Box, {}).subscribe(boxes);
     server.expectOne('/api/Box?page[size]=50').flush(pageOf(1, 1, 'x'));
     const url = '/api/Box?page[size]=50&page[number]=1';
-    server.expectOne(url).error(new ProgressEvent('error'));
+    fail(server.expectOne(url));
     vi.advanceTimersByTime(1000);
     server.expectOne(url).flush(pageOf(1, 1, 'x'));
     expect(boxes).toHaveBeenCalledOnce();

@@ -230,7 +230,13 @@ export class BrevaneDataStore implements DataStore {
   }
 
   private get(url: string, headers?: HeaderSet | null): Observable<ApiDocument> {
-    return this.request<ApiDocument>('GET', url, headers);
+    return this.request<ApiDocument | null>('GET', url, headers).pipe(
+      map((document) => {
+        // An empty answer was cut off on its way: the next try may bring it whole.
+        if (!document) throw new ErrorResponse(200);
+        return document;
+      }),
+    );
   }
 
   private request<T>(method: string, url: string, headers?: HeaderSet | null, body?: unknown): Observable<T> {
