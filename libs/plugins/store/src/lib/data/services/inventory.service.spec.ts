@@ -96,6 +96,15 @@ describe('InventoryService', () => {
       expect(asked().map(productOf)).toEqual(['13']);
     });
 
+    it('asks for each by itself once the server has failed twice at the filter', () => {
+      show('7', '8');
+      for (let tries = 0; tries < 2; tries++) {
+        asked()[0]!.flush({}, { status: 500, statusText: 'x' });
+        window.dispatchEvent(new Event('online'));
+      }
+      expect(asked().map(productOf)).toEqual(['7', '8']);
+    });
+
     it.each([503, 401])('asks for all again after a %i', (status) => {
       show('7', '8');
       asked()[0]!.flush({}, { status, statusText: 'x' });

@@ -24,6 +24,9 @@ const STOCK_LIFETIME_MS = 90 * 60_000;
 /** Requests for single products at a time: a browser may open only six connections, and taps need some. */
 const MOST_AT_ONCE = 4;
 
+/** A server may also fail where it does not know a filter: after so many failures, ask it for single products. */
+const MOST_FAILED_ANSWERS = 2;
+
 type StockRecord = InventoryModel | undefined;
 
 interface Entry {
@@ -129,8 +132,11 @@ export class InventoryService {
       page: { size: ids.length },
       filter: { product__id__in: ids, warehouse__id: store },
     };
+    let failures = 0;
     return this.store.findAll(InventoryModel, query).pipe(
-      untilAnswered((failure) => !isRefused(failure)),
+      untilAnswered(
+        (failure) => !isRefused(failure) && (hasNoAnswer(failure) || ++failures < MOST_FAILED_ANSWERS),
+      ),
       map((result) => {
         const found = new Map(result.getModels().map((record) => [record.product?.id, record]));
         return [...found.keys()].every((id) => ids.includes(id!)) ? found : undefined;
@@ -167,3 +173,5 @@ export class InventoryService {
 
 /** A 401 refuses the token, not the filter. */
 const isRefused = (failure: unknown) => isRefusal(failure) && (failure as ErrorResponse).status !== 401;
+
+const hasNoAnswer = (failure: unknown) => (failure as ErrorResponse).status === 0;
