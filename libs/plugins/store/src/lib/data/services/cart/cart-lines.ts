@@ -56,7 +56,8 @@ export class CartLines {
       cart.wanted.endLate((product, amount) => Number(this.lineOf(product)?.quantity ?? 0) === amount);
     });
     cart.left.subscribe(() => this.unsentNotes.clear());
-    cart.itemsChanges.pipe(first(), delay(LATE_CHANGES_MS)).subscribe(() => this.takeLateChanges());
+    if (cart.wanted.hasLate)
+      cart.itemsChanges.pipe(first(), delay(LATE_CHANGES_MS)).subscribe(() => this.takeLateChanges());
   }
 
   /**

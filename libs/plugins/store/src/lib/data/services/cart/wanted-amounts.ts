@@ -26,6 +26,9 @@ export class WantedAmounts {
   /** The changes that were sent before the restart. Until they arrive, a second tap would buy the product twice. */
   private readonly late = this.changes();
 
+  /** Whether the app's last page has sent changes whose answers it did not get. */
+  readonly hasLate = this.late.size > 0;
+
   changeOf(productId?: string): WantedChange | undefined {
     return this.changes().get(productId!);
   }
