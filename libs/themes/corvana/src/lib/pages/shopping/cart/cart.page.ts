@@ -312,7 +312,7 @@ export class CartPage {
       await firstValueFrom(this.cartService.applyVoucher(code));
     } catch (failure) {
       this.analytics.reportException(failure, 'CartPage');
-      const reason = failure instanceof ErrorResponse ? failure.errors[0]?.detail : undefined;
+      const reason = failure instanceof ErrorResponse ? failure.details[0] : undefined;
       const isApplied = () => (this.cart()!.voucher_code ?? '') === code;
       if (!(failure instanceof AlreadyOrdered) && !(await this.wasMade(failure, isApplied)))
         await this.showErrorMessage(REFUSALS.get(reason ?? '') ?? reason);
