@@ -219,11 +219,14 @@ test('pickup is offered also while the addresses do not load, and they come when
 }) => {
   await server.fault({ method: 'GET', path: 'address', status: 500 });
   await server.fault({ method: 'GET', path: 'store/order', status: 500 });
+  const lines = page.waitForResponse(/store\/cart-item/);
   await page.goto('/shopping/select-shipping-address');
   await expect(page.getByRole('alert')).toContainText('erro de conexão');
   await openTab(page, 'Retirada');
   await expect(place(page, 'Loja Jardim das Flores')).toBeChecked();
   await place(page, 'Loja Estação').click();
+  // Reading the cart's lines changes the cart, but not what the customer has picked.
+  await (await lines).finished();
   await tap(page, 'Continuar');
   await tap(page, 'Cancelar');
   await expect(page.locator('ion-footer').getByRole('button', { name: 'Continuar' })).toBeDisabled();

@@ -137,9 +137,11 @@ export class SelectShippingAddressPage {
     return [...this.added(), ...known.filter(({ id }) => !this.added().some((address) => address.id === id))];
   });
 
-  protected readonly tab = linkedSignal<ShippingType>(() => {
+  /** Kept apart from the cart's way of shipping, which is worked out again at each change of the cart. */
+  protected readonly pickedTab = signal<ShippingType | undefined>(undefined);
+  protected readonly tab = computed<ShippingType>(() => {
     const isPickup = this.reach.hasValue() && this.cart.getShippingMethodType() === 'pickup';
-    return this.onlyTab() ?? (isPickup ? 'pickup' : 'delivery');
+    return this.onlyTab() ?? this.pickedTab() ?? (isPickup ? 'pickup' : 'delivery');
   });
   protected readonly heading = computed(() =>
     this.tab() === 'pickup' ? 'Escolha a melhor loja pra você' : 'Selecione um endereço para entrega',
