@@ -67,12 +67,19 @@ export class SliderComponent {
     this.row.addEventListener('touchcancel', () => this.hold(false));
     const size = new ResizeObserver(() => this.fit());
     size.observe(this.row);
+    // Other items may leave the row as large as it was. Observed anew, it reports its size after their layout.
+    const items = new MutationObserver(() => {
+      size.unobserve(this.row);
+      size.observe(this.row);
+    });
+    items.observe(this.row, { childList: true });
     const looksAhead = setTimeout(() => {
       this.ahead = 1;
       this.follow();
     }, HEAD_START);
     inject(DestroyRef).onDestroy(() => {
       size.disconnect();
+      items.disconnect();
       clearTimeout(looksAhead);
       clearTimeout(this.restTimer);
     });
