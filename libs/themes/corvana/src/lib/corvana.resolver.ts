@@ -24,6 +24,16 @@ export class CorvanaResolver implements Resolve<boolean> {
   /** Whether the loading block still covers the first screen. */
   readonly isLoadingShown = this.isCovered.asReadonly();
 
+  /** How many decisions may still replace the first screen by another one. */
+  private undecided = 0;
+
+  /** Keeps the loading block until the decision is made, but not beyond `FIRST_SCREEN_MS`. */
+  async holdFor(decision: Promise<unknown>): Promise<void> {
+    this.undecided++;
+    await decision;
+    this.undecided--;
+  }
+
   resolve(): Observable<boolean> {
     const loading = this.findBlock();
     if (loading) {
@@ -47,7 +57,7 @@ export class CorvanaResolver implements Resolve<boolean> {
 
   /** Whether the screen has its content and its pictures, as far as they are in sight, and no other one follows. */
   private isComplete(): boolean {
-    if (this.router.currentNavigation() || this.dialogs.isAboutToAsk) return false;
+    if (this.undecided || this.router.currentNavigation() || this.dialogs.isAboutToAsk) return false;
     const contents = [...this.document.querySelectorAll('ion-content')];
     const parts = [...this.document.querySelectorAll(PARTS)];
     return (

@@ -4,7 +4,8 @@ import { phoneStorage } from '@qov/core/data';
 import { AuthService, AuthUserService } from '@qov/core/services';
 import type { UserModel } from '@qov/core/users';
 import { ShoppingCartService } from '@qov/plugins/store';
-import { first, map, type Observable } from 'rxjs';
+import { firstValueFrom, map, type Observable } from 'rxjs';
+import { CorvanaResolver } from '../corvana.resolver';
 import { Dialogs } from '../kit';
 import { StoreQuestion } from '../theme-corvana/store-question.service';
 import { StaffEntrance } from './staff-entrance.service';
@@ -23,6 +24,7 @@ export class OnboardingGuard implements CanActivate {
   private readonly stores = inject(StoreQuestion);
   private readonly dialogs = inject(Dialogs);
   private readonly router = inject(Router);
+  private readonly start = inject(CorvanaResolver);
   private isFollowingStore = false;
   /** Whether a store must still be chosen: staff aren't asked, but the next customer on this phone is. */
   private isChoicePending = false;
@@ -33,7 +35,8 @@ export class OnboardingGuard implements CanActivate {
         this.checkForWarehouse();
         if (!isSignedIn) return Boolean(phoneStorage.get('onboarding')) || this.router.parseUrl('/welcome');
         // The shop opens without waiting for the user's record, which may still be loading.
-        this.users.userChanges.pipe(first()).subscribe((user) => void this.redirect(user));
+        const user = firstValueFrom(this.users.userChanges);
+        void this.start.holdFor(user.then((found) => this.redirect(found)));
         return true;
       }),
     );
