@@ -56,6 +56,7 @@ test('a page leads to its own headings, and on within the app', async ({ page, s
   await page.getByRole('link', { name: 'Preços' }).press('Enter');
   await expect(heading('Preços')).toBeInViewport();
   await expect(heading('Preços')).toBeFocused();
+  await expect(page.getByRole('link', { name: 'Trocas' })).toBeVisible();
   await page.keyboard.press('Tab');
   await expect(page.getByRole('link', { name: 'Trocas' })).toBeFocused();
   await expect(page).toHaveURL('/sobre');

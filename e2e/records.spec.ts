@@ -229,7 +229,7 @@ test('Ctrl+S during a save sends what was typed since, before anything is called
   await page.goto('/test/records/ProductTag/1');
   const value = page.getByRole('textbox', { name: 'Value' });
   await value.fill('Natal');
-  await server.fault({ method: 'PATCH', path: 'store/product-tag/1', delay: 500 });
+  await server.fault({ method: 'PATCH', path: 'store/product-tag/1', delay: 1500 });
   await page.keyboard.press('Control+s');
   await value.fill('Natal e Ano Novo');
   await page.keyboard.press('Control+s');
