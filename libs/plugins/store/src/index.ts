@@ -14,7 +14,6 @@ export * from './lib/data/services/product-media.service';
 export * from './lib/components/abstracts/base-product-first-image.component';
 export * from './lib/data/services/checkout.service';
 export * from './lib/data/services/inventory.service';
-export * from './lib/data/services/price-renewal.service';
 export { AlreadyOrdered } from './lib/data/services/cart/cart-failures';
 export type { ShippingType } from './lib/data/services/cart/checkout-choices';
 export type { NextStep } from './lib/data/services/cart/checkout-steps';

@@ -31,7 +31,6 @@ import {
 } from 'rxjs';
 import { ProductModel } from '../../data/models/Product.model';
 import { InventoryService } from '../../data/services/inventory.service';
-import { PriceRenewal } from '../../data/services/price-renewal.service';
 import { ShoppingCartService } from '../../data/services/shopping-cart.service';
 
 /** Milliseconds for which content outside the first screen waits, so that the first screen loads alone. */
@@ -83,7 +82,6 @@ export abstract class StoreWidget {
   private readonly config = inject(QOVConfig);
   private readonly cart = inject(ShoppingCartService);
   private readonly stock = inject(InventoryService);
-  private readonly prices = inject(PriceRenewal);
 
   /** Widgets more than a screen further down load only when the customer scrolls near them. */
   protected readonly isNear = nearScreen();
@@ -154,7 +152,7 @@ export abstract class StoreWidget {
         // The cards that get the new records must find their prices there.
         switchMap((products) =>
           this.isRenewing
-            ? this.prices.renew(products).pipe(ignoreElements(), endWith(products))
+            ? this.stock.renew(products).pipe(ignoreElements(), endWith(products))
             : of(products),
         ),
         // One request for the stock of all of them, which the first card sends.

@@ -105,6 +105,25 @@ describe('InventoryService', () => {
       expect(asked().map(productOf)).toEqual(['7', '8']);
     });
 
+    it('renews the prices of shown products in place, unless the store has changed meanwhile', () => {
+      const product = phone.product('7');
+      const renewal = () => {
+        stock.renew([product]).subscribe();
+        return asked()[0]!;
+      };
+      let shown: InventoryModel | undefined;
+      stock.getInventory(product).subscribe((found) => (shown = found));
+      answer(sold('7'));
+      vi.advanceTimersByTime(14 * 60 * 60_000);
+      const dearer = { ...sold('7'), attributes: { price: 9 } };
+      renewal().flush({ data: [dearer] });
+      expect([shown!.price, priceOf(), asked()]).toEqual([9, [9], []]);
+      const late = renewal();
+      phone.cart.setWarehouse(phone.store.createRecord(WarehouseModel, { ...STORE.attributes, id: '2' }));
+      late.flush({ data: [sold('7')] });
+      expect(shown!.price).toBe(9);
+    });
+
     it.each([503, 401])('asks for all again after a %i', (status) => {
       show('7', '8');
       asked()[0]!.flush({}, { status, statusText: 'x' });

@@ -3,11 +3,14 @@ import type { ErrorResponse } from '@qov/core/data';
 import { BrevaneDataStore, isRefusal, untilAnswered } from '@qov/core/services';
 import {
   BehaviorSubject,
+  bufferCount,
   catchError,
+  concatMap,
   EMPTY,
   filter,
   finalize,
   first,
+  from,
   map,
   of,
   shareReplay,
@@ -27,10 +30,15 @@ const MOST_AT_ONCE = 4;
 /** A server may also fail where it does not know a filter: after so many failures, ask it for single products. */
 const MOST_FAILED_ANSWERS = 2;
 
+/** Products in one request: a list that was scrolled far down has hundreds, too many ids for a URL. */
+const MOST_TOGETHER = 50;
+
 type StockRecord = InventoryModel | undefined;
 
 interface Entry {
   stock: Observable<StockRecord>;
+  /** The answer, which all cards of the product show. */
+  record?: StockRecord;
   /** When the answer came, to tell its age: a timer would stand still while the phone sleeps. */
   since?: number;
 }
@@ -80,6 +88,34 @@ export class InventoryService {
     return records;
   }
 
+  /**
+   * Reads stock and prices of shown products again, and changes the records in place, so that no card is drawn anew.
+   * Where the server lacks the filter for many products, nothing changes.
+   */
+  renew(products: ProductModel[]): Observable<unknown> {
+    const store = this.cart.getWarehouseId();
+    return from(store ? products : []).pipe(
+      bufferCount(MOST_TOGETHER),
+      concatMap((group) => (this.canAskTogether ? this.findAll(group, store!) : EMPTY)),
+      // The customer may have changed the store meanwhile.
+      filter(() => store === this.cart.getWarehouseId()),
+      tap((found) => {
+        for (const product of products) {
+          const now = found?.get(product.id);
+          if (now) this.replace(product, now);
+        }
+      }),
+    );
+  }
+
+  private replace(product: ProductModel, now: InventoryModel): void {
+    const shown = product.getSingleInventory();
+    const shared = this.cache.get(product.id)?.record ?? shown ?? now;
+    const fields = [...now.getAttributeMetada().keys()] as (keyof InventoryModel & string)[];
+    for (const record of new Set([shown, shared])) record?.takeOver(now, fields);
+    this.keep(product, of(shared)).subscribe();
+  }
+
   /** Like `getInventory`, and again after every change of the store. */
   followInventory(product: ProductModel): Observable<StockRecord> {
     return this.cart.cartWarehouseChanged.pipe(
@@ -96,7 +132,7 @@ export class InventoryService {
   private keep(product: ProductModel, reading: Observable<StockRecord>): Observable<StockRecord> {
     const entry: Entry = {
       stock: reading.pipe(
-        tap(() => (entry.since = Date.now())),
+        tap((record) => Object.assign(entry, { record, since: Date.now() })),
         shared(),
       ),
     };

@@ -1,4 +1,4 @@
-import { Component, inject } from '@angular/core';
+import { Component, effect, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { NavController } from '@ionic/angular/nav-controller';
 import { BrevaneDataStore, QOVConfig } from '@qov/core/services';
@@ -81,9 +81,8 @@ export class OrderListPage {
 
   protected readonly myOrders = this.helper.myOrders;
   /** Loads the collector's own orders into `myOrders`. Its value is the id of the step of those not begun yet. */
-  private readonly mine = loadOnVisit(() => {
-    this.myOrders.set([]);
-    return forkJoin([this.steps.find('processing_fulfillment'), this.steps.find('pending_fulfillment')]).pipe(
+  private readonly mine = loadOnVisit(() =>
+    forkJoin([this.steps.find('processing_fulfillment'), this.steps.find('pending_fulfillment')]).pipe(
       switchMap(([begun, waiting]) =>
         this.store
           .findAll(OrderModel, {
@@ -97,8 +96,8 @@ export class OrderListPage {
           ),
       ),
       retry(3),
-    );
-  });
+    ),
+  );
   protected readonly isBegun = ({ step }: OrderModel) =>
     !this.mine.hasValue() || step?.id !== this.mine.value();
 
@@ -112,6 +111,14 @@ export class OrderListPage {
     reload: () => this.doRefresh(),
   };
   private readonly mineFailure = () => this.mine.error() ?? this.mine.refreshError();
+
+  constructor() {
+    effect(() => {
+      // Only another collector's orders leave before the answer: the own ones must not vanish under a finger.
+      this.collector();
+      this.myOrders.set([]);
+    });
+  }
 
   protected getStatus({ status }: OrderModel): string | undefined {
     return STATES[status];
