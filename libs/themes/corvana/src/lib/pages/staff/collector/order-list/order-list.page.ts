@@ -105,12 +105,11 @@ export class OrderListPage {
 
   /** Fails together with the collector's own orders: without seeing them the collector would take another one. */
   protected readonly lists: Loadable<OrderModel[]> = {
-    hasValue: () => this.ordersList.hasValue() && !this.mineFailure(),
+    hasValue: () => this.ordersList.hasValue() && !this.mine.error(),
     value: () => this.ordersList.value(),
-    error: () => this.ordersList.error() ?? this.mineFailure(),
+    error: () => this.ordersList.error() ?? this.mine.error(),
     reload: () => this.doRefresh(),
   };
-  private readonly mineFailure = () => this.mine.error() ?? this.mine.refreshError();
 
   constructor() {
     effect(() => {
