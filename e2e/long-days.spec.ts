@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { DEMO_PASSWORD } from '../server/seed/core.ts';
 import { shopDay } from '../server/slots.ts';
 import { fillCart } from './carts.ts';
 import { expect, knowTheShop, test } from './fixture.ts';
@@ -122,3 +123,29 @@ for (const { when, isAsleep } of [
     expect(await bread.boundingBox()).toEqual(place);
     expect(await card.evaluate((element) => element.isConnected)).toBe(true);
   });
+
+test('a collector keeps the list and their own order while a phone that wakes finds no server', async ({
+  page,
+  server,
+}) => {
+  await knowTheShop(page);
+  const [order] = await server.records('Order', { step: '1' });
+  await server.change('Order', order!.id, { collector_assigned: '5' });
+  await server.signIn(page, 'carlos@example.org', DEMO_PASSWORD);
+  await page.clock.install();
+  await page.goto('/staff/collector/order-list');
+  const list = page.locator('market-collector-order-list');
+  const own = list.locator('qov-own-orders li');
+  await expect(own).toHaveCount(1);
+  await expect(list.locator('.order').first()).toBeVisible();
+  const shown = await list.innerText();
+  await server.fault({ path: 'store/order', status: 502, times: 99 });
+  await sleepUntil(page, Date.now() + 0.1 * HOUR_MS);
+  const failed = async () =>
+    (await server.requests('GET', 'store/order')).filter(({ status }) => status === 502).length;
+  // Each of the two requests is sent four times.
+  await expect.poll(failed).toBe(8);
+  await page.clock.runFor(1000);
+  expect(await list.innerText()).toBe(shown);
+  await expect(own).toHaveCount(1);
+});
