@@ -177,8 +177,12 @@ export class InventoryService {
         const found = new Map(result.getModels().map((record) => [record.product?.id, record]));
         return [...found.keys()].every((id) => ids.includes(id!)) ? found : undefined;
       }),
+      tap({
+        next: (found) => (this.canAskTogether &&= found !== undefined),
+        // After an outage, the next list is one request again.
+        error: (failure) => (this.canAskTogether &&= !isRefused(failure)),
+      }),
       catchError(() => of(undefined)),
-      tap((found) => (this.canAskTogether &&= found !== undefined)),
     );
   }
 
