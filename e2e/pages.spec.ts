@@ -72,6 +72,16 @@ test('a page leads to its own headings, and on within the app', async ({ page, s
   await expect(heading('Entrega')).toHaveCSS('outline-style', 'none');
 });
 
+test('each page has one main heading: its own, or else its title', async ({ page }) => {
+  for (const [path, heading] of [
+    ['/home', 'Início'],
+    ['/home/receitas', 'Receitas e dicas'],
+  ] as const) {
+    await page.goto(path);
+    await expect(page.getByRole('heading', { level: 1 })).toHaveText([heading]);
+  }
+});
+
 test('on a desktop texts and forms stay readable, and shelves take the whole width', async ({
   page,
   server,
@@ -140,8 +150,8 @@ test('a page can be pulled down although the code for it was lost, and came whil
   });
   await page.goto('/home');
   await expect(page.locator('#main-loading')).toHaveCount(0);
-  await page.getByRole('link', { name: 'Hortifruti', exact: true }).click();
-  await expect(page.getByRole('heading', { name: 'Hortifruti' })).toBeVisible();
+  await page.getByRole('link', { name: 'Hortifrúti', exact: true }).click();
+  await expect(page.getByRole('heading', { name: 'Hortifrúti' })).toBeVisible();
   cover();
   await expect(page.locator('ion-refresher')).toContainClass('hydrated');
   await page.unrouteAll({ behavior: 'wait' });

@@ -15,7 +15,7 @@ interface Post {
 
 /** The end of a recipe: its ingredients as products that can be put into the cart. */
 const shopping = (...ids: number[]) =>
-  `<h3>Leve os ingredientes</h3><qov-widget-specific-products-vertical ids="${ids.join(',')}"></qov-widget-specific-products-vertical>`;
+  `<h2>Leve os ingredientes</h2><qov-widget-specific-products-vertical ids="${ids.join(',')}"></qov-widget-specific-products-vertical>`;
 
 export const POST_CATEGORIES: Row[] = [
   { id: '1', name: 'Receitas', slug: 'receitas', description: 'Para fazer em casa', is_displayable: true },

@@ -1,4 +1,4 @@
-import { Component, inject, viewChild, ViewEncapsulation, type OnInit } from '@angular/core';
+import { Component, computed, inject, viewChild, ViewEncapsulation, type OnInit } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
@@ -32,6 +32,10 @@ import { CorvanaContentViewer } from './content-viewer.component';
   encapsulation: ViewEncapsulation.None,
   template: `
     <ion-header>
+      <!-- Not in the content: Ionic gives the focus to a heading, and the page would scroll there. -->
+      @if (page && !hasHeading()) {
+        <h1 class="visually-hidden">{{ page.title }}</h1>
+      }
       <qov-header-a1 />
       <!-- Hidden from screen readers, which read the one inside the header. -->
       <qov-widget-network aria-hidden="true" />
@@ -56,6 +60,8 @@ export class ThemeDynamicCorvanaComponent extends CoreDynamicPageLoaderComponent
   private readonly cart = inject(ShoppingCartService);
 
   private readonly viewer = viewChild(CorvanaContentViewer);
+
+  protected readonly hasHeading = computed(() => /<h1\b/i.test(this.content()));
 
   protected readonly onRefreshContent = () => Promise.all([this.reloadPage(), this.viewer()?.renew()]);
 
