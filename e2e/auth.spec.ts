@@ -142,7 +142,7 @@ test('the sign-in says what is wrong, keeps what was typed, and then opens the s
   await tap(page, 'OK');
   // A tap right after the message has closed is not dropped as a second tap.
   await tap(page, 'Entrar');
-  await dismiss(page, 'email e senha inválidos!');
+  await dismiss(page, 'Email e senha inválidos!');
 
   await field(page, 'Senha').fill(DEMO_PASSWORD);
   await tryInVain(page, server, 'token', () => tap(page, 'Entrar'));

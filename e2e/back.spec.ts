@@ -12,7 +12,7 @@ test('going back in a browser closes what lies over the page, one after the othe
   page,
 }) => {
   await page.goto('/home');
-  await page.getByRole('link', { name: 'Hortifruti', exact: true }).click();
+  await page.getByRole('link', { name: 'Hortifrúti', exact: true }).click();
   await expect(page).toHaveURL('/home/category/1');
   const bananas = page
     .locator('qov-market-category')
@@ -62,7 +62,7 @@ test('going back closes a window also while the phone is still busy with the sta
 
 test('going forward in a browser takes no step for a window that was closed', async ({ page }) => {
   await page.goto('/home');
-  await page.getByRole('link', { name: 'Hortifruti', exact: true }).click();
+  await page.getByRole('link', { name: 'Hortifrúti', exact: true }).click();
   const category = page.locator('qov-market-category');
   await category.getByRole('button', { name: 'Banana Nanica', exact: true }).click();
   await page.locator('qov-product-details').getByRole('button', { name: 'Fechar' }).click();
@@ -82,7 +82,7 @@ test('going forward in a browser takes no step for a window that was closed', as
 test('a jump over several entries closes what lies over the page that is left', async ({ page }) => {
   await page.goto('/home');
   await page.getByText('CATEGORIAS').click();
-  await page.locator('qov-market-categories').getByRole('link', { name: 'Hortifruti' }).click();
+  await page.locator('qov-market-categories').getByRole('link', { name: 'Hortifrúti' }).click();
   await page.getByRole('button', { name: 'Banana Nanica', exact: true }).click();
   const details = page.locator('qov-product-details');
   await expect(details).toBeVisible();

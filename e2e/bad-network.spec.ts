@@ -237,7 +237,7 @@ test('a screen that is lost on its way says so, and opens when the customer trie
     window.requestIdleCallback = (act) => window.setTimeout(() => act(deadline), 50);
   });
   await page.goto('/home');
-  const department = page.getByRole('link', { name: 'Hortifruti', exact: true });
+  const department = page.getByRole('link', { name: 'Hortifrúti', exact: true });
   await expect(department).toBeVisible();
   await expect(loadingBlock(page)).toHaveCount(0);
   await page.route(/\/chunk-/, (route) => route.abort());
@@ -257,7 +257,7 @@ test('after an update of the shop, the first new try opens the screen in the new
     window.requestIdleCallback = (act) => window.setTimeout(() => act(deadline), 50);
   });
   await page.goto('/home');
-  const department = page.getByRole('link', { name: 'Hortifruti', exact: true });
+  const department = page.getByRole('link', { name: 'Hortifrúti', exact: true });
   await expect(department).toBeVisible();
   await expect(loadingBlock(page)).toHaveCount(0);
   let isUpdated = true;
@@ -270,7 +270,7 @@ test('after an update of the shop, the first new try opens the screen in the new
   });
   await department.click();
   await page.getByRole('button', { name: 'Tentar de novo' }).click();
-  await expect(page.getByRole('heading', { name: 'Hortifruti' })).toBeVisible();
+  await expect(page.getByRole('heading', { name: 'Hortifrúti' })).toBeVisible();
   await expect(page).toHaveURL('/home/category/1');
   expect(isUpdated).toBe(false);
 });

@@ -4,7 +4,7 @@ test.beforeEach(({ page }) => knowTheShop(page));
 
 test('home leads from a banner, a department and a strip to what they show', async ({ page }) => {
   await page.goto('/home');
-  await expect(page.getByRole('link', { name: 'Hortifruti', exact: true })).toHaveAttribute(
+  await expect(page.getByRole('link', { name: 'Hortifrúti', exact: true })).toHaveAttribute(
     'href',
     '/home/category/1',
   );
@@ -35,7 +35,7 @@ test('one broken banner definition leaves the rest of the home page standing', a
   const content = String(home!.content).replace(`{"slides":[`, `{"slides":[{"src": oops}`);
   await server.change('Page', home!.id, { content });
   await page.goto('/home');
-  await expect(page.getByRole('link', { name: 'Hortifruti', exact: true })).toBeVisible();
+  await expect(page.getByRole('link', { name: 'Hortifrúti', exact: true })).toBeVisible();
   await expect(
     page
       .locator('qov-product-a2')
@@ -60,7 +60,7 @@ test('nothing moves while the widgets load, also when the network fails them fir
   await server.fault({ path: 'store/product', drop: 'before', times: 2 });
   await server.fault({ path: 'store/category', drop: 'before', times: 2 });
   await page.goto('/home');
-  await expect(page.getByRole('link', { name: 'Hortifruti', exact: true })).toBeVisible();
+  await expect(page.getByRole('link', { name: 'Hortifrúti', exact: true })).toBeVisible();
   await expect(
     page
       .locator('qov-product-a2')

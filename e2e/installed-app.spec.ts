@@ -50,7 +50,7 @@ test('a link that starts the app opens its page, with the start page before it',
   await fillWholeCart(page, server);
   await page.goto('/', { waitUntil: 'commit' });
   await phone.openLink('https://loja.example/shopping/category/1');
-  await expect(page.getByRole('heading', { name: 'Hortifruti' })).toBeVisible();
+  await expect(page.getByRole('heading', { name: 'Hortifrúti' })).toBeVisible();
   await phone.pressBack();
   await expect(page).toHaveURL('/home');
 });
@@ -66,5 +66,5 @@ test('a link leaves the question for the store, which is asked only once', async
   await page.getByRole('radio', { name: 'Loja Jardim das Flores' }).click();
   await tap(page, 'Escolher');
   await expect(question).toHaveCount(0);
-  await expect(page.getByRole('heading', { name: 'Hortifruti' })).toBeVisible();
+  await expect(page.getByRole('heading', { name: 'Hortifrúti' })).toBeVisible();
 });

@@ -90,7 +90,7 @@ test('a slip of the thumb finds what was meant; what nobody sells is told below 
   await page.getByRole('searchbox').fill('xyzwq');
   await page.getByRole('searchbox').press('Enter');
   await expect(page.getByRole('main').getByText('Nenhum Produto Encontrado')).toBeVisible();
-  await expect(page.getByRole('button', { name: 'Hortifruti' })).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Hortifrúti' })).toBeVisible();
 });
 
 test('an answer that comes late or never does not stand for the shelf', async ({ page, server }) => {

@@ -108,7 +108,7 @@ test('an address that asks for a second screen leads to the start page', async (
   await page.addInitScript(() => localStorage.setItem('onboarding', 'done'));
   await page.goto('/home(aux:y)');
   await expect(page).toHaveURL('/home');
-  await expect(page.getByRole('link', { name: 'Hortifruti', exact: true })).toBeVisible();
+  await expect(page.getByRole('link', { name: 'Hortifrúti', exact: true })).toBeVisible();
 });
 
 test('an outdated app on a phone is covered for good', async ({ page, server }) => {

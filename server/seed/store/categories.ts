@@ -27,7 +27,7 @@ type Line = [
 
 // prettier-ignore
 const LINES: Line[] = [
-  [1, 'Hortifruti', 'broccoli', '#d8efc9', 'Colhido|de madrugada,|na sua mesa hoje',
+  [1, 'Hortifrúti', 'broccoli', '#d8efc9', 'Colhido|de madrugada,|na sua mesa hoje',
     [['Frutas', 'red-apple'], ['Legumes', 'carrot'], ['Verduras e temperos', 'leafy-green'], ['Ovos', 'egg']]],
   [2, 'Açougue', 'meat-on-bone', '#ffd8d2', 'O corte do jeito|que você pedir',
     [['Bovinos', 'cut-of-meat'], ['Aves', 'poultry-leg'], ['Suínos e linguiças', 'bacon'], ['Peixes', 'pink-fish']]],

@@ -21,7 +21,7 @@ export const BREAKFAST: Shelf[] = [
     { id: 711, name: 'Achocolatado em Pó Jambo 400 g', price: 9.9, sale: 7.99, weight: 0.4, look: 'bag chocolate-bar #ffcf3f #7a3b1e',
       text: 'Dissolve até no leite gelado.' },
     { id: 712, name: 'Granola com Castanhas Tuim 800 g', price: 24.9, club: 19.9, weight: 0.8, look: 'bag bowl-with-spoon #e8b46a #7a4a16', tags: ['Integral'],
-      text: 'Aveia, mel, castanha-do-pará e uva-passa, assadas devagar.' },
+      text: 'Aveia, mel, castanha-do-pará e uva-passa, assados devagar.' },
     { id: 713, name: 'Cereal de Milho Tuim 300 g', price: 12.9, weight: 0.3, look: 'box ear-of-corn #ffe28a #2c8a4b',
       text: 'Flocos crocantes até a última colherada.' },
     { id: 714, name: 'Aveia em Flocos Dona Lica 500 g', price: 8.49, weight: 0.5, look: 'bag sheaf-of-rice #c9a46a #5a3d12', tags: ['Integral', 'Vegano'],

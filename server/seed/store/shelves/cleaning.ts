@@ -15,9 +15,9 @@ export const CLEANING: Shelf[] = [
   { category: '802', facts: 'Cuidado: Manter fora do alcance de crianças e animais', items: [
     { id: 811, name: 'Detergente Líquido Neutro Zazá 500 ml', price: 2.79, sale: 2.49, weight: 0.52, look: 'bottle lemon #f4e04a #1b8a5a', limit: 24,
       text: 'Corta a gordura e respeita as mãos.' },
-    { id: 812, name: 'Esponja Multiuso Zazá 3 unidades', price: 5.9, weight: 0.03, look: 'pair sponge',
+    { id: 812, name: 'Esponja Multiúso Zazá 3 unidades', price: 5.9, weight: 0.03, look: 'pair sponge',
       text: 'Um lado para o copo, outro para a panela.' },
-    { id: 813, name: 'Limpador Multiuso Zazá 500 ml', price: 6.49, weight: 0.55, look: 'spray lime #cdeb9b #1f7a3d',
+    { id: 813, name: 'Limpador Multiúso Zazá 500 ml', price: 6.49, weight: 0.55, look: 'spray lime #cdeb9b #1f7a3d',
       text: 'Fogão, pia e azulejo em uma passada.' },
     { id: 814, name: 'Desinfetante Lavanda Zazá 2 L', price: 11.9, club: 9.49, weight: 2.05, look: 'jug hyacinth #c9b6ec #5a3aa0',
       text: 'Casa limpa com cheiro de banho tomado.' },

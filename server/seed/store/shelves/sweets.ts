@@ -28,7 +28,7 @@ export const SWEETS: Shelf[] = [
   ] },
   { category: '1103', facts: 'Conservação: Em local seco', items: [
     { id: 1121, name: 'Balas de Fruta Jambo 600 g', price: 11.9, weight: 0.6, look: 'bag candy #ff8fa6 #b8305a',
-      text: 'Morango, uva, abacaxi e a verde, que ninguém confessa gostar.' },
+      text: 'Morango, uva, abacaxi e a verde, de que ninguém confessa gostar.' },
     { id: 1122, name: 'Pirulito Colorido Jambo', price: 2.49, weight: 0.03, look: 'one lollipop',
       text: 'Grande, redondo e cheio de voltas.' },
     { id: 1123, name: 'Pipoca Doce Tuim 50 g', price: 3.29, weight: 0.05, look: 'pillow popcorn #ffc2d4 #c4262e',

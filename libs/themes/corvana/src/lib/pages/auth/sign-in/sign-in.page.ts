@@ -111,7 +111,7 @@ export class SignInPage extends BaseSignInComponent {
 
   private async presentAlertSignInFailed(): Promise<void> {
     const document = this.allowPJ() ? 'CPF/CNPJ' : 'CPF';
-    await this.dialogs.tell(`${this.loginInput() === 'email' ? 'email' : document} e senha inválidos!`, '');
+    await this.dialogs.tell(`${this.loginInput() === 'email' ? 'Email' : document} e senha inválidos!`, '');
   }
 
   /** Signs in with the request that a social network's button has made. */
