@@ -38,7 +38,7 @@ it.each([
   {
     unit_type: 'weight_by_unit',
     picked: 1.85,
-    text: 'O cliente pediu 3 unid. (900g). 1.85Kg custam R$ 11,08.',
+    text: 'O cliente pediu 3 unid. (900g). 1.85Kg custa R$ 11,08.',
   },
   { unit_type: 'by_weight', picked: 1, isAdded: true, text: '1Kg custa R$ 5,99.' },
   { unit_type: 'regular', picked: 200, text: '' },

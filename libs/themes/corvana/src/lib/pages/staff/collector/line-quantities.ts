@@ -51,7 +51,8 @@ export function excessText(line: OrderLineModel, picked: number, isAdded: boolea
   if (!isPricedByKilo(line.product ?? undefined) || picked <= 2 * ordered) return '';
   const weight = weightText(ordered);
   const wish = isCountedInPortions(line.product ?? undefined) ? weight : `${line.quantity} unid. (${weight})`;
-  const verb = picked === 1 ? 'custa' : 'custam';
+  // In Portuguese the plural begins at 2. Less than a kilogram is written in grams.
+  const verb = picked >= 1 && picked < 2 ? 'custa' : 'custam';
   const cost = `${weightText(picked)} ${verb} ${inReais(line.unit_price * picked)}.`;
   return ordered ? `O cliente pediu ${wish}. ${cost}` : cost;
 }
