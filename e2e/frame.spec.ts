@@ -25,12 +25,13 @@ test('the keyboard gets past all products to the tabs', async ({ page }) => {
   await expect(page.getByRole('tab', { name: 'INÍCIO' })).toBeFocused();
 });
 
-test('the keyboard reaches what a page without a heading holds, and goes on there after the way back', async ({
+test('the keyboard reaches what the start page holds, and goes on there after the way back', async ({
   page,
 }) => {
   await knowTheShop(page);
   await page.goto('/home');
-  await expect(page.locator('.ion-page .ion-page').last()).toBeFocused();
+  // The heading gets the focus, or the page itself if its content comes late.
+  await expect(page.locator('theme-corvana:focus, theme-corvana h1:focus')).toHaveCount(1);
   await page.getByRole('button', { name: 'Loja Jardim das Flores' }).focus();
   await page.keyboard.press('Tab');
   await expect(page.getByRole('main').locator(':focus')).toBeVisible();
