@@ -85,7 +85,10 @@ export class RecordPage {
       if (!record) return;
       if (!this.isHere()) this.lateSaves.add();
       else if (redirect) await this.leave();
-      else if (this.id() === 'new') this.location.replaceState(`/test/records/${this.type()}/${record.id}`);
+      else if (this.id() === 'new') {
+        const address = `/test/records/${this.type()}/${record.id}`;
+        this.location.replaceState(address, '', this.location.getState());
+      }
     });
   }
 
