@@ -318,6 +318,8 @@ test('a link to somebody else’s address or card leads to the customer’s own'
     await expect(page.getByRole('button', { name: 'Recarregar' })).toBeHidden();
     await tap(page, list);
     await expect(page.getByRole('link', { name: words })).toBeVisible();
+    await page.goBack();
+    await expect(page).not.toHaveURL(path);
   }
 });
 

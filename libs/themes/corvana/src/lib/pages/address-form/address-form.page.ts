@@ -7,7 +7,6 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { NavController } from '@ionic/angular/nav-controller';
 import { AddressModel } from '@qov/core/data';
 import { BrevaneDataStore, isRefusal, NumberToolsService } from '@qov/core/services';
 import type { UserModel } from '@qov/core/users';
@@ -98,9 +97,8 @@ export class AddressFormPage {
   private readonly addresses = inject(OwnAddresses);
   private readonly numbers = inject(NumberToolsService);
   private readonly dialogs = inject(Dialogs);
-  private readonly navigation = inject(NavController);
   private readonly failures = inject(Failures);
-  private readonly goBack = wayBack(BOOK);
+  protected readonly goBack = wayBack(BOOK);
 
   /** The address to change; without it the form is for a new one. */
   readonly addressId = input<string>();
@@ -269,9 +267,5 @@ export class AddressFormPage {
 
   protected async closeWith(address: AddressModel | null): Promise<void> {
     await this.dialogs.close({ address } satisfies Result);
-  }
-
-  protected async openBook(): Promise<void> {
-    await this.navigation.navigateBack(BOOK);
   }
 }

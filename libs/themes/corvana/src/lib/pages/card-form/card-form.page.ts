@@ -10,7 +10,6 @@ import { IonInput } from '@ionic/angular/ion-input';
 import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { NavController } from '@ionic/angular/nav-controller';
 import { AddressModel } from '@qov/core/data';
 import { BrPostalCodePipe } from '@qov/core/pipes';
 import { BrevaneDataStore, NumberToolsService, QOVConfig } from '@qov/core/services';
@@ -109,9 +108,8 @@ export class PaymentFormPage {
   private readonly config = inject(QOVConfig);
   private readonly numbers = inject(NumberToolsService);
   private readonly dialogs = inject(Dialogs);
-  private readonly navigation = inject(NavController);
   private readonly failures = inject(Failures);
-  private readonly goBack = wayBack(BOOK);
+  protected readonly goBack = wayBack(BOOK);
   protected readonly cardIcons = inject(PaymentBookService).cardIcons;
 
   /** The card to change; without it the form is for a new one. */
@@ -319,9 +317,5 @@ export class PaymentFormPage {
 
   protected async closeWith(creditCard: CreditCardModel | null): Promise<void> {
     await this.dialogs.close({ creditCard } satisfies Result);
-  }
-
-  protected async openBook(): Promise<void> {
-    await this.navigation.navigateBack(BOOK);
   }
 }
