@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { DEMO_PASSWORD } from '../server/seed/core.ts';
 import { fillCart } from './carts.ts';
 import { expect, knowTheShop, test } from './fixture.ts';
 import { tap } from './gestures.ts';
@@ -117,6 +118,25 @@ test('a page that "forward" can not open without a connection costs no step back
   await expect(page).toHaveURL('/home/cart');
   await page.goBack();
   await expect(page).toHaveURL('/home');
+});
+
+test('after a sign-out, "back" leads to none of the pages from before', async ({ page, server }) => {
+  await server.signIn(page, 'ana@example.org', DEMO_PASSWORD);
+  await page.goto('/home');
+  // Opens the same page again, which adds no entry to the history.
+  await page.getByRole('button', { name: 'Ir para o início' }).click();
+  await page.getByRole('tab', { name: 'PERFIL' }).click();
+  await page.getByRole('link', { name: 'Minha conta' }).click();
+  await expect(page).toHaveURL('/cdash/account-info');
+  await page.getByRole('tab', { name: 'PERFIL' }).click();
+  await page.getByRole('link', { name: 'Sair' }).click();
+  await expect(page).toHaveURL('/welcome');
+  const stores = page.getByRole('dialog');
+  await expect(stores).toBeVisible();
+  await page.goBack();
+  await expect(stores).toHaveCount(0);
+  await page.goBack();
+  await expect(page).toHaveURL('about:blank');
 });
 
 test('another category that takes the place of the first, after a window has closed, costs no step back of its own', async ({

@@ -86,9 +86,11 @@ export class OpenOverlays {
     const router = inject(Router);
     router.events.subscribe((event) => {
       if (event instanceof NavigationEnd) {
-        const { trigger, extras } = router.currentNavigation()!;
+        const { trigger, extras, previousNavigation } = router.currentNavigation()!;
         this.closeLeft(trigger === 'popstate');
-        this.history.notePage(Boolean(extras.replaceUrl));
+        // The router adds no entry for a link that leads back to the same page, as "/" does on the start page.
+        const isSamePage = event.urlAfterRedirects === String(previousNavigation?.finalUrl);
+        this.history.notePage(isSamePage || Boolean(extras.replaceUrl));
         this.addEntries();
       }
       // After "back" or "forward" to a page that can't open, the router has written the current one into its entry.

@@ -1,6 +1,9 @@
 /** Pages on the way to one end: what replaces the last of them takes the place of all. */
 const FLOWS = [/^\/(welcome|auth)\b/, /^\/checkout(?!\/order-success)\b/];
 
+/** Ends a customer's session: "back" leads the next customer to none of the pages from before. */
+const SIGN_OUT = '/auth/sign-out';
+
 const flowOf = (address?: string) => address && FLOWS.find((flow) => flow.test(new URL(address).pathname));
 
 /** Browsers keep no more entries than this. */
@@ -97,7 +100,9 @@ export class PageHistory {
     const replaced = this.nearest(this.position, -1);
     const flow = flowOf(this.pages[replaced]);
     const isOver = flow && flow !== flowOf(location.href);
-    const isGone = (page: string, at: number) => at === replaced || (isOver && flowOf(page) === flow);
+    const isSignedOut = this.pages[replaced]?.endsWith(SIGN_OUT);
+    const isGone = (page: string, at: number) =>
+      at === replaced || isSignedOut || (isOver && flowOf(page) === flow);
     this.pages = this.pages.map((page, at) => (isGone(page, at) ? '' : page));
     // The user was sent back to where they came from.
     const below = this.nearest(this.position, -1);
