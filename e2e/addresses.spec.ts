@@ -219,6 +219,9 @@ test('pickup is offered also while the addresses do not load, and they come when
 }) => {
   await server.fault({ method: 'GET', path: 'address', status: 500 });
   await server.fault({ method: 'GET', path: 'store/order', status: 500 });
+  // After a start with a change that was sent but not answered, the app reads the cart's lines.
+  const sent = JSON.stringify([['101', { from: 0, by: 1, isSending: true }]]);
+  await page.addInitScript((changes) => localStorage.setItem('sentAmounts', changes), sent);
   const lines = page.waitForResponse(/store\/cart-item/);
   await page.goto('/shopping/select-shipping-address');
   await expect(page.getByRole('alert')).toContainText('erro de conexão');
