@@ -1,4 +1,4 @@
-import type { Page, Route } from '@playwright/test';
+import type { Locator, Page, Route } from '@playwright/test';
 import { DEMO_PASSWORD } from '../server/seed/core.ts';
 import { fillCart, fillWholeCart } from './carts.ts';
 import { expect, knowTheShop, test } from './fixture.ts';
@@ -228,10 +228,8 @@ test('a customer who is signed out in the middle hears it once, and shops on in 
   expect(await page.evaluate(() => localStorage.getItem('warehouse_id'))).toBe('1');
 });
 
-test('a screen that is lost on its way says so, and opens when the customer tries again', async ({
-  page,
-}) => {
-  // As on a screen with constant animation: the app finds no idle time to preload other screens.
+/** Opens the start page as if it had constant animation: the app finds no idle time to preload other screens. */
+async function openHomeWithoutPreloading(page: Page): Promise<Locator> {
   await page.addInitScript(() => {
     const deadline = { didTimeout: false, timeRemaining: () => 15 };
     window.requestIdleCallback = (act) => window.setTimeout(() => act(deadline), 50);
@@ -240,6 +238,13 @@ test('a screen that is lost on its way says so, and opens when the customer trie
   const department = page.getByRole('link', { name: 'Hortifrúti', exact: true });
   await expect(department).toBeVisible();
   await expect(loadingBlock(page)).toHaveCount(0);
+  return department;
+}
+
+test('a screen that is lost on its way says so, and opens when the customer tries again', async ({
+  page,
+}) => {
+  const department = await openHomeWithoutPreloading(page);
   await page.route(/\/chunk-/, (route) => route.abort());
   await department.click();
   await expect(page.getByRole('alertdialog')).toContainText('Não foi possível abrir esta página.');
@@ -251,15 +256,7 @@ test('a screen that is lost on its way says so, and opens when the customer trie
 test('after an update of the shop, the first new try opens the screen in the new version', async ({
   page,
 }) => {
-  // As on a screen with constant animation: the app finds no idle time to preload other screens.
-  await page.addInitScript(() => {
-    const deadline = { didTimeout: false, timeRemaining: () => 15 };
-    window.requestIdleCallback = (act) => window.setTimeout(() => act(deadline), 50);
-  });
-  await page.goto('/home');
-  const department = page.getByRole('link', { name: 'Hortifrúti', exact: true });
-  await expect(department).toBeVisible();
-  await expect(loadingBlock(page)).toHaveCount(0);
+  const department = await openHomeWithoutPreloading(page);
   let isUpdated = true;
   await page.route(/\/(chunk|main)-/, (route) =>
     isUpdated ? route.fulfill({ status: 404 }) : route.continue(),

@@ -58,7 +58,7 @@ function findRepeated({ name, info, rules }: Kind, values: Values, world: World)
 }
 
 function refuseLarge({ rules }: Kind, values: Values): void {
-  // What only the server writes doesn't count.
+  // Fields that only the server writes don't count: the sender can't make them large.
   for (const field of rules.fixed ?? []) delete values[field];
   if (sizeOf(values) > LARGEST_RECORD) throw invalid('O registro é grande demais.');
 }

@@ -56,7 +56,7 @@ export function refuseLong(values: Values, notes: readonly string[] = []): void 
   }
 }
 
-/** What each value takes besides its text: without it, thousands of empty lists would count as next to nothing. */
+/** The memory that each value takes besides its text. Without it, thousands of empty lists would count as nothing. */
 const BYTES_PER_VALUE = 64;
 
 /** About how many bytes of memory a value takes. */

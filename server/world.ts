@@ -79,7 +79,7 @@ export class World {
   private readonly timers = new Map<Entry, NodeJS.Timeout>();
   private lastId = 100_000;
   private readonly states = new Map<string, unknown>();
-  /** What visitors and customers keep in this copy. */
+  /** The memory that records and files of visitors and customers take in this copy. */
   readonly shares = new Shares();
 
   constructor(seed: Tables) {

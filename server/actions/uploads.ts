@@ -8,7 +8,7 @@ import { isObject, pick } from '../values.ts';
 
 const LARGEST_FILE = 25 * 1024 * 1024;
 const MOST_CHUNKS = 100;
-/** What a chunk takes besides its content. */
+/** The memory that a chunk takes besides its content. */
 const BYTES_PER_CHUNK = 300;
 /** How long an upload may take. */
 const UPLOAD_MS = 60 * 60 * 1000;

@@ -85,7 +85,10 @@ export class AuthUserService {
       .subscribe({ next: (user) => this.setUser(user), error: () => undefined });
   }
 
-  /** Requests the user, and ends the session if the token or the user is no longer valid. Call it when another request got a 401. */
+  /**
+   * Requests the user, and ends the session if the token or the user is no longer valid. Call it when another request
+   * got a 401.
+   */
   checkSession(): void {
     const id = this.tokens.get().payload?.user_id;
     if (id === undefined || this.awaited !== undefined || !this.check.closed) return;
