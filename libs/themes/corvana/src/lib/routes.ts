@@ -60,8 +60,7 @@ export const CorvanaRoutes: Routes = [
         children: [
           {
             path: 'cdash',
-            loadChildren: () =>
-              import('./pages/dashboard/dashboard.routes').then((file) => file.DASHBOARD_ROUTES),
+            loadChildren: () => import('./pages/cdash/cdash.routes').then((file) => file.CDASH_ROUTES),
           },
           {
             path: 'shopping',

@@ -12,6 +12,7 @@ import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { BrevaneDataStore } from '@qov/core/services';
 import { OrderModel, type OrderState } from '@qov/plugins/store';
+import { OrderCardA1Component } from '../../../components/cdash/order-card-a1/order-card-a1.component';
 import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
 import {
   afterLongAbsence,
@@ -22,7 +23,6 @@ import {
   pageVisits,
   PullToRefreshComponent,
 } from '../../../kit';
-import { OrderCardA1Component } from './order-card-a1.component';
 
 const IN_PROGRESS: OrderState[] = [
   'draft',

@@ -16,8 +16,12 @@ import { format, formatDistanceToNow } from 'date-fns';
 import { ptBR } from 'date-fns/locale/pt-BR';
 import { addIcons } from 'ionicons';
 import { checkmark, cubeOutline, timeOutline } from 'ionicons/icons';
+import { AddressLinesComponent } from '../../../components/order-facts/address-lines.component';
+import { BookedTimeComponent } from '../../../components/order-facts/booked-time.component';
+import { PaymentLinesComponent } from '../../../components/order-facts/payment-lines.component';
 import { WidgetConnectionErrorComponent } from '../../../components/widget-connection-error/widget-connection-error.component';
 import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
+import { WidgetOrderStatusComponent } from '../../../components/widgets/widget-order-status/widget-order-status.component';
 import {
   isMissing,
   latestCustomerId,
@@ -27,11 +31,7 @@ import {
   PullToRefreshComponent,
 } from '../../../kit';
 import { PaymentBookService } from '../../../services/payment-book.service';
-import { AddressLinesComponent } from '../../../components/order-facts/address-lines.component';
-import { BookedTimeComponent } from '../../../components/order-facts/booked-time.component';
-import { PaymentLinesComponent } from '../../../components/order-facts/payment-lines.component';
 import { OrderLineComponent } from './order-line.component';
-import { WidgetOrderStatusComponent } from './widget-order-status.component';
 
 /** The details of one order: its progress, time, place, payment and lines. */
 @Component({
@@ -58,7 +58,7 @@ import { WidgetOrderStatusComponent } from './widget-order-status.component';
     WidgetOrderStatusComponent,
   ],
   templateUrl: './order-details.page.html',
-  styleUrls: ['./order-step.css', './order-details.page.css'],
+  styleUrls: ['../../../components/widgets/widget-order-status/order-step.css', './order-details.page.css'],
 })
 export class OrderDetailsPage {
   private readonly store = inject(BrevaneDataStore);

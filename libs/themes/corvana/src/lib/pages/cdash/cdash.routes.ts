@@ -6,7 +6,7 @@ const addressForm = () => import('../address-form/address-form.page').then((file
 const cardForm = () => import('../card-form/card-form.page').then((file) => file.PaymentFormPage);
 
 /** The customer's own pages. */
-export const DASHBOARD_ROUTES: Routes = [
+export const CDASH_ROUTES: Routes = [
   {
     path: '',
     title: 'Perfil',
@@ -78,12 +78,12 @@ export const DASHBOARD_ROUTES: Routes = [
   {
     path: 'barbecue',
     title: 'Meu churrasco',
-    loadComponent: () => import('./barbecue/barbecue.page').then((file) => file.BarbecuePage),
+    loadComponent: () => import('../barbecue/barbecue.page').then((file) => file.BarbecuePage),
   },
   {
     path: 'barbecue/calc/:m/:f/:c/:b',
     title: 'Meu churrasco',
-    loadComponent: () => import('./barbecue/barbecue-calc.page').then((file) => file.BarbecueCalcPage),
+    loadComponent: () => import('../barbecue/barbecue-calc.page').then((file) => file.BarbecueCalcPage),
   },
   {
     path: 'about',

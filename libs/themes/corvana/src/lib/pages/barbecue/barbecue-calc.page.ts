@@ -10,7 +10,7 @@ import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { addIcons } from 'ionicons';
 import { chevronForward } from 'ionicons/icons';
-import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
+import { WidgetNetworkComponent } from '../../components/widget-network/widget-network.component';
 import { shoppingList } from './shopping-list';
 
 /** The number in a segment of the URL. Any other text counts as 0, since a link can have anything there. */

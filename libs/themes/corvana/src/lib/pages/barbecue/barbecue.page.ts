@@ -10,7 +10,7 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
 import { addIcons } from 'ionicons';
 import { add, remove } from 'ionicons/icons';
-import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
+import { WidgetNetworkComponent } from '../../components/widget-network/widget-network.component';
 
 const guests = (picture: string, label: string) => ({ picture, label, count: signal(0) });
 
