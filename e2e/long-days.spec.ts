@@ -149,3 +149,21 @@ test('a collector keeps the list and their own order while a phone that wakes fi
   expect(await list.innerText()).toBe(shown);
   await expect(own).toHaveCount(1);
 });
+
+test('an order stays as it is on a phone that wakes without a server', async ({ page, server }) => {
+  await knowTheShop(page);
+  const [order] = await server.records('Order', { user: '2' });
+  await server.signIn(page, 'ana@example.org', DEMO_PASSWORD);
+  await page.clock.install();
+  await page.goto(`/cdash/order-details/${order!.id}`);
+  const details = page.locator('market-order-details');
+  await expect(details).toContainText(`#${String(order!.order_num)}`);
+  const path = `store/order/${order!.id}`;
+  await server.fault({ path, status: 502, times: 99 });
+  await sleepUntil(page, Date.now() + 0.1 * HOUR_MS);
+  const failed = async () =>
+    (await server.requests('GET', path)).filter(({ status }) => status === 502).length;
+  await expect.poll(failed).toBe(1);
+  await page.clock.runFor(1000);
+  await expect(details.getByRole('button', { name: 'Recarregar' })).toHaveCount(0);
+});

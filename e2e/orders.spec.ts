@@ -108,6 +108,11 @@ test('a customer who got money back sees how much', async ({ page, server }) => 
   await server.change('Transaction', id, { refund_amount: 12.5 });
   await page.goto(`/cdash/order-details/${order!.id}`);
   await expect(details(page)).toContainText(/Pedido Parcialmente Estornado.*Total.*Estornado\s*R\$\s12,50/);
+
+  await server.fault({ path: `store/order/${order!.id}`, status: 500 });
+  await pull(details(page));
+  await expect(details(page).getByRole('button', { name: 'Recarregar' })).toBeVisible();
+  await expect(details(page)).toContainText('Estornado');
 });
 
 test('a customer sees what the card has not paid', async ({ page, server }) => {

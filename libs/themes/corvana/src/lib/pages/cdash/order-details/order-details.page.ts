@@ -1,5 +1,5 @@
 import { CurrencyPipe } from '@angular/common';
-import { Component, computed, inject, input, resource } from '@angular/core';
+import { Component, computed, inject, input, resource, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { RouterLink } from '@angular/router';
 import { IonBackButton } from '@ionic/angular/ion-back-button';
@@ -112,7 +112,12 @@ export class OrderDetailsPage {
     const lines = this.order.value().lines ?? [];
     return [...lines.filter(({ product }) => product), ...lines.filter(({ product }) => !product)];
   });
-  protected readonly onRefreshContent = () => this.order.refresh();
+  /** Only a refresh that the customer has asked for tells of its failure: other failed reads leave the page as it is. */
+  protected readonly isRefreshFailed = signal(false);
+  protected readonly onRefreshContent = async () => {
+    await this.order.refresh();
+    this.isRefreshFailed.set(Boolean(this.order.refreshError()));
+  };
 
   constructor() {
     addIcons({ checkmark, cubeOutline, timeOutline });
