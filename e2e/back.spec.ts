@@ -30,6 +30,15 @@ test('going back in a browser closes what lies over the page, one after the othe
   await expect(details).toHaveCount(0);
   await expect(page).toHaveURL('/home/category/1');
 
+  // A browser's list of former pages jumps over several entries.
+  await bananas.click();
+  await details.locator('qov-product-slide-image').click();
+  await expect(pictures).toBeVisible();
+  await page.evaluate(() => history.go(-2));
+  await expect(details).toHaveCount(0);
+  await expect(pictures).toHaveCount(0);
+  await expect(page).toHaveURL('/home/category/1');
+
   // Closing the details by a tap also removes their entry in the history.
   await bananas.click();
   await details.getByRole('button', { name: 'Fechar' }).click();

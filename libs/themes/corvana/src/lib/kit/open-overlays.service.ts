@@ -222,6 +222,8 @@ export class OpenOverlays {
     if (arrival !== 'overlay') return;
     // The overlay must not be closed without an answer: it gets its entry back.
     if (top!.backdropDismiss === false) this.addEntries();
+    // The browser's list of former entries lets the user leave several overlays at once.
+    else if (this.open.value.length > this.history.overlayEntries + 1) this.closeLeft(true);
     else this.closeByBackButton(top!);
   }
 

@@ -52,9 +52,14 @@ export class PageHistory {
     if (position === undefined || position === this.position) this.keep();
   }
 
+  /** The number of entries for overlays between the page and the current entry. */
+  get overlayEntries(): number {
+    return this.position - this.nearest(this.position, -1);
+  }
+
   /** Gives the overlays over the page an entry each, which "back" leaves in place of the page. */
   noteOverlays(count: number): void {
-    while (this.position - this.nearest(this.position, -1) < count) {
+    while (this.overlayEntries < count) {
       this.add();
       history.pushState(history.state, '');
       this.keep();
