@@ -3,7 +3,7 @@ import { ActivatedRoute, Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { NavController } from '@ionic/angular/nav-controller';
 
-/** A button that may lead to another page of the app. */
+/** A button that may lead to another page of the app. This app doesn't use it. */
 @Component({
   selector: 'ui-btn',
   imports: [IonButton],

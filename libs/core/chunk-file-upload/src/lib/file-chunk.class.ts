@@ -33,6 +33,8 @@ export class FileChunk {
     return true;
   }
 
+  // This app doesn't use the members below.
+
   /** Steps back by one chunk, so that `prepareNextChunk` returns to the current one. Works at the first chunk too. */
   retrocedeChunk(): void {
     this.currentChunk--;

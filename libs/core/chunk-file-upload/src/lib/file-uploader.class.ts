@@ -158,22 +158,6 @@ export class FileUploader {
     for (const item of this.queue) item.remove();
   }
 
-  getIndexOfItem(value: FileItem | number): number {
-    return typeof value === 'number' ? value : this.queue.indexOf(value);
-  }
-
-  isFile(value: unknown): value is File {
-    return value instanceof File;
-  }
-
-  isFileLikeObject(value: unknown): value is FileLikeObject {
-    return value instanceof FileLikeObject;
-  }
-
-  getAllItems(): FileItem[] {
-    return [...this.queue];
-  }
-
   getNotUploadedItems(): FileItem[] {
     return this.queue.filter((item) => !item.isUploaded);
   }
@@ -187,14 +171,6 @@ export class FileUploader {
 
   getIsErrorItems(): FileItem[] {
     return this.queue.filter((item) => item.isError);
-  }
-
-  getIsCancelItems(): FileItem[] {
-    return this.queue.filter((item) => item.isCancel);
-  }
-
-  getIsSuccessItems(): FileItem[] {
-    return this.queue.filter((item) => item.isSuccess);
   }
 
   onProgress(event: HttpUploadProgressEvent, item: FileItem): void {
@@ -294,5 +270,31 @@ export class FileUploader {
     if (!this.queue.length) return 0;
     const finished = this.queue.filter((item) => item.isUploaded).length;
     return Math.round((100 * finished + current) / this.queue.length);
+  }
+
+  // This app doesn't use the members below.
+
+  getIndexOfItem(value: FileItem | number): number {
+    return typeof value === 'number' ? value : this.queue.indexOf(value);
+  }
+
+  isFile(value: unknown): value is File {
+    return value instanceof File;
+  }
+
+  isFileLikeObject(value: unknown): value is FileLikeObject {
+    return value instanceof FileLikeObject;
+  }
+
+  getAllItems(): FileItem[] {
+    return [...this.queue];
+  }
+
+  getIsCancelItems(): FileItem[] {
+    return this.queue.filter((item) => item.isCancel);
+  }
+
+  getIsSuccessItems(): FileItem[] {
+    return this.queue.filter((item) => item.isSuccess);
   }
 }

@@ -4,6 +4,6 @@ import { CoreDynamicPageLoaderComponent } from './dynamic-page-loader.component'
 
 const COMPONENTS = [ContentViewer, CoreDynamicPageLoaderComponent];
 
-/** The components that show CMS pages, as one import. */
+/** The components that show CMS pages, as one import. This app doesn't use it. */
 @NgModule({ imports: COMPONENTS, exports: COMPONENTS })
 export class CoreDynamicPageLoaderModule {}

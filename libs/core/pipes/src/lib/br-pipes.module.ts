@@ -5,5 +5,6 @@ import { BrTaxvatPipe } from './br-taxvat.pipe';
 
 const BR_PIPES = [BrPhonePipe, BrPostalCodePipe, BrTaxvatPipe];
 
+/** The pipes as one import. This app doesn't use it. */
 @NgModule({ imports: BR_PIPES, exports: BR_PIPES })
 export class BrPipesModule {}

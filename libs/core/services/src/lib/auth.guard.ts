@@ -3,7 +3,7 @@ import { Router, type ActivatedRouteSnapshot, type RouterStateSnapshot } from '@
 import { tap, type Observable } from 'rxjs';
 import { AuthService } from './auth/auth.service';
 
-/** Lets signed-in users pass and sends all others to sign in first. */
+/** Lets signed-in users pass and sends all others to sign in first. This app doesn't use it. */
 @Injectable({ providedIn: 'root' })
 export class AuthGuard {
   private readonly auth = inject(AuthService);

@@ -27,7 +27,7 @@ function userIn(cookie: Partial<Record<keyof ClientUser, unknown>>): ClientUser 
   return isUser ? ({ id, first_name, username, data } as ClientUser) : null;
 }
 
-/** The user from a cookie: a visitor without an account until `updateCookie` writes a user. No screen calls it. */
+/** The user from a cookie: a visitor without an account until `updateCookie` writes a user. */
 @Injectable({ providedIn: 'root' })
 export class ClientUserService {
   private readonly document = inject(DOCUMENT);
@@ -42,11 +42,6 @@ export class ClientUserService {
     // A record's own `data` starts empty, whatever it is made from.
     this.clientUser = Object.assign(this.store.createRecord(UserModel, { ...known }), { data: known.data });
     if (known.id) this.loadRecord(known.id, known.data);
-  }
-
-  updateCookie(): void {
-    const { id, first_name, username, data } = this.clientUser;
-    this.written.next(this.write({ id, first_name, username, data }));
   }
 
   private loadRecord(id: string, data: ClientUser['data']): void {
@@ -70,5 +65,12 @@ export class ClientUserService {
     const value = encodeURIComponent(JSON.stringify(user));
     this.document.cookie = `${COOKIE}=${value}; Max-Age=${THIRTY_DAYS}; Path=/; SameSite=Strict`;
     return user;
+  }
+
+  // This app doesn't use the members below.
+
+  updateCookie(): void {
+    const { id, first_name, username, data } = this.clientUser;
+    this.written.next(this.write({ id, first_name, username, data }));
   }
 }

@@ -50,7 +50,6 @@ export class QOVConfig {
   locale_list?: string[];
   locale_active?: string;
   website?: Website;
-  plugins?: unknown[];
   current_page?: CmsPage;
   current_header?: CmsPage['header'];
   current_footer?: CmsPage['header'];
@@ -63,7 +62,6 @@ export class QOVConfig {
   });
 
   private readonly loaded = new ReplaySubject<StartDocument>(1);
-  readonly completeLoadingQovInit = this.loaded.asObservable();
   private request?: Promise<StartDocument>;
 
   get core_config(): Partial<ConfigGroups> | undefined {
@@ -118,14 +116,6 @@ export class QOVConfig {
     this.theme = { name, slug, module, version, parent_theme, data: theme };
   }
 
-  getTheme(): Theme | undefined {
-    return this.theme;
-  }
-
-  getThemePath(): string {
-    return `@qov/themes/${this.theme?.slug}#${this.theme?.module}`;
-  }
-
   setLocaleList(codes: string[]): void {
     this.locale_list = codes;
   }
@@ -140,10 +130,6 @@ export class QOVConfig {
 
   getCurrentLocale(): string | undefined {
     return this.locale_active;
-  }
-
-  getPlugins(): unknown[] | undefined {
-    return this.plugins;
   }
 
   /** The public website's address, with a slash at its end. */
@@ -174,13 +160,6 @@ export class QOVConfig {
     return this.remember(await this.findPage(this.get_page_url.replace('#path#', () => segments)));
   }
 
-  /** The page that the shop wrote for an error code; an empty one when there is none. */
-  async getErrorPage(code: string): Promise<CmsPage> {
-    const query = { slug: code, include: this.include };
-    const [page] = (await firstValueFrom(this.store.findAll(this.pageModel, query, PUBLIC))).getModels();
-    return page ? this.remember(page) : this.store.createRecord(this.pageModel);
-  }
-
   private get pageModel(): ModelClass<CmsPage> {
     const model = this.store.modelOfType('Page');
     if (!model) throw new Error('No model is registered as "Page"');
@@ -207,5 +186,29 @@ export class QOVConfig {
     this.current_header = page.header;
     this.current_footer = page.footer;
     return page;
+  }
+
+  // This app doesn't use the members below.
+
+  plugins?: unknown[];
+  readonly completeLoadingQovInit = this.loaded.asObservable();
+
+  getTheme(): Theme | undefined {
+    return this.theme;
+  }
+
+  getThemePath(): string {
+    return `@qov/themes/${this.theme?.slug}#${this.theme?.module}`;
+  }
+
+  getPlugins(): unknown[] | undefined {
+    return this.plugins;
+  }
+
+  /** The page that the shop wrote for an error code; an empty one when there is none. */
+  async getErrorPage(code: string): Promise<CmsPage> {
+    const query = { slug: code, include: this.include };
+    const [page] = (await firstValueFrom(this.store.findAll(this.pageModel, query, PUBLIC))).getModels();
+    return page ? this.remember(page) : this.store.createRecord(this.pageModel);
   }
 }

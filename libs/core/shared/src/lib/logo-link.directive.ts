@@ -17,5 +17,6 @@ export class CoreSharedLogoLinkDirective implements OnInit {
   }
 }
 
+/** The directive as a module. This app doesn't use it. */
 @NgModule({ imports: [CoreSharedLogoLinkDirective], exports: [CoreSharedLogoLinkDirective] })
 export class CoreSharedLogoLinkModule {}

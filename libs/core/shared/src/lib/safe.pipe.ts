@@ -1,7 +1,7 @@
 import { inject, NgModule, Pipe, type PipeTransform } from '@angular/core';
 import { DomSanitizer, type SafeValue } from '@angular/platform-browser';
 
-/** Places a value into the page as it is: only for values that no outsider can write. */
+/** Places a value into the page as it is: only for values that no outsider can write. This app doesn't use it. */
 @Pipe({ name: 'safe' })
 export class SafePipe implements PipeTransform {
   private readonly sanitizer = inject(DomSanitizer);
@@ -24,6 +24,7 @@ export class SafePipe implements PipeTransform {
   }
 }
 
+/** The pipe as a module. This app doesn't use it. */
 @NgModule({ imports: [SafePipe], exports: [SafePipe] })
 export class CoreSharedSafePipe {}
 

@@ -118,9 +118,6 @@ export class ModelPaginatorControls {
     this.makeQuery();
   }
 
-  getCount(): number {
-    return this.totalEntries;
-  }
   getCurrentPage(): number {
     return this.currentPage;
   }
@@ -158,5 +155,11 @@ export class ModelPaginatorControls {
     this.page.set(this.shownPage);
     this.isLoading.set(false);
     this.failure.set(failure);
+  }
+
+  // This app doesn't use the members below.
+
+  getCount(): number {
+    return this.totalEntries;
   }
 }

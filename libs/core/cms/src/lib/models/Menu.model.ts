@@ -45,6 +45,12 @@ export class MenuModel extends AbstractModel {
   @Attribute(date) created?: Date;
   @Attribute(date) updated?: Date;
 
+  override toString(): string {
+    return this.textFrom(this.title, super.toString());
+  }
+
+  // This app doesn't use the members below.
+
   /** Sorts the items by position, at every depth. */
   arrangeItems(): void {
     arrange(this.menu_item, new Set());
@@ -53,9 +59,5 @@ export class MenuModel extends AbstractModel {
   /** The items as a tree, in the order in which they stand. */
   getList(): MenuTreeNode[] {
     return (this.menu_item ?? []).filter((item) => !item.parent).map((item) => item.getList());
-  }
-
-  override toString(): string {
-    return this.textFrom(this.title, super.toString());
   }
 }

@@ -64,6 +64,8 @@ export class MenuItemModel extends AbstractModel {
   @Attribute(date) created?: Date;
   @Attribute(date) updated?: Date;
 
+  // This app doesn't use the members below.
+
   get class(): string | null | undefined {
     return this.css_class;
   }

@@ -30,6 +30,8 @@ export class CoreConfigGroupModel extends AbstractModel {
   @HasMany(() => CoreConfigInputModel)
   core_config_input?: CoreConfigInputModel[];
 
+  // This app doesn't use the members below.
+
   /** Takes the inputs' values into the group. If the inputs were never read, its values stay. */
   updateValues(): Record<string, unknown> | null | undefined {
     if (this.core_config_input) {

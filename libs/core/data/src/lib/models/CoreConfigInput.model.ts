@@ -46,6 +46,8 @@ export class CoreConfigInputModel extends AbstractModel {
   @Attribute() conditional?: JsonLogicRule | null;
   @BelongsTo() core_config?: CoreConfigModel | null;
 
+  // This app doesn't use the members below.
+
   get fieldConfig(): SettingFieldConfig {
     return {
       disabled: this.disabled,

@@ -91,7 +91,9 @@ export class TaskResultModel extends AbstractModel {
   @Attribute()
   traceback?: string;
 
-  /** Runs a task again or stops it, for lists that show the `custom` actions as buttons. No list of the app does. */
+  // This app doesn't use the members below.
+
+  /** Runs a task again or stops it, for lists that show the `custom` actions as buttons. */
   onCustomButtonClick({ action, data }: { action: string; data?: { id?: string | null } }): void {
     if (!data?.id || !ACTIONS.includes(action)) return;
     this.service.httget(`/api/task_result/${pathSegment(data.id)}/${action}/`).subscribe({

@@ -21,10 +21,6 @@ export class QOVValidators {
     }
   }
 
-  static url(control: AbstractControl): ValidationErrors | null {
-    return patternError(control, URL_PATTERN);
-  }
-
   static slug(control: AbstractControl): ValidationErrors | null {
     return patternError(control, SLUG_PATTERN);
   }
@@ -33,19 +29,8 @@ export class QOVValidators {
     return (control) => (readDay(textOf(control)) ? null : { invalidDate: true });
   }
 
-  static over18(): ValidatorFn {
-    return failing('notOver18', (text) => {
-      const birth = readDay(text);
-      return birth !== null && (Date.now() - birth.getTime()) / MS_PER_AVERAGE_YEAR <= 18;
-    });
-  }
-
   static cpf(): ValidatorFn {
     return failing('invalidCPF', (text) => !isCpf(text));
-  }
-
-  static rg(): ValidatorFn {
-    return failing('invalidRG', (text) => text.length < 8);
   }
 
   static cnpj(): ValidatorFn {
@@ -64,6 +49,23 @@ export class QOVValidators {
         ? { minlength: { requiredLength: PHONE_LENGTH, actualLength: length } }
         : null;
     };
+  }
+
+  // This app doesn't use the members below.
+
+  static url(control: AbstractControl): ValidationErrors | null {
+    return patternError(control, URL_PATTERN);
+  }
+
+  static over18(): ValidatorFn {
+    return failing('notOver18', (text) => {
+      const birth = readDay(text);
+      return birth !== null && (Date.now() - birth.getTime()) / MS_PER_AVERAGE_YEAR <= 18;
+    });
+  }
+
+  static rg(): ValidatorFn {
+    return failing('invalidRG', (text) => text.length < 8);
   }
 }
 

@@ -32,6 +32,8 @@ export class MediaModel extends AbstractModel {
     return this.file_url?.split('/').pop() ?? '';
   }
 
+  // This app doesn't use the members below.
+
   get smallestImageUrl(): string | undefined {
     const address = this.image_link_sm || this.image_link_md || this.image_link_lg || this.file_url;
     return address ? absoluteAddress(address) : undefined;

@@ -6,7 +6,10 @@ export const PUBLIC_BUCKET_HOST = new InjectionToken<string>('PUBLIC_BUCKET_HOST
 const STORAGE_API = 'googleapis';
 const PICTURE = /\.(webp|png|jpe?g)/;
 
-/** A picture. If its address is a download through the storage API, it is loaded from the public bucket directly. */
+/**
+ * A picture. If its address is a download through the storage API, it is loaded from the public bucket directly.
+ * This app doesn't use the component.
+ */
 @Component({
   selector: 'qov-webpimg',
   template: `

@@ -3,7 +3,7 @@ import { RouterModule } from '@angular/router';
 import { QovWebpimgComponent } from '@qov/core/media';
 import { ViewMediaComponent } from './view-media.component';
 
-/** The media library as a module for the routes of an admin application. */
+/** The media library as a module for the routes of an admin application. This app doesn't use it. */
 @NgModule({
   imports: [
     QovWebpimgComponent,

@@ -4,7 +4,10 @@ import { map, of, switchMap, type Observable } from 'rxjs';
 import { AuthService } from '../auth';
 import { AuthUserService } from '../auth-user.service';
 
-/** Opens admin routes to staff and superusers, and sends visitors who are not signed in to the login page. */
+/**
+ * Opens admin routes to staff and superusers, and sends visitors who are not signed in to the login page.
+ * This app doesn't use it.
+ */
 @Injectable({ providedIn: 'root' })
 export class AuthGuardAdmin implements CanActivate {
   private readonly auth = inject(AuthService);

@@ -5,12 +5,15 @@ import { delay, share, Subject, type Observable } from 'rxjs';
 @Injectable({ providedIn: 'root' })
 export class LayoutService {
   private readonly layoutSize$ = new Subject<void>();
-  /** Late enough for the layout to have taken its new size. */
-  private readonly settled = this.layoutSize$.pipe(delay(1), share());
 
   changeLayoutSize(): void {
     this.layoutSize$.next();
   }
+
+  // This app doesn't use the members below.
+
+  /** Late enough for the layout to have taken its new size. */
+  private readonly settled = this.layoutSize$.pipe(delay(1), share());
 
   onChangeLayoutSize(): Observable<void> {
     return this.settled;

@@ -6,6 +6,7 @@ import { RoleProvider } from './role-provider.service';
 /**
  * Opens a route to users with the right that its data names, as in
  * `{ permission: 'admin', resource: 'add_logentry' }`. A route that names none stays shut.
+ * This app doesn't use it.
  */
 @Injectable({ providedIn: 'root' })
 export class PermissionGuard implements CanActivate {

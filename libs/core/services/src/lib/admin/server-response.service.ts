@@ -15,6 +15,8 @@ export class ServerResponse {
     if (message) this.response.statusText = message;
   }
 
+  // This app doesn't use the members below.
+
   getHeader(key: string): string | undefined {
     return new Headers(this.response?.headers).get(key) ?? undefined;
   }

@@ -114,18 +114,6 @@ export class AnalyticsService {
     if (!this.doNotTrack && this.googleAnalytic) this.google.send(event, params);
   }
 
-  googleTransaction(order: TrackedOrder): void {
-    this.googleEvent('purchase', commerce.googleTransaction(order));
-  }
-
-  googleProductInteractions(product: TrackedProduct, action: string): void {
-    this.googleEvent(action, commerce.googleProduct(product));
-  }
-
-  googleBeginCheckout(cart: TrackedCart): void {
-    this.googleEvent('begin_checkout', commerce.googleCheckout(cart));
-  }
-
   pixelEvent(event: string, params?: Params | null, eventType?: string | null): void {
     if (this.doNotTrack || !this.facebookPixel) return;
     this.pixel.send(eventType || 'track', event, ...(params ? [params] : []));
@@ -189,6 +177,20 @@ export class AnalyticsService {
     if (await this.consent.ask()) return this.startTracking(settings);
     this.doNotTrack = true;
     await this.firebase.setEnabled(false);
+  }
+
+  // This app doesn't use the members below.
+
+  googleTransaction(order: TrackedOrder): void {
+    this.googleEvent('purchase', commerce.googleTransaction(order));
+  }
+
+  googleProductInteractions(product: TrackedProduct, action: string): void {
+    this.googleEvent(action, commerce.googleProduct(product));
+  }
+
+  googleBeginCheckout(cart: TrackedCart): void {
+    this.googleEvent('begin_checkout', commerce.googleCheckout(cart));
   }
 }
 

@@ -27,7 +27,7 @@ export class AccessList {
   }
 }
 
-/** Asks the access list what the current user's role may do. */
+/** Asks the access list what the current user's role may do. This app doesn't use it. */
 @Injectable({ providedIn: 'root' })
 export class AccessChecker {
   private readonly list = inject(AccessList);

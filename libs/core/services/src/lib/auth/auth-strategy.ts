@@ -31,5 +31,8 @@ export abstract class AuthStrategy<Settings extends object = object> {
   abstract requestPassword(data?: unknown): Observable<AuthResult>;
   abstract resetPassword(data?: unknown): Observable<AuthResult>;
   abstract logout(): Observable<AuthResult>;
+
+  // This app doesn't use the members below.
+
   abstract refreshToken(data?: unknown): Observable<AuthResult>;
 }

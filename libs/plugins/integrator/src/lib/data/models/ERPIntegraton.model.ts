@@ -102,6 +102,8 @@ export class ERPIntegrationModel extends AbstractModel {
 export abstract class ERPKindModel extends ERPIntegrationModel {
   static override readonly smartTableOptions = ID_AND_NAME;
 
+  // This app doesn't use the members below.
+
   get modelType(): this {
     return this;
   }

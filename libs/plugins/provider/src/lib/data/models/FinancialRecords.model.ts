@@ -21,6 +21,8 @@ export class FinancialRecordsModel extends ErpRecordModel {
     return this.fatura;
   }
 
+  // This app doesn't use the members below.
+
   get dias_vencido(): number | undefined {
     return daysOverdue(this.data_vencimento);
   }

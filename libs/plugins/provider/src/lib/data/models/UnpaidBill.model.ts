@@ -30,6 +30,8 @@ export class UnpaidBillModel extends AbstractModel {
     this.show_boleto = true;
   }
 
+  // This app doesn't use the members below.
+
   get dias_vencido(): number | undefined {
     return daysOverdue(this.vencimento);
   }

@@ -4,7 +4,7 @@ import type { CartItemModel } from '../../data/models/CartItem.model';
 import type { ProductModel } from '../../data/models/Product.model';
 import { ShoppingCartService } from '../../data/services/shopping-cart.service';
 
-/** The subtotal of a product's line in the cart. */
+/** The subtotal of a product's line in the cart. This app doesn't use it. */
 @Directive()
 export abstract class BaseCartItemSubtotalComponent implements OnInit {
   readonly product = input<ProductModel>();

@@ -35,9 +35,6 @@ export abstract class BaseProductAComponent implements OnChanges {
     const product = this.product();
     return product ? shownPrices(product) : {};
   });
-  readonly display_pricing = computed(() => this.prices().current);
-  readonly old_pricing = computed(() => this.prices().old);
-  readonly unit = computed(() => (isPricedByKilo(this.product()) ? 'Kg' : 'Un.'));
   /** The saving in whole per cent; empty when it is not worth a badge. */
   readonly salePercentage = computed(() => {
     const { current, old } = this.prices();
@@ -61,4 +58,10 @@ export abstract class BaseProductAComponent implements OnChanges {
       .followInventory(product)
       .subscribe((inventory) => (product.inventory = inventory ? [inventory] : []));
   }
+
+  // This app doesn't use the members below.
+
+  readonly display_pricing = computed(() => this.prices().current);
+  readonly old_pricing = computed(() => this.prices().old);
+  readonly unit = computed(() => (isPricedByKilo(this.product()) ? 'Kg' : 'Un.'));
 }

@@ -31,11 +31,13 @@ export class CartItemModel extends AbstractModel {
   /** The text of the chosen option, the customer's own words, or both with "|" between them. */
   @Attribute() customer_notes?: string | null;
 
-  getTotal(): number {
-    return Number(this.total);
-  }
-
   override toString(): string {
     return String(this.id);
+  }
+
+  // This app doesn't use the members below.
+
+  getTotal(): number {
+    return Number(this.total);
   }
 }

@@ -129,6 +129,8 @@ export class InventoryModel extends AbstractModel {
     return fullPrice(this, this.get_pricing_list, this.get_exclusive_pricing_sale);
   }
 
+  // This app doesn't use the members below.
+
   /** The current price: of a kilogram for weighed products, else of one unit. */
   getDiscountPrice(): Price {
     return discountPrice(this);

@@ -116,7 +116,9 @@ export class OrderModel extends AbstractModel {
   @Attribute() contract_period?: Record<string, unknown> | null;
   @Attribute() reseller_id?: string | null;
 
-  /** The verdict of the order's fraud check. No screen asks for it. */
+  // This app doesn't use the members below.
+
+  /** The verdict of the order's fraud check. */
   getFraudResult(): Observable<string> {
     // Loaded on demand, so that the fraud-check plug-in is not part of the code that the app loads at its start.
     return defer(() => import('@qov/plugins/fraud_consultation')).pipe(

@@ -44,6 +44,8 @@ export class OrderLineModel extends AbstractModel {
   @Attribute() product_unit_type?: string | null;
   @Attribute() data?: Record<string, unknown> | null;
 
+  // This app doesn't use the members below.
+
   getTotal(): number {
     return this.total;
   }

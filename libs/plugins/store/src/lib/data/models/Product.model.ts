@@ -64,34 +64,6 @@ export class ProductModel extends ProductFields {
     return this.first_image ? absoluteAddress(this.first_image) : undefined;
   }
 
-  isVisibleInCatalog(): boolean {
-    return (
-      this.visibility === ProductModel.VISIBILITY_CATALOG || this.visibility === ProductModel.VISIBILITY_ALL
-    );
-  }
-
-  isVisibileInSearch(): boolean {
-    return (
-      this.visibility === ProductModel.VISIBILITY_SEARCH || this.visibility === ProductModel.VISIBILITY_ALL
-    );
-  }
-
-  isVisible(): boolean {
-    return this.visibility !== ProductModel.VISIBILITY_NOT_VISIBLE;
-  }
-
-  /** The name as a slug, such as "cafe_torrado_500g". No screen uses it: product URLs contain the id. */
-  getSlug(): string {
-    return (this.name ?? '')
-      .toLowerCase()
-      .normalize('NFD')
-      .replace(/[\u0300-\u036f]/g, '')
-      .replace(/\s+/g, '_')
-      .replace(/[^\w-]+/g, '')
-      .replace(/-{2,}/g, '-')
-      .replace(/^-|-$/g, '');
-  }
-
   /** A page of the products that a store has in stock. `filters` can override the built-in filters. */
   getAllForMarket(
     minInventory: ProductSelection['minInventory'] = null,
@@ -151,24 +123,6 @@ export class ProductModel extends ProductFields {
     return this.service.findAll(ProductModel, query, header, url);
   }
 
-  load_addons(
-    dataStore: DataStore,
-    options: Query | null = null,
-    header: HeaderSet | null = null,
-  ): Observable<QueryResult<ProductModel>> {
-    return dataStore.findAll(
-      ProductModel,
-      options,
-      header,
-      `/api/store/product/${pathSegment(this.id)}/addons/`,
-    );
-  }
-
-  load_options(dataStore: DataStore): Observable<QueryResult<ProductOptionsModel>> {
-    const url = `/api/store/product/${pathSegment(this.id)}/options/`;
-    return dataStore.findAll(ProductOptionsModel, { include: 'options' }, null, url);
-  }
-
   /** Stock and prices in a store: the given one, else the one that the customer has chosen. */
   getSingleInventory(warehouseId: WarehouseId = null): InventoryModel | undefined {
     const key = warehouseId || chosenWarehouseId();
@@ -202,12 +156,60 @@ export class ProductModel extends ProductFields {
     return discountPrice(this.getSingleInventory(warehouseId) ?? this);
   }
 
-  /** The `min_stock` of the store's stock record, else the product's own. No screen calls this. */
-  getMinStock(warehouseId: WarehouseId = null): number | undefined {
-    return this.getSingleInventory(warehouseId)?.min_stock || this.min_stock;
-  }
-
   override toString(): string {
     return this.textFrom(this.name, this.pricing_list && `(${this.pricing_list})`);
+  }
+
+  // This app doesn't use the members below.
+
+  isVisibleInCatalog(): boolean {
+    return (
+      this.visibility === ProductModel.VISIBILITY_CATALOG || this.visibility === ProductModel.VISIBILITY_ALL
+    );
+  }
+
+  isVisibileInSearch(): boolean {
+    return (
+      this.visibility === ProductModel.VISIBILITY_SEARCH || this.visibility === ProductModel.VISIBILITY_ALL
+    );
+  }
+
+  isVisible(): boolean {
+    return this.visibility !== ProductModel.VISIBILITY_NOT_VISIBLE;
+  }
+
+  /** The name as a slug, such as "cafe_torrado_500g". */
+  getSlug(): string {
+    return (this.name ?? '')
+      .toLowerCase()
+      .normalize('NFD')
+      .replace(/[\u0300-\u036f]/g, '')
+      .replace(/\s+/g, '_')
+      .replace(/[^\w-]+/g, '')
+      .replace(/-{2,}/g, '-')
+      .replace(/^-|-$/g, '');
+  }
+
+  load_addons(
+    dataStore: DataStore,
+    options: Query | null = null,
+    header: HeaderSet | null = null,
+  ): Observable<QueryResult<ProductModel>> {
+    return dataStore.findAll(
+      ProductModel,
+      options,
+      header,
+      `/api/store/product/${pathSegment(this.id)}/addons/`,
+    );
+  }
+
+  load_options(dataStore: DataStore): Observable<QueryResult<ProductOptionsModel>> {
+    const url = `/api/store/product/${pathSegment(this.id)}/options/`;
+    return dataStore.findAll(ProductOptionsModel, { include: 'options' }, null, url);
+  }
+
+  /** The `min_stock` of the store's stock record, else the product's own. */
+  getMinStock(warehouseId: WarehouseId = null): number | undefined {
+    return this.getSingleInventory(warehouseId)?.min_stock || this.min_stock;
   }
 }

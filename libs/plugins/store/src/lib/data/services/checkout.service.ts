@@ -14,38 +14,6 @@ const FAILURE = 'Oops. Não foi possível continuar, por favor tente novamente';
 export class CheckoutService {
   private readonly store = inject(BrevaneDataStore);
   private readonly booking = inject(BookingService);
-  private readonly injector = inject(Injector);
-
-  openFromReview = false;
-
-  private readonly submits = new Subject<void>();
-  private readonly returns = new Subject<void>();
-  private readonly loadings = new Subject<boolean>();
-
-  sendSubmitEvent(): void {
-    this.submits.next();
-  }
-
-  getSubmitEvent(): Observable<void> {
-    return this.submits.asObservable();
-  }
-
-  sendReturnEvent(): void {
-    this.returns.next();
-  }
-
-  getReturnEvent(): Observable<void> {
-    return this.returns.asObservable();
-  }
-
-  async setIsLoadingEvent(isLoading: boolean): Promise<Observable<boolean>> {
-    this.loadings.next(isLoading);
-    return this.getIsLoadingEvent();
-  }
-
-  getIsLoadingEvent(): Observable<boolean> {
-    return this.loadings.asObservable();
-  }
 
   getPickupShippingMethods(shippingMethods?: AvailableShippingMethod[] | null): AvailableShippingMethod[] {
     return (shippingMethods ?? []).filter(({ type }) => type === 'pickup');
@@ -95,7 +63,42 @@ export class CheckoutService {
     return Number(formChange.replace(/\D/g, '')) / 100;
   }
 
-  /** Tells the customer why they cannot go on. No screen calls this. */
+  // This app doesn't use the members below.
+
+  private readonly injector = inject(Injector);
+
+  openFromReview = false;
+
+  private readonly submits = new Subject<void>();
+  private readonly returns = new Subject<void>();
+  private readonly loadings = new Subject<boolean>();
+
+  sendSubmitEvent(): void {
+    this.submits.next();
+  }
+
+  getSubmitEvent(): Observable<void> {
+    return this.submits.asObservable();
+  }
+
+  sendReturnEvent(): void {
+    this.returns.next();
+  }
+
+  getReturnEvent(): Observable<void> {
+    return this.returns.asObservable();
+  }
+
+  async setIsLoadingEvent(isLoading: boolean): Promise<Observable<boolean>> {
+    this.loadings.next(isLoading);
+    return this.getIsLoadingEvent();
+  }
+
+  getIsLoadingEvent(): Observable<boolean> {
+    return this.loadings.asObservable();
+  }
+
+  /** Tells the customer why they cannot go on. */
   async showErrorAlert(error?: Pick<ErrorResponse, 'errors'> | null): Promise<void> {
     const details = (error?.errors ?? []).map(({ detail }) => detail).filter(Boolean);
     const { AlertComponent, Overlays } = await import('@qov/themes/velmora');

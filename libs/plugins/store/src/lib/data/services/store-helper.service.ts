@@ -14,13 +14,15 @@ export class StoreHelperService {
     return String(inCents(pricing) - Math.floor(inCents(pricing) / 100) * 100).padStart(2, '0');
   }
 
-  getOrderItemsQuantity(orderLines?: OrderLineModel[] | null): number {
-    return (orderLines ?? []).reduce((total, line) => total + Number(line.quantity), 0);
-  }
-
   /** A line's note: the option picked for the product, then the customer's own words. */
   getCustomerNote(select?: string | null, extra_comment?: string | null): string {
     return [select, extra_comment].filter(Boolean).join('|');
+  }
+
+  // This app doesn't use the members below.
+
+  getOrderItemsQuantity(orderLines?: OrderLineModel[] | null): number {
+    return (orderLines ?? []).reduce((total, line) => total + Number(line.quantity), 0);
   }
 }
 

@@ -32,7 +32,9 @@ export class StorePaymentService {
     await firstValueFrom(check.save(null, null, 'api/store/credit-card/ccv_check/'));
   }
 
-  /** Records that a member of staff received the money, by default the order's total. No screen calls this. */
+  // This app doesn't use the members below.
+
+  /** Records that a member of staff received the money, by default the order's total. */
   async createPayedTransaction(
     order: OrderModel,
     user: UserModel,

@@ -11,8 +11,6 @@ export class CorvanaSearchService {
   readonly localStorageSeparator = '_;_';
 
   private readonly searches = signal(0);
-  private readonly openings = new Subject<true>();
-  readonly openSearch = this.openings.asObservable();
 
   /** Read from the storage each time: a sign-out may have cleared it since. */
   get history(): string[] {
@@ -27,12 +25,17 @@ export class CorvanaSearchService {
     this.searches.update((count) => count + 1);
   }
 
-  onOpenSearch(): void {
-    this.openings.next(true);
-  }
-
   private read(): string[] {
     const stored = phoneStorage.get(STORAGE_KEY);
     return stored ? stored.split(this.localStorageSeparator) : [];
+  }
+
+  // This app doesn't use the members below.
+
+  private readonly openings = new Subject<true>();
+  readonly openSearch = this.openings.asObservable();
+
+  onOpenSearch(): void {
+    this.openings.next(true);
   }
 }

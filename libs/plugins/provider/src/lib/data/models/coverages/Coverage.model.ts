@@ -28,8 +28,10 @@ export class CoverageModel extends AbstractModel {
   @Attribute() model_type?: string;
 }
 
-/** Base class of the models for map files and for the services InMaps and Ozmap. No code reads `modelType`. */
+/** Base class of the models for map files and for the services InMaps and Ozmap. */
 export abstract class CoverageKindModel extends CoverageModel {
+  // This app doesn't use the members below.
+
   get modelType(): this {
     return this;
   }

@@ -1,7 +1,7 @@
 import { Component, inject, input } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 
-/** A message of the web theme that the visitor confirms. */
+/** A message of the web theme that the visitor confirms. This app doesn't use it. */
 @Component({
   selector: 'alert-dialog',
   template: `
