@@ -77,10 +77,6 @@ export class LoginStrategy extends AuthStrategy<LoginStrategyOptions> {
     return this.requestAnswer('logout');
   }
 
-  refreshToken(data?: unknown): Observable<AuthResult> {
-    return this.requestToken('refreshToken', data);
-  }
-
   handleResponseError(failure: unknown, operation: Operation): AuthResult {
     return {
       success: false,
@@ -151,6 +147,12 @@ export class LoginStrategy extends AuthStrategy<LoginStrategyOptions> {
     if (failure.status === PASSWORD_EXPIRED) void this.router.navigate(['/auth/expired-password']);
     if (failure.status === EMAIL_UNVERIFIED)
       void this.router.navigate(['/auth/verify-email'], { queryParams: email ? { email } : {} });
+  }
+
+  // This app doesn't use the members below.
+
+  refreshToken(data?: unknown): Observable<AuthResult> {
+    return this.requestToken('refreshToken', data);
   }
 }
 

@@ -39,13 +39,15 @@ export class AuthService {
       .pipe(tap(() => this.tokens.clear()));
   }
 
-  refreshToken(strategy: string, data?: unknown): Observable<AuthResult> {
-    return this.strategyNamed(strategy).refreshToken(data);
-  }
-
   private strategyNamed(name: string): AuthStrategy {
     const setup = this.strategies.find(([, settings]) => settings.name === name);
     if (!setup) throw new Error(`There is no sign-in strategy "${name}"`);
     return this.injector.get(setup[0]);
+  }
+
+  // This app doesn't use the members below.
+
+  refreshToken(strategy: string, data?: unknown): Observable<AuthResult> {
+    return this.strategyNamed(strategy).refreshToken(data);
   }
 }
