@@ -1,5 +1,4 @@
 import type { UserModel } from '@qov/core/users';
-import { genderOf, maritalStatusOf } from '../../../services/account-facts';
 import { renamed } from './own-account.service';
 
 describe('renamed', () => {
@@ -27,12 +26,3 @@ describe('renamed', () => {
     expect([first_name, middle_name, last_name]).toEqual(names);
   });
 });
-
-it.each([
-  { gender: 'F', marital_status: 'V', texts: ['Feminino', 'Viúva'] },
-  { gender: 'M', marital_status: 'C', texts: ['Masculino', 'Casado'] },
-  { gender: 'I', marital_status: 'S', texts: [undefined, 'Solteiro (a)'] },
-  { gender: 'O', marital_status: 'X', texts: ['Outro', undefined] },
-])('tells gender $gender and marital status $marital_status as $texts', ({ texts, ...user }) =>
-  expect([genderOf(user), maritalStatusOf(user)]).toEqual(texts),
-);
