@@ -37,6 +37,7 @@ import { cameraOutline, chevronForward } from 'ionicons/icons';
 import { map } from 'rxjs';
 import { FooterA1Component } from '../../../components/footer-a1/footer-a1.component';
 import { ProductPagesComponent } from '../../../components/product-listing/product-pages.component';
+import { SearchBoxComponent } from '../../../components/search-box/search-box.component';
 import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
 import { PROMOTION_FILTERS } from '../../../components/widget-products-vertical/promotion-filters';
 import { announce, isLowWindow, LoadedComponent, type Loadable } from '../../../kit';
@@ -44,7 +45,6 @@ import { CorvanaSearchService } from '../../../services/search-history/search-hi
 import { BarcodeSearch } from './barcode-search.service';
 import { CategoryChipsComponent } from '../../../components/category-chips/category-chips.component';
 import { productSearch, type Search } from './product-search';
-import { SearchBoxComponent } from './search-box.component';
 import { searchSuggestions } from './suggestions';
 
 const CATALOG_URL = '/shopping/catalog';
