@@ -11,8 +11,7 @@ import { BrPostalCodePipe } from '@qov/core/pipes';
 import { addIcons } from 'ionicons';
 import { chevronForward } from 'ionicons/icons';
 import { HeaderA1Component } from '../../../components/header-a1/header-a1.component';
-import { LoadedComponent, MoreComponent, PullToRefreshComponent } from '../../../kit';
-import { ownList } from '../own-list';
+import { LoadedComponent, MoreComponent, ownList, PullToRefreshComponent } from '../../../kit';
 
 /** The customer's addresses, each leading to its form. */
 @Component({

@@ -12,9 +12,8 @@ import { CreditCardModel, PaymentMethodModel } from '@qov/plugins/store';
 import { addIcons } from 'ionicons';
 import { chevronForward } from 'ionicons/icons';
 import { HeaderA1Component } from '../../../components/header-a1/header-a1.component';
-import { LoadedComponent, MoreComponent, PullToRefreshComponent } from '../../../kit';
+import { LoadedComponent, MoreComponent, ownList, PullToRefreshComponent } from '../../../kit';
 import { PaymentBookService } from '../../../services/payment-book.service';
-import { ownList } from '../own-list';
 
 /** The customer's saved cards, each with a link to its form. */
 @Component({

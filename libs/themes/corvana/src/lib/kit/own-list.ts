@@ -3,20 +3,30 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { AbstractModel, ModelClass, Query } from '@qov/core/data';
 import { BrevaneDataStore, isPassing, untilAnswered } from '@qov/core/services';
 import { filter } from 'rxjs';
-import { customerId, pagedList, pageVisits, presence, type PagedList } from '../../kit';
+import { customerId } from './customer';
+import { pageVisits } from './page-visits';
+import { pagedList, type PagedList } from './paged-list';
+import { presence } from './presence';
 
-/** The customer's own records of one kind, for the page that lists them. Each visit reads them again. */
+/**
+ * The customer's own records of one kind, for the page that lists them. Each visit reads them again. When a signal
+ * that `queryFor` reads changes, such as the text of a search, the list starts anew.
+ */
 export function ownList<T extends AbstractModel>(
   model: ModelClass<T>,
   queryFor: (customer: string) => Query,
-): PagedList<T, string> {
+): PagedList<T, Query> {
   const store = inject(BrevaneDataStore);
   const visits = pageVisits();
   const isHere = presence();
-  const list: PagedList<T, string> = pagedList({
-    params: customerId(),
-    read: (number, customer: string) => {
-      const reading = store.findAll(model, { ...queryFor(customer), page: { number } });
+  const customer = customerId();
+  const list: PagedList<T, Query> = pagedList({
+    params: () => {
+      const id = customer();
+      return id === undefined ? undefined : queryFor(id);
+    },
+    read: (number, query: Query) => {
+      const reading = store.findAll(model, { ...query, page: { ...query.page, number } });
       // A shown list may lack a change that the customer has just made: after a network or server failure, the
       // request is repeated until it succeeds.
       return list.hasValue() ? reading.pipe(untilAnswered(isPassing)) : reading;
