@@ -1,3 +1,4 @@
+import { readdirSync } from 'node:fs';
 import angular from 'angular-eslint';
 import { defineConfig } from 'eslint/config';
 import importX, { createNodeResolver } from 'eslint-plugin-import-x';
@@ -41,6 +42,8 @@ const libraries = [
 
 /** Where libraries lie that have no folder of their name below `libs/`. */
 const folders = { ui: 'ui', 'core/media/view-media': 'libs/core/media/src/lib/view-media' };
+
+const PAGES = 'libs/themes/corvana/src/lib/pages';
 
 /** Taken as a whole, the kit would put every screen's controls into what the first one loads. */
 const wholeKit = {
@@ -100,6 +103,23 @@ export default defineConfig([
       ],
     },
   },
+  // The pages of one section may open those of another, but use nothing else of it.
+  {
+    files: [`${PAGES}/**/*.ts`],
+    rules: {
+      'import-x/no-restricted-paths': [
+        'error',
+        {
+          zones: readdirSync(PAGES).map((section) => ({
+            target: `${PAGES}/${section}`,
+            from: `${PAGES}/**/*`,
+            except: [`${PAGES}/${section}/**/*`, '**/*.page.ts', '**/*.routes.ts'],
+            message: 'What several sections of pages need belongs outside `pages/`.',
+          })),
+        },
+      ],
+    },
+  },
   {
     files: ['**/*.html'],
     extends: [angular.configs.templateRecommended, angular.configs.templateAccessibility],
@@ -144,6 +164,12 @@ function libraryRules(folder, forbidden) {
           patterns: [
             { group: forbidden, message },
             { regex: '^\\..*/src/', message },
+            {
+              regex: '\\.page$',
+              allowImportNamePattern: '^[a-z]',
+              allowTypeImports: true,
+              message: 'A page is loaded on demand. Import only the function that opens it as a window.',
+            },
           ],
         },
       ],
