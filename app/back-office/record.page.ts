@@ -12,18 +12,10 @@ import {
   type BuilderFormComponent,
   type FormRequest,
 } from '@qov/core/builder';
-import type { AbstractForm, AbstractModel } from '@qov/core/data';
+import { whyFailed, type AbstractForm, type AbstractModel } from '@qov/core/data';
 import { BrevaneDataStore } from '@qov/core/services';
 import { firstValueFrom, map, of, type Observable } from 'rxjs';
-import {
-  Dialogs,
-  Failures,
-  innerPath,
-  isForbidden,
-  LoadedComponent,
-  presence,
-  wayBack,
-} from '@qov/themes/corvana/kit';
+import { Dialogs, Failures, innerPath, LoadedComponent, presence, wayBack } from '@qov/themes/corvana/kit';
 import { LateSaves } from './late-saves.service';
 import { recordClass, workingActions } from './record-classes';
 import { columnsOf, entryOf, factsOf, hasInputs, kindsOf } from './record-columns';
@@ -59,7 +51,7 @@ export class RecordPage {
   private readonly isHere = presence();
   private readonly leave = wayBack(pageBefore(inject(ActivatedRoute).snapshot));
 
-  protected readonly isForbidden = isForbidden;
+  protected readonly isForbidden = computed(() => whyFailed(this.form.error()).isForbidden);
   protected readonly hasInputs = hasInputs;
   protected readonly factsOf = factsOf;
   protected readonly kinds = computed(() =>

@@ -1,7 +1,7 @@
 import { computed, signal } from '@angular/core';
 import type { AbstractControl, FormGroup } from '@angular/forms';
 import type { FileUploader } from '@qov/core/chunk-file-upload';
-import { isRefusal } from '@qov/core/services';
+import { whyFailed } from '@qov/core/data';
 
 /** An uploaded file whose link stands in a field's value. */
 export interface UploadedFile {
@@ -136,7 +136,7 @@ export class FormUploads {
         await this.erase?.(file.media_id);
       } catch (failure) {
         // If the server refuses, as after the session has ended, the file still leaves the form: it must not be sent.
-        if (!isRefusal(failure)) {
+        if (!whyFailed(failure).isRefused) {
           this.mark(file, false);
           throw failure;
         }

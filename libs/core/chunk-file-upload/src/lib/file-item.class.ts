@@ -1,6 +1,5 @@
 import { signal } from '@angular/core';
 import { ErrorResponse } from '@qov/core/data';
-import { refuses } from '@qov/core/services';
 import { FileChunk } from './file-chunk.class';
 import { FileLikeObject } from './file-like-object.class';
 import type { FileUploader } from './file-uploader.class';
@@ -209,7 +208,8 @@ export class FileItem {
 
   _onError(...reply: UploadReply): void {
     const [error, status = 0] = reply;
-    this.refused.set(refuses(status) ? ErrorResponse.of({ status, error }).details.join(' ') : '');
+    const why = ErrorResponse.of({ status, error });
+    this.refused.set(why.isRefused ? why.details.join(' ') : '');
     this.end('error', 0);
     this.onError(...reply);
   }
@@ -238,12 +238,13 @@ export class FileItem {
    * gets more tries than a server that answers with errors: it mostly returns, and the user sees that it is gone.
    */
   _onErrorChunk(...reply: UploadReply): void {
-    const [, status = 0] = reply;
+    const [error, status = 0] = reply;
+    const why = ErrorResponse.of({ status, error });
     this.serverErrors = status >= 500 ? this.serverErrors + 1 : 0;
     const isOver = this.serverErrors >= MOST_SERVER_ERRORS || this.chunkRetries > this.chunkTotalRetries;
-    if (isOver || refuses(status)) {
+    if (isOver || why.isRefused) {
       // Somebody has deleted the file's record meanwhile, so the next try needs a new one.
-      if (status === 404) this.startOver();
+      if (why.isNotFound) this.startOver();
       this.uploader._onErrorItem(this, ...reply);
       this.uploader._onCompleteItem(this, ...reply);
       return;

@@ -7,10 +7,8 @@ import {
   HttpResponse,
 } from '@angular/common/http';
 import { inject } from '@angular/core';
-import { ErrorResponse, pathSegment } from '@qov/core/data';
-import { isRefusal } from '@qov/core/services';
+import { ifNotFound, pathSegment, whyFailed } from '@qov/core/data';
 import {
-  catchError,
   defer,
   first,
   fromEvent,
@@ -154,7 +152,7 @@ export abstract class FileUploaderService {
             else if (event.type === HttpEventType.Response) this.erase(item, id ?? this.idIn(event.body));
           },
           error: (error: HttpErrorResponse) => {
-            if (!isRefusal(error)) item.lost ??= chunk;
+            if (!whyFailed(error).isRefused) item.lost ??= chunk;
             if (!isCurrent()) return this.erase(item, id);
             item.canRemove = true;
             item.uploader.onError(error, item);
@@ -270,9 +268,7 @@ export abstract class FileUploaderService {
   private deleteRecord(id: string): Observable<unknown> {
     return this.delete(this.links.deleteEntry.replaceAll('#id#', pathSegment(id))).pipe(
       // Somebody else has already deleted the record.
-      catchError((failure: HttpErrorResponse) =>
-        ErrorResponse.of(failure).isNotFound ? of(true) : throwError(() => failure),
-      ),
+      ifNotFound(() => of(true)),
     );
   }
 

@@ -1,4 +1,5 @@
-import { ErrorResponse } from './error-response';
+import { HttpErrorResponse } from '@angular/common/http';
+import { ErrorResponse, whyFailed } from './error-response';
 
 const PAGE = '<h1>404 Not Found</h1>';
 
@@ -25,6 +26,30 @@ it('is in doubt after a success that is no JSON, as from the sign-in page of a p
   expect(ErrorResponse.of({ status: 200, error: { error: new SyntaxError(), text: PAGE } }).leavesDoubt).toBe(
     true,
   );
+});
+
+const QUESTIONS = [
+  'hasNoAnswer',
+  'leavesDoubt',
+  'isRefused',
+  'isSignedOut',
+  'isForbidden',
+  'isNotFound',
+  'isInaccessible',
+] as const;
+
+it.each([
+  { failure: new HttpErrorResponse({ status: 0 }), why: ['hasNoAnswer', 'leavesDoubt'] },
+  { failure: new HttpErrorResponse({ status: 404, error: PAGE }), why: ['leavesDoubt'] },
+  { failure: new ErrorResponse(429), why: [] },
+  { failure: new ErrorResponse(401), why: ['isRefused', 'isSignedOut'] },
+  { failure: new ErrorResponse(403), why: ['isRefused', 'isForbidden', 'isInaccessible'] },
+  { failure: new ErrorResponse(404), why: ['isRefused', 'isNotFound', 'isInaccessible'] },
+  { failure: new TypeError('A fault of the app'), why: [] },
+  { failure: undefined, why: [] },
+])('says why a request failed: $failure', ({ failure, why }) => {
+  const found = whyFailed(failure);
+  expect(QUESTIONS.filter((question) => found[question])).toEqual(why);
 });
 
 it.each([

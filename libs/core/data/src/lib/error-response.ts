@@ -1,3 +1,6 @@
+import { HttpErrorResponse } from '@angular/common/http';
+import { catchError, throwError, type Observable, type OperatorFunction } from 'rxjs';
+
 /** One entry of the server's `errors`. */
 export interface ServerError {
   detail?: string;
@@ -12,7 +15,13 @@ const BAD_GATEWAY = 502;
 /** The API server refuses a user or a record with these. Proxies send them too, with pages of their own. */
 const SENT_BY_PROXIES = [403, 404, 410];
 
-/** Why a request to the server failed: the HTTP status (0 without an answer) and what the server says. */
+/** 4xx statuses after which the same request may succeed later: "request timeout" and "too many requests". */
+const PASSING = [408, 429];
+
+/**
+ * Why a request to the server failed: the HTTP status (0 without an answer) and what the server says. `whyFailed` reads
+ * it from whatever was thrown. `docs/architecture.md` has a table of the getters.
+ */
 export class ErrorResponse extends Error {
   override readonly name = 'ErrorResponse';
 
@@ -39,14 +48,39 @@ export class ErrorResponse extends Error {
     );
   }
 
+  /** Whether the connection failed, or the answer took too long. */
+  get hasNoAnswer(): boolean {
+    return this.status === 0;
+  }
+
   /** Whether the server may have carried out the request: no answer came, an unreadable one, or a server error. */
   get leavesDoubt(): boolean {
     return this.status < 300 || this.status >= 500;
   }
 
-  /** Whether the server itself says that there is no such record, or none for this user. */
+  /** Whether the server has refused the request, so that repeating it is useless. */
+  get isRefused(): boolean {
+    return this.status >= 400 && this.status < 500 && !PASSING.includes(this.status);
+  }
+
+  /** Whether the request needs a new sign-in. */
+  get isSignedOut(): boolean {
+    return this.status === 401;
+  }
+
+  /** Whether the user is signed in, but lacks the permission. */
+  get isForbidden(): boolean {
+    return this.status === 403;
+  }
+
+  /** Whether the server itself says that there is no such record. */
   get isNotFound(): boolean {
     return this.status === 404 || this.is('404');
+  }
+
+  /** Whether there is no such record for this user: it doesn't exist, or is somebody else's. */
+  get isInaccessible(): boolean {
+    return this.isForbidden || this.isNotFound;
   }
 
   /** The texts that the server has for the user. */
@@ -59,6 +93,20 @@ export class ErrorResponse extends Error {
     return this.errors.some(({ status, code }) => [status, code].map(String).includes(kind));
   }
 }
+
+/**
+ * Why a request failed, read from what was thrown: the data store throws an `ErrorResponse`, the sign-in and upload
+ * services Angular's `HttpErrorResponse`. For any other error, such as a fault of the app, and for undefined the status
+ * is NaN: all getters are then false.
+ */
+export function whyFailed(failure: unknown): ErrorResponse {
+  if (failure instanceof HttpErrorResponse) return ErrorResponse.of(failure);
+  return failure instanceof ErrorResponse ? failure : new ErrorResponse(NaN);
+}
+
+/** Goes on with another stream if the server has no such record. Other failures pass. */
+export const ifNotFound = <T, Next>(next: () => Observable<Next>): OperatorFunction<T, T | Next> =>
+  catchError((failure: unknown) => (whyFailed(failure).isNotFound ? next() : throwError(() => failure)));
 
 /** The text of a reason, which may also be a list, or an object with the reasons for each field. */
 export function wordsIn(reason: unknown): string {

@@ -10,15 +10,13 @@ import {
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { PageModel } from '@qov/core/cms';
-import { ErrorResponse } from '@qov/core/data';
+import { whyFailed } from '@qov/core/data';
 import { ClientUserService, QOVConfig, SEOService } from '@qov/core/services';
 import { filter, first } from 'rxjs';
 import { ContentViewer } from './content-viewer/content-viewer.component';
 import { PageFinder, type PageOpening } from './page-finder.service';
 
 const NOT_FOUND = '<qov-error-404></qov-error-404>';
-
-const isMissing = (answer: unknown) => answer instanceof ErrorResponse && answer.isNotFound;
 
 /** Shows the CMS page of an address as soon as it arrives. Themes extend this class with a template of their own. */
 @Component({
@@ -86,7 +84,7 @@ export class CoreDynamicPageLoaderComponent {
     const number = ++this.asked;
     const answer = await asked;
     if (number < this.shown || answer === this.page) return;
-    if (answer instanceof PageModel || isMissing(answer)) this.shown = number;
+    if (answer instanceof PageModel || whyFailed(answer).isNotFound) this.shown = number;
     await this.loadPagesContent(answer);
   }
 
@@ -98,7 +96,7 @@ export class CoreDynamicPageLoaderComponent {
       this.page = answer;
       this.content.set(answer.getContent() ?? '');
       this.describe(answer);
-    } else if (isMissing(answer)) {
+    } else if (whyFailed(answer).isNotFound) {
       this.page = undefined;
       this.content.set(NOT_FOUND);
       this.describe('Página não encontrada');

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { PRIMARY_OUTLET, Router, type UrlSegment } from '@angular/router';
-import { chosenWarehouseId, ErrorResponse } from '@qov/core/data';
+import { chosenWarehouseId, whyFailed } from '@qov/core/data';
 import { QOVConfig, type CmsPage as PageModel } from '@qov/core/services';
 
 /** The data for the screen of a CMS page. */
@@ -43,7 +43,7 @@ export class PageFinder {
       this.seen.set(key, page);
       return page;
     } catch (failure) {
-      if (failure instanceof ErrorResponse && failure.isNotFound) this.seen.delete(key);
+      if (whyFailed(failure).isNotFound) this.seen.delete(key);
       throw failure;
     } finally {
       this.underWay.delete(key);

@@ -1,5 +1,6 @@
-import type { HttpErrorResponse, HttpHeaders, HttpInterceptorFn } from '@angular/common/http';
+import type { HttpHeaders, HttpInterceptorFn } from '@angular/common/http';
 import { inject, Injector } from '@angular/core';
+import { whyFailed } from '@qov/core/data';
 import { AuthUserService, goesToApi, isAbsolute, TokenStorage } from '@qov/core/services';
 import { tap } from 'rxjs';
 
@@ -16,9 +17,9 @@ export const AppHttpInterceptor: HttpInterceptorFn = (request, next) => {
   const injector = inject(Injector);
   return sent.pipe(
     tap({
-      error: ({ status }: HttpErrorResponse) => {
+      error: (failure: unknown) => {
         // Inject on demand: the constructor of `AuthUserService` sends a request itself, which would be circular.
-        if (status === 401) injector.get(AuthUserService).checkSession();
+        if (whyFailed(failure).isSignedOut) injector.get(AuthUserService).checkSession();
       },
     }),
   );

@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { FileUploaderService, type LostChunk, type UploadResponse } from '@qov/core/chunk-file-upload';
-import { isRefusal, TokenStorage } from '@qov/core/services';
+import { whyFailed } from '@qov/core/data';
+import { TokenStorage } from '@qov/core/services';
 import { catchError, map, of, throwError, type Observable } from 'rxjs';
 
 type Stored = UploadResponse['data'];
@@ -37,7 +38,9 @@ export class MediaService extends FileUploaderService {
         (list as { data: Stored[] }).data.find((record) => !this.isKnown(record?.id) && isOf(chunk, record)),
       ),
       // Some users may upload files but not list them.
-      catchError((failure: unknown) => (isRefusal(failure) ? of(undefined) : throwError(() => failure))),
+      catchError((failure: unknown) =>
+        whyFailed(failure).isRefused ? of(undefined) : throwError(() => failure),
+      ),
     );
   }
 }

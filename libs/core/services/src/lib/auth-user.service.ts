@@ -1,10 +1,10 @@
 import { inject, Injectable } from '@angular/core';
-import { chosenWarehouseId, ErrorResponse, phoneStorage, rememberWarehouse } from '@qov/core/data';
+import { chosenWarehouseId, phoneStorage, rememberWarehouse, whyFailed } from '@qov/core/data';
 import { UserModel } from '@qov/core/users';
 import { first, ReplaySubject, Subscription, tap } from 'rxjs';
 import { TokenStorage } from './auth/token-storage';
 import { BrevaneDataStore } from './data-store/brevane-data-store';
-import { askAgainNow, isPassing, untilAnswered } from './until-answered';
+import { askAgainNow, unlessRefused, untilAnswered } from './until-answered';
 
 /** Orders that were sent but not confirmed: the customer sees them after the next sign-in. */
 const ASKED_ORDERS = 'askedOrders';
@@ -80,7 +80,7 @@ export class AuthUserService {
             endsSession(failure) && this.isTokenOf(id) ? this.endSession() : this.stopAwaiting(),
         }),
         // After a failure of the network or the server, the request is repeated until it gets an answer.
-        untilAnswered(isPassing),
+        untilAnswered(unlessRefused),
       )
       .subscribe({ next: (user) => this.setUser(user), error: () => undefined });
   }
@@ -144,5 +144,7 @@ export class AuthUserService {
 }
 
 /** Whether the token is no longer valid (401) or its user no longer exists. */
-const endsSession = (failure: unknown) =>
-  failure instanceof ErrorResponse && (failure.status === 401 || failure.isNotFound);
+function endsSession(failure: unknown): boolean {
+  const { isSignedOut, isNotFound } = whyFailed(failure);
+  return isSignedOut || isNotFound;
+}

@@ -1,6 +1,5 @@
-import { HttpErrorResponse } from '@angular/common/http';
 import type { WritableSignal } from '@angular/core';
-import { ErrorResponse } from '@qov/core/data';
+import { whyFailed } from '@qov/core/data';
 import {
   defer,
   fromEvent,
@@ -22,23 +21,11 @@ const retryNow = new Subject<void>();
 /** Repeats the failed requests of every `untilAnswered` now, as when a customer taps a retry button. */
 export const askAgainNow = () => retryNow.next();
 
-const REQUEST_TIMEOUT = 408;
-const TOO_MANY_REQUESTS = 429;
-
-/** Sign-in services pass on the `HttpErrorResponse`; the data store turns it into an `ErrorResponse`. */
-function statusOf(failure: unknown): number | undefined {
-  const read = failure instanceof HttpErrorResponse ? ErrorResponse.of(failure) : failure;
-  return read instanceof ErrorResponse ? read.status : undefined;
+/** For `untilAnswered`: doesn't repeat a request that the server has refused, nor after an error of the app itself. */
+export function unlessRefused(failure: unknown): boolean {
+  const { status, isRefused } = whyFailed(failure);
+  return status >= 0 && !isRefused;
 }
-
-/** Whether a status means that the server has refused the request, so that repeating it is useless. */
-export const refuses = (status = 0) =>
-  status >= 400 && status < 500 && ![REQUEST_TIMEOUT, TOO_MANY_REQUESTS].includes(status);
-
-export const isRefusal = (failure: unknown) => refuses(statusOf(failure));
-
-/** Whether the network or the server failed, so that the same request may succeed later. */
-export const isPassing = (failure: unknown) => statusOf(failure) !== undefined && !isRefusal(failure);
 
 /**
  * Repeats a failed request after growing waits, and at once when the phone's connection returns. A failure for

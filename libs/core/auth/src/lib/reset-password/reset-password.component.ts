@@ -3,7 +3,7 @@ import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { FormGroup, Validators } from '@angular/forms';
 import { RouterLink } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
-import { ErrorResponse } from '@qov/core/data';
+import { whyFailed } from '@qov/core/data';
 import type { AuthResult } from '@qov/core/services';
 import { catchError, map, of, switchMap, tap, timer, type Observable } from 'rxjs';
 import { AuthBlockComponent } from '../auth-block/auth-block.component';
@@ -114,6 +114,6 @@ const refusal = (response: unknown): AuthResult => ({
   success: false,
   response,
   redirect: null,
-  errors: response instanceof ErrorResponse ? response.details : [],
+  errors: whyFailed(response).details,
   messages: [],
 });

@@ -1,6 +1,6 @@
 import { Component, computed, inject, input, output } from '@angular/core';
 import { Router, RouterLink } from '@angular/router';
-import { ErrorResponse } from '@qov/core/data';
+import { whyFailed } from '@qov/core/data';
 
 /** Says that something could not be read or done, and offers what helps: another try, or a new sign-in. */
 @Component({
@@ -8,14 +8,14 @@ import { ErrorResponse } from '@qov/core/data';
   imports: [RouterLink],
   template: `
     <p class="alert alert-danger" role="alert">
-      @if (status() === 401) {
+      @if (why().isSignedOut) {
         Sua sessão terminou.&ngsp;
         <a class="btn btn-link" routerLink="/auth/login" [queryParams]="{ redirect: router.url }">
           Entrar novamente
         </a>
       } @else {
         <ng-content>Não foi possível carregar as opções.</ng-content>&ngsp;
-        @if (status() === 403) {
+        @if (why().isForbidden) {
           Seu usuário não tem permissão para isso.
         } @else {
           <button type="button" class="btn btn-link" (click)="again.emit()">Tentar de novo</button>
@@ -29,8 +29,5 @@ export class ReadAgainComponent {
   readonly again = output<void>();
 
   protected readonly router = inject(Router);
-  protected readonly status = computed(() => {
-    const failure = this.failure();
-    return failure instanceof ErrorResponse ? failure.status : undefined;
-  });
+  protected readonly why = computed(() => whyFailed(this.failure()));
 }

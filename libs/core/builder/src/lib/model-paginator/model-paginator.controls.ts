@@ -147,7 +147,7 @@ export class ModelPaginatorControls {
 
   private recover(failure: ErrorResponse): void {
     // The list has become shorter, as after a deletion, and no longer has this page: read the one before.
-    if (failure.status === 404 && this.currentPage > 1) {
+    if (failure.isNotFound && this.currentPage > 1) {
       this.page.update((page) => page - 1);
       this.makeQuery();
       return;

@@ -21,7 +21,7 @@ import {
   type Observable,
 } from 'rxjs';
 import type { DataStore } from '../data-store';
-import { ErrorResponse } from '../error-response';
+import { whyFailed } from '../error-response';
 import { copyContent, sameContent } from '../fields/content';
 import { declarationsOf, type LinkDeclaration } from '../fields/declarations';
 import { isRecord, linkedRecords, modelOfField } from '../fields/linked-records';
@@ -360,7 +360,7 @@ export class AbstractForm extends FormGroup {
    */
   private takeBack(entity: AbstractModel, failure: unknown): void {
     const state = entity[RECORD_STATE];
-    const isInDoubt = failure instanceof ErrorResponse && failure.leavesDoubt;
+    const isInDoubt = whyFailed(failure).leavesDoubt;
     const names = isInDoubt ? state.changedNames() : [];
     this.isInDoubt ||= isInDoubt;
     if (isInDoubt) this.lost.note(entity);

@@ -12,7 +12,7 @@ import {
   type Observable,
 } from 'rxjs';
 import type { DataStore } from '../data-store';
-import { ErrorResponse } from '../error-response';
+import { whyFailed } from '../error-response';
 import { copyContent, sameContent } from '../fields/content';
 import { date } from '../fields/converters';
 import type { LinkDeclaration } from '../fields/declarations';
@@ -85,7 +85,7 @@ export class LostRows {
       }),
       // A user who may create records may lack the right to list them.
       catchError((failure: unknown) =>
-        failure instanceof ErrorResponse && !failure.leavesDoubt ? of(undefined) : throwError(() => failure),
+        whyFailed(failure).isRefused ? of(undefined) : throwError(() => failure),
       ),
     );
   }

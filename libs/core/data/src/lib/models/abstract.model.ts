@@ -1,7 +1,7 @@
 import { catchError, defer, forkJoin, map, of, switchMap, type Observable } from 'rxjs';
 import { fieldOptionsOf, type FieldOptionsTable } from '@qov/core/decorator';
 import type { DataStore, HeaderSet } from '../data-store';
-import { ErrorResponse } from '../error-response';
+import { whyFailed } from '../error-response';
 import { declarationsOf, RecordId, type Declarations, type LinkDeclaration } from '../fields/declarations';
 import { RECORD_STATE, RecordState, type Attributes } from '../fields/record-state';
 import type { AbstractForm } from '../forms/AbstractForm';
@@ -36,8 +36,7 @@ const refusedChildren = new WeakSet<AbstractModel>();
 /** Throws one of the failures, if any; preferably one that leaves the server's state unclear. */
 function throwAnyFailure(outcomes: unknown[]): void {
   const failures = outcomes.filter(Boolean);
-  if (failures.length)
-    throw failures.find((one) => one instanceof ErrorResponse && one.leavesDoubt) ?? failures[0];
+  if (failures.length) throw failures.find((one) => whyFailed(one).leavesDoubt) ?? failures[0];
 }
 
 /**

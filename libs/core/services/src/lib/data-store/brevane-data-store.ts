@@ -5,6 +5,7 @@ import {
   copyContent,
   declarationsOf,
   ErrorResponse,
+  ifNotFound,
   linkedRecords,
   pathSegment,
   queryString,
@@ -99,9 +100,7 @@ export class BrevaneDataStore implements DataStore {
     return defer(() => this.request('DELETE', this.recordPath(model, id), headers)).pipe(
       map(() => undefined),
       // An earlier try or another phone has already deleted the record.
-      catchError((failure: ErrorResponse) =>
-        failure.isNotFound ? of(undefined) : throwError(() => failure),
-      ),
+      ifNotFound(() => of(undefined)),
       finalize(() => this.written.next(model)),
     );
   }
@@ -254,7 +253,5 @@ function baseUrlBelow(baseHref: string | null): string {
 }
 
 /** Turns a failed request into the error type that all callers get. */
-export const toErrorResponse = (failure: HttpErrorResponse) => ErrorResponse.of(failure);
-
 const failRequest = (failure: unknown) =>
-  throwError(() => (failure instanceof HttpErrorResponse ? toErrorResponse(failure) : failure));
+  throwError(() => (failure instanceof HttpErrorResponse ? ErrorResponse.of(failure) : failure));

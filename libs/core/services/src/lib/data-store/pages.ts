@@ -1,6 +1,6 @@
 import { QueryResult, type Query } from '@qov/core/data';
 import { filter, map, mergeMap, range, scan, startWith, type Observable } from 'rxjs';
-import { isPassing, untilAnswered } from '../until-answered';
+import { unlessRefused, untilAnswered } from '../until-answered';
 
 type ReadPage<T> = (query: Query) => Observable<QueryResult<T>>;
 
@@ -21,7 +21,7 @@ const readPages = <T>(query: Query, read: ReadPage<T>, from: number, to: number)
 export function readPagesAsTheyCome<T>(query: Query, read: ReadPage<T>): Observable<T[]> {
   const sized = { ...query, page: query.page ?? { size: 50 } };
   // Repeat a failed page: it must not end the stream and lose the other pages.
-  const readUntilAnswered = (page: Query) => read(page).pipe(untilAnswered(isPassing));
+  const readUntilAnswered = (page: Query) => read(page).pipe(untilAnswered(unlessRefused));
   return read(sized).pipe(
     mergeMap((first) =>
       readPages(sized, readUntilAnswered, 1, first.getMeta().meta ? paginationOf(first).pages : 1),

@@ -1,9 +1,8 @@
-import { HttpErrorResponse } from '@angular/common/http';
 import { inject, Injectable } from '@angular/core';
 import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
-import { ErrorResponse } from '@qov/core/data';
-import { toErrorResponse, TokenStorage } from '@qov/core/services';
+import { whyFailed } from '@qov/core/data';
+import { TokenStorage } from '@qov/core/services';
 import { filter } from 'rxjs';
 import { Dialogs } from './dialogs.service';
 
@@ -16,25 +15,8 @@ interface OwnWords {
   otherwise?: string;
 }
 
-/**
- * Whether a request got no answer. The sign-in services pass on Angular's `HttpErrorResponse`, all others an
- * `ErrorResponse`.
- */
-export const hasNoAnswer = (failure: unknown) =>
-  (failure instanceof ErrorResponse || failure instanceof HttpErrorResponse) && failure.status === 0;
-
-export const isSignedOut = (failure: unknown) => failure instanceof ErrorResponse && failure.status === 401;
-
-/** The user is signed in, but lacks the permission. */
-export const isForbidden = (failure: unknown) => failure instanceof ErrorResponse && failure.status === 403;
-
-/** There is no such record, or it is somebody else's. */
-export const isMissing = (failure: unknown) =>
-  failure instanceof ErrorResponse && [403, 404].includes(failure.status);
-
 /** The server's own words for a failure; empty where it gave none. */
-export const wordsOf = (failure: unknown) =>
-  failure instanceof ErrorResponse ? failure.details.join(', ') : '';
+export const wordsOf = (failure: unknown) => whyFailed(failure).details.join(', ');
 
 /** Navigation state that opens the sign-in page even if the stored token still looks valid. */
 export const SIGN_IN_ANEW = { isSignInAnew: true };
@@ -56,17 +38,18 @@ export class Failures {
 
   /** No network, the server's own reason, or that something went wrong. */
   reason(failure: unknown, otherwise = UNKNOWN): string {
-    if (hasNoAnswer(failure)) return 'Oops. Ocorreu um erro de conexão';
-    const answer = failure instanceof HttpErrorResponse ? toErrorResponse(failure) : failure;
+    const why = whyFailed(failure);
+    if (why.hasNoAnswer) return 'Oops. Ocorreu um erro de conexão';
     // Texts about a failure inside the server are not meant for customers.
-    if (!(answer instanceof ErrorResponse) || answer.status >= 500) return otherwise;
-    return answer.details.join('\n') || otherwise;
+    if (why.leavesDoubt) return otherwise;
+    return why.details.join('\n') || otherwise;
   }
 
   /** Shows the reason. Customers whose session has ended can sign in again and come back. */
   async tell(failure: unknown, { header, otherwise }: OwnWords = {}): Promise<void> {
-    if (isSignedOut(failure)) await this.offerSignIn();
-    else if (!header && hasNoAnswer(failure)) await this.tellNoConnection();
+    const why = whyFailed(failure);
+    if (why.isSignedOut) await this.offerSignIn();
+    else if (!header && why.hasNoAnswer) await this.tellNoConnection();
     else await this.dialogs.tell(header ?? 'Ops.', this.reason(failure, otherwise));
   }
 

@@ -1,11 +1,12 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, contentChild, inject, Injector, input, type TemplateRef } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
+import { whyFailed } from '@qov/core/data';
 import { LoadingPageComponent } from '../components/loading-page/loading-page.component';
 import { WidgetConnectionErrorComponent } from '../components/widget-connection-error/widget-connection-error.component';
 import { LiveRegion } from './announce';
 import { EmptyComponent } from './empty.component';
-import { Failures, isForbidden, isMissing, isSignedOut } from './failures.service';
+import { Failures } from './failures.service';
 import type { Loadable } from './loadable';
 
 /**
@@ -33,13 +34,13 @@ import type { Loadable } from './loadable';
       } @else {
         <ng-container [ngTemplateOutlet]="content()" />
       }
-    } @else if (isSignedOut(list.error())) {
+    } @else if (why().isSignedOut) {
       <qov-empty text="Sua sessão terminou">
         <ion-button (click)="signIn()">Entrar</ion-button>
       </qov-empty>
-    } @else if (missing() && isMissing(list.error())) {
+    } @else if (missing() && why().isInaccessible) {
       <qov-empty [text]="missing()!"><ng-content select="[missingAction]" /></qov-empty>
-    } @else if (isForbidden(list.error())) {
+    } @else if (why().isForbidden) {
       <qov-empty text="Você não tem permissão" />
     } @else if (list.error()) {
       <qov-widget-connection-error (connErrAction)="list.reload()" />
@@ -70,9 +71,7 @@ export class LoadedComponent {
   protected readonly content = contentChild.required<TemplateRef<unknown>>('content');
   protected readonly bones = contentChild<TemplateRef<unknown>>('bones');
 
-  protected readonly isSignedOut = isSignedOut;
-  protected readonly isMissing = isMissing;
-  protected readonly isForbidden = isForbidden;
+  protected readonly why = computed(() => whyFailed(this.of().error()));
 
   protected readonly isEmpty = computed(() => {
     const value = this.of().value();

@@ -1,4 +1,4 @@
-import { isPassing } from '@qov/core/services';
+import { whyFailed } from '@qov/core/data';
 import { of, switchMap, tap, type Observable } from 'rxjs';
 
 /**
@@ -6,7 +6,7 @@ import { of, switchMap, tap, type Observable } from 'rxjs';
  * found on the server.
  */
 export class NewRecord<Sent> {
-  /** The data of the last request that failed without a refusal: the server may have created the record. */
+  /** The data of the last request that left doubt: the server may have created the record. */
   private lost?: Sent;
 
   /** `save` gets the record that an earlier try has created, and updates it. If it gets none, it creates one. */
@@ -21,7 +21,7 @@ export class NewRecord<Sent> {
         save(found).pipe(
           tap({
             error: (failure: unknown) => {
-              if (isPassing(failure)) this.lost = sent;
+              if (whyFailed(failure).leavesDoubt) this.lost = sent;
             },
           }),
         ),

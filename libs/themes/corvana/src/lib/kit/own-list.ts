@@ -1,7 +1,7 @@
 import { effect, inject, untracked } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { AbstractModel, ModelClass, Query } from '@qov/core/data';
-import { BrevaneDataStore, isPassing, untilAnswered } from '@qov/core/services';
+import { BrevaneDataStore, unlessRefused, untilAnswered } from '@qov/core/services';
 import { filter } from 'rxjs';
 import { customerId } from './customer';
 import { pageVisits } from './page-visits';
@@ -29,7 +29,7 @@ export function ownList<T extends AbstractModel>(
       const reading = store.findAll(model, { ...query, page: { ...query.page, number } });
       // A shown list may lack a change that the customer has just made: after a network or server failure, the
       // request is repeated until it succeeds.
-      return list.hasValue() ? reading.pipe(untilAnswered(isPassing)) : reading;
+      return list.hasValue() ? reading.pipe(untilAnswered(unlessRefused)) : reading;
     },
   });
   effect(() => {

@@ -1,5 +1,5 @@
 import { computed, DestroyRef, effect, inject, signal, untracked } from '@angular/core';
-import { ErrorResponse, type QueryResult } from '@qov/core/data';
+import { whyFailed, type QueryResult } from '@qov/core/data';
 import {
   catchError,
   concatMap,
@@ -185,7 +185,7 @@ export class PagedList<T extends { id: string }, Kind = unknown> implements Load
 }
 
 const isPastEnd = (failure: unknown) =>
-  failure instanceof ErrorResponse && ['Invalid page.', 'Página inválida.'].includes(failure.details[0]!);
+  ['Invalid page.', 'Página inválida.'].includes(whyFailed(failure).details[0]!);
 
 const countOf = (answer: QueryResult<unknown>) => answer.getMeta().meta?.pagination?.count;
 

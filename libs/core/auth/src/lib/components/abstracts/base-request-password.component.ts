@@ -1,5 +1,6 @@
 import { Directive, inject, signal } from '@angular/core';
-import { AuthService, BrevaneDataStore, isRefusal, type AuthResult } from '@qov/core/services';
+import { whyFailed } from '@qov/core/data';
+import { AuthService, BrevaneDataStore, type AuthResult } from '@qov/core/services';
 import { map, type Observable } from 'rxjs';
 import { AUTH_OPTIONS } from '../../auth-options';
 import { userDocument } from '../../user-document';
@@ -43,7 +44,7 @@ export abstract class BaseRequestPasswordComponent {
   protected unlessChanged(failed: AuthResult, account: string, password: string): Observable<AuthResult> {
     return this.auth
       .authenticate(this.forms.resetPassword.strategy, { username_or_email: account, password })
-      .pipe(map((result) => (isRefusal(result.response) ? failed : result)));
+      .pipe(map((result) => (whyFailed(result.response).isRefused ? failed : result)));
   }
 
   protected obfuscateEmail(address: string): void {

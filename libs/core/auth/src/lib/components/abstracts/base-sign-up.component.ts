@@ -1,5 +1,6 @@
 import { Directive, inject, input } from '@angular/core';
-import { AuthService, isRefusal, type AuthResult } from '@qov/core/services';
+import { whyFailed } from '@qov/core/data';
+import { AuthService, type AuthResult } from '@qov/core/services';
 import { firstValueFrom } from 'rxjs';
 import { Admission } from '../../admission.service';
 import { AUTH_OPTIONS } from '../../auth-options';
@@ -39,7 +40,7 @@ export abstract class BaseSignUpComponent {
   private async signInInstead({ username, password }: NewAccount, refusal: AuthResult): Promise<AuthResult> {
     const credentials = { username_or_email: username, password, rememberMe: true };
     const signedIn = await firstValueFrom(this.auth.authenticate(this.strategy, credentials));
-    return isRefusal(signedIn.response) ? refusal : signedIn;
+    return whyFailed(signedIn.response).isRefused ? refusal : signedIn;
   }
 
   protected async onAuthenticateResult(result: AuthResult): Promise<AuthResult> {

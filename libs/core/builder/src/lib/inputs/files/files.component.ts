@@ -14,7 +14,7 @@ import {
 } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { FileUploader, type FileItem } from '@qov/core/chunk-file-upload';
-import { ErrorResponse, modelOfField, type AbstractForm, type AbstractModel } from '@qov/core/data';
+import { modelOfField, whyFailed, type AbstractForm, type AbstractModel } from '@qov/core/data';
 import {
   DropOverlayComponent,
   DropZoneComponent,
@@ -146,7 +146,7 @@ export class BuilderFormFilesComponent extends BuilderInput {
       save.status === 'rejected' ? { id: moved[at]!.id, reason: save.reason as unknown } : [],
     );
     // Another user has deleted these files, so they leave the list without an error message.
-    const gone = failures.filter(({ reason }) => reason instanceof ErrorResponse && reason.status === 404);
+    const gone = failures.filter(({ reason }) => whyFailed(reason).isNotFound);
     for (const { id } of gone) this.drop(id);
     if (failures.length > gone.length)
       void this.toaster.error('Não foi possível salvar a ordem das imagens. Mova uma delas de novo.');

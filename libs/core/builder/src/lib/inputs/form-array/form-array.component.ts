@@ -9,9 +9,9 @@ import {
   type AbstractForm,
   AbstractModel,
   actionsOf,
-  type ErrorResponse,
   modelOfField,
   type ModelClass,
+  whyFailed,
 } from '@qov/core/data';
 import { BrevaneDataStore } from '@qov/core/services';
 import { addOutline, createOutline, trashOutline } from 'ionicons/icons';
@@ -177,8 +177,8 @@ export class BuilderFormArrayComponent extends BuilderInput implements OnInit {
       )
       .subscribe({
         next: (found) => record.takeOver(found, fields),
-        error: ({ status }: ErrorResponse) => {
-          if (status === 404) this.delete(row);
+        error: (failure: unknown) => {
+          if (whyFailed(failure).isNotFound) this.delete(row);
         },
       });
   }

@@ -1,6 +1,6 @@
 import { type Dialog, DIALOG_DATA, DialogRef } from '@angular/cdk/dialog';
 import { Component, inject, signal, ViewEncapsulation } from '@angular/core';
-import { ErrorResponse, type AbstractForm } from '@qov/core/data';
+import { whyFailed, type AbstractForm } from '@qov/core/data';
 import { BuilderFormComponent } from '../../builder-form.component';
 import { FormSaver } from '../../form-saver.service';
 import { openWindow } from '../form-window';
@@ -91,7 +91,7 @@ export class RowWindowComponent {
       fillPicked(this.form);
       this.window.close(true);
     } catch (failure) {
-      const details = failure instanceof ErrorResponse ? failure.details : [];
+      const { details } = whyFailed(failure);
       this.refusals.set(details.length ? details.map((why) => `${FAILED}, Details: ${why}`) : [FAILED]);
     }
   }

@@ -1,6 +1,6 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
-import { AbstractForm, ErrorResponse, modelOfField } from '@qov/core/data';
+import { AbstractForm, modelOfField, whyFailed } from '@qov/core/data';
 import type { MediaModel } from '@qov/core/media';
 import { BrevaneDataStore } from '@qov/core/services';
 import type { Observable } from 'rxjs';
@@ -60,10 +60,7 @@ export class BuilderFormSelectImageComponent extends PickedInput {
     stream: ({ params: { model, id } }) => this.store.findRecord(model, id) as Observable<MediaModel>,
   });
   /** Whether the picture was deleted from the media library. Trying again would not help then. */
-  protected readonly isGone = computed(() => {
-    const failure = this.record.error();
-    return failure instanceof ErrorResponse && failure.status === 404;
-  });
+  protected readonly isGone = computed(() => whyFailed(this.record.error()).isNotFound);
   /** The file picked last. It is shown until the server has answered with its record. */
   private readonly picked = signal<MediaModel | undefined>(undefined);
   /**

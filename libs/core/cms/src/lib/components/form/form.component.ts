@@ -22,7 +22,7 @@ import {
   ScaffoldFieldDirective,
   uploadsOf,
 } from '@qov/core/builder';
-import type { AbstractForm, ErrorResponse } from '@qov/core/data';
+import { whyFailed, type AbstractForm } from '@qov/core/data';
 import { addModels, BrevaneDataStore } from '@qov/core/services';
 import { delayWhen, firstValueFrom, tap } from 'rxjs';
 import { FORM_MODELS } from '../../models/form-models';
@@ -93,9 +93,7 @@ export class CoreCmsFormComponent {
       ),
   });
   /** Whether staff have deleted the form but left its tag on the page: nothing is shown then. */
-  protected readonly isGone = computed(
-    () => (this.reading.error() as ErrorResponse | undefined)?.status === 404,
-  );
+  protected readonly isGone = computed(() => whyFailed(this.reading.error()).isNotFound);
 
   constructor() {
     this.ending.onDestroy(() => {
@@ -181,10 +179,10 @@ export class CoreCmsFormComponent {
       return await firstValueFrom(this.store.createRecord(FormSubmittedModel, { form, data }).save());
     } catch (failure) {
       console.error(failure);
-      const { details, leavesDoubt } = failure as ErrorResponse;
+      const why = whyFailed(failure);
       // The server may have stored the sent values despite the error, and with them the links to the files.
-      if (leavesDoubt) uploadsOf(group).keep();
-      const reason = details.at(-1);
+      if (why.leavesDoubt) uploadsOf(group).keep();
+      const reason = why.details.at(-1);
       this.error_message.set(reason || form.error_message || this.default_error_message);
       throw failure;
     }

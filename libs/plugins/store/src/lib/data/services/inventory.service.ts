@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
-import type { ErrorResponse } from '@qov/core/data';
-import { BrevaneDataStore, isRefusal, untilAnswered } from '@qov/core/services';
+import { whyFailed } from '@qov/core/data';
+import { BrevaneDataStore, untilAnswered } from '@qov/core/services';
 import {
   BehaviorSubject,
   bufferCount,
@@ -171,7 +171,8 @@ export class InventoryService {
     let failures = 0;
     return this.store.findAll(InventoryModel, query).pipe(
       untilAnswered(
-        (failure) => !isRefused(failure) && (hasNoAnswer(failure) || ++failures < MOST_FAILED_ANSWERS),
+        (failure) =>
+          !refusesFilter(failure) && (whyFailed(failure).hasNoAnswer || ++failures < MOST_FAILED_ANSWERS),
       ),
       map((result) => {
         const found = new Map(result.getModels().map((record) => [record.product?.id, record]));
@@ -180,7 +181,7 @@ export class InventoryService {
       tap({
         next: (found) => (this.canAskTogether &&= found !== undefined),
         // After an outage, the next list is one request again.
-        error: (failure) => (this.canAskTogether &&= !isRefused(failure)),
+        error: (failure) => (this.canAskTogether &&= !refusesFilter(failure)),
       }),
       catchError(() => of(undefined)),
     );
@@ -212,6 +213,7 @@ export class InventoryService {
 }
 
 /** A 401 refuses the token, not the filter. */
-const isRefused = (failure: unknown) => isRefusal(failure) && (failure as ErrorResponse).status !== 401;
-
-const hasNoAnswer = (failure: unknown) => (failure as ErrorResponse).status === 0;
+function refusesFilter(failure: unknown): boolean {
+  const { isRefused, isSignedOut } = whyFailed(failure);
+  return isRefused && !isSignedOut;
+}

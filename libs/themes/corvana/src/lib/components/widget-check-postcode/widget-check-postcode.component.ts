@@ -3,8 +3,8 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonInput } from '@ionic/angular/ion-input';
-import { pathSegment } from '@qov/core/data';
-import { BrevaneDataStore, isRefusal, NumberToolsService } from '@qov/core/services';
+import { pathSegment, whyFailed } from '@qov/core/data';
+import { BrevaneDataStore, NumberToolsService } from '@qov/core/services';
 import { ShippingMethodModel } from '@qov/plugins/store';
 import { UiMaskDirective } from '@qov/ui';
 import { firstValueFrom, map } from 'rxjs';
@@ -68,7 +68,7 @@ export class WidgetCheckPostcodeComponent {
       const method = await firstValueFrom(request);
       return method.id ? 'served' : 'refused';
     } catch (failure) {
-      return isRefusal(failure) ? 'refused' : 'unanswered';
+      return whyFailed(failure).isRefused ? 'refused' : 'unanswered';
     }
   }
 }

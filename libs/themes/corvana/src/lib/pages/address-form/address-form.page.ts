@@ -7,8 +7,8 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { AddressModel } from '@qov/core/data';
-import { BrevaneDataStore, isRefusal, NumberToolsService } from '@qov/core/services';
+import { AddressModel, whyFailed } from '@qov/core/data';
+import { BrevaneDataStore, NumberToolsService } from '@qov/core/services';
 import type { UserModel } from '@qov/core/users';
 import { UiMaskDirective } from '@qov/ui';
 import { catchError, firstValueFrom, forkJoin, map, of, tap, type Observable } from 'rxjs';
@@ -21,7 +21,6 @@ import {
   EnterLeadsOnDirective,
   Failures,
   formOwner,
-  isMissing,
   LoadedComponent,
   needOwn,
   NewRecord,
@@ -180,7 +179,7 @@ export class AddressFormPage {
       // The form keeps its values, so that the customer can send them again.
       this.isSaving.set(false);
       // Another phone has deleted the address: reloading makes the page say so.
-      if (former && isMissing(failure)) return void this.opening.reload();
+      if (former && whyFailed(failure).isInaccessible) return void this.opening.reload();
       return this.failures.tell(failure, FAILURE);
     }
     if (this.asModal()) return this.closeWith(address);
@@ -236,7 +235,7 @@ export class AddressFormPage {
         this.addresses.delete(user, address!, newDefault),
       );
     } catch (failure) {
-      if (newDefault && isRefusal(failure) && (await this.isGone(newDefault, user, address!)))
+      if (newDefault && whyFailed(failure).isRefused && (await this.isGone(newDefault, user, address!)))
         await this.dialogs.tell(FAILURE.header, 'O endereço escolhido não está mais entre os seus');
       else await this.failures.tell(failure, FAILURE);
       return;

@@ -1,10 +1,9 @@
 import { inject, Injectable } from '@angular/core';
 import { AddressModel } from '@qov/core/data';
-import { BrevaneDataStore, untilAnswered } from '@qov/core/services';
+import { BrevaneDataStore, unlessRefused, untilAnswered } from '@qov/core/services';
 import { UserModel } from '@qov/core/users';
 import { ShoppingCartService } from '@qov/plugins/store';
 import { catchError, map, of, switchMap, tap, type Observable } from 'rxjs';
-import { hasNoAnswer } from '../../kit';
 
 const DEFAULTS = ['default_shipping_address', 'default_billing_address'] as const;
 
@@ -85,7 +84,7 @@ export class OwnAddresses {
     if (cart?.shipping_address?.id !== addressId && cart?.billing_address?.id !== addressId) return;
     this.cart
       .updateCartFromDatabase()
-      .pipe(untilAnswered(hasNoAnswer))
+      .pipe(untilAnswered(unlessRefused))
       .subscribe({ error: () => undefined });
   }
 }

@@ -10,7 +10,7 @@ import { IonInput } from '@ionic/angular/ion-input';
 import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { AddressModel } from '@qov/core/data';
+import { AddressModel, whyFailed } from '@qov/core/data';
 import { BrPostalCodePipe } from '@qov/core/pipes';
 import { BrevaneDataStore, NumberToolsService, QOVConfig } from '@qov/core/services';
 import type { UserModel } from '@qov/core/users';
@@ -26,9 +26,6 @@ import {
   EnterLeadsOnDirective,
   Failures,
   formOwner,
-  hasNoAnswer,
-  isMissing,
-  isSignedOut,
   LoadedComponent,
   needOwn,
   NewRecord,
@@ -240,7 +237,7 @@ export class PaymentFormPage {
       this.isSaving.set(false);
       this.robotCheck()?.renew();
       // Another phone has deleted the card: reloading makes the page say so.
-      if (former && isMissing(failure)) return void this.opening.reload();
+      if (former && whyFailed(failure).isInaccessible) return void this.opening.reload();
       return this.tellWhy(failure);
     }
     // The page may stay in memory after the customer has left, but the card's number and code must not.
@@ -294,9 +291,10 @@ export class PaymentFormPage {
   }
 
   private async tellWhy(failure: unknown): Promise<void> {
-    if (isSignedOut(failure)) return this.failures.offerSignIn();
+    const why = whyFailed(failure);
+    if (why.isSignedOut) return this.failures.offerSignIn();
     const reason = this.failures.reason(failure, NOT_SAVED);
-    if (hasNoAnswer(failure)) await this.dialogs.tell(NOT_SAVED, reason);
+    if (why.hasNoAnswer) await this.dialogs.tell(NOT_SAVED, reason);
     else await this.dialogs.tell(reason.replaceAll('\n', ', '), '');
   }
 

@@ -1,10 +1,10 @@
 import { inject, Injectable } from '@angular/core';
 import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
-import { ErrorResponse } from '@qov/core/data';
+import { ErrorResponse, whyFailed } from '@qov/core/data';
 import { ShoppingCartService, type CartModel } from '@qov/plugins/store';
 import { NEVER, of, switchMap, throwError, type Observable } from 'rxjs';
-import { customerId, Dialogs, isSignedOut } from '../../kit';
+import { customerId, Dialogs } from '../../kit';
 
 /**
  * The whole cart for the pages of the checkout. The streams don't emit if the customer has to leave the page first.
@@ -49,13 +49,13 @@ export class CheckoutCart {
   }
 
   /** Whether the session's end is the reason for a failure. Changes that it has cancelled fail with other errors. */
-  isSignedOut(failure: unknown): boolean {
-    return isSignedOut(failure) || !this.customer();
+  isSessionOver(failure: unknown): boolean {
+    return whyFailed(failure).isSignedOut || !this.customer();
   }
 
   /** Leads to the cart page if the server no longer has the cart: a new one has no shipping method or payment. */
   async leaveIfGone(failure: unknown): Promise<void> {
-    if (isCartGone(failure)) await this.leaveFor('/home/cart');
+    if (whyFailed(failure).is('cart_gone')) await this.leaveFor('/home/cart');
   }
 
   async leaveFor(address: string): Promise<void> {
@@ -65,7 +65,5 @@ export class CheckoutCart {
     await this.navigation.navigateRoot(address, { replaceUrl: true });
   }
 }
-
-export const isCartGone = (failure: unknown) => failure instanceof ErrorResponse && failure.is('cart_gone');
 
 const isFilled = ({ warehouse, items }: CartModel) => Boolean(warehouse && items?.length);

@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { NavController } from '@ionic/angular/nav-controller';
-import { ErrorResponse } from '@qov/core/data';
+import { whyFailed } from '@qov/core/data';
 import { AnalyticsService } from '@qov/core/services';
 import { AlreadyOrdered, ShoppingCartService, type CartModel } from '@qov/plugins/store';
 import { catchError, firstValueFrom, NEVER, type Observable } from 'rxjs';
@@ -17,7 +17,7 @@ import {
   presence,
   wayBack,
 } from '../../kit';
-import { CheckoutCart, isCartGone } from './checkout-cart.service';
+import { CheckoutCart } from './checkout-cart.service';
 
 /** Opens a step over the page. Resolves to the cart as it was saved, or to undefined when nothing was. */
 export async function openStep(
@@ -80,7 +80,7 @@ export class CheckoutStep {
         read().pipe(
           catchError((failure: unknown) => {
             this.report(failure);
-            if (!isCartGone(failure)) throw failure;
+            if (!whyFailed(failure).is('cart_gone')) throw failure;
             void this.checkoutCart.leaveIfGone(failure);
             return NEVER;
           }),
@@ -137,9 +137,8 @@ export class CheckoutStep {
   private async explain(failure: unknown): Promise<void> {
     this.report(failure);
     if (!this.isCurrent()) return;
-    if (this.checkoutCart.isSignedOut(failure)) return this.failures.offerSignIn();
-    const reasons = failure instanceof ErrorResponse ? failure.details : [];
-    await this.dialogs.tell('Erro', [FAILURE, ...reasons].join('\n'));
+    if (this.checkoutCart.isSessionOver(failure)) return this.failures.offerSignIn();
+    await this.dialogs.tell('Erro', [FAILURE, ...whyFailed(failure).details].join('\n'));
     await this.checkoutCart.leaveIfGone(failure);
   }
 

@@ -1,9 +1,7 @@
-import { ErrorResponse } from '@qov/core/data';
+import { ErrorResponse, whyFailed } from '@qov/core/data';
 import { throwError } from 'rxjs';
 
 export const noCart = () => throwError(() => new Error('No cart'));
-
-export const wasNotAnswered = (failure: unknown) => failure instanceof ErrorResponse && failure.leavesDoubt;
 
 export const goneCart = (cause: unknown) =>
   new ErrorResponse(
@@ -23,8 +21,7 @@ export const goneCart = (cause: unknown) =>
 export class AlreadyOrdered extends Error {}
 
 /** When a visitor's cart is gone, the server may answer 401 or 403 instead of 404. */
-export const mayBeGone = (failure: unknown) =>
-  failure instanceof ErrorResponse && [401, 403, 404].includes(failure.status);
-
-export const isGone = (failure: unknown): failure is ErrorResponse =>
-  failure instanceof ErrorResponse && failure.isNotFound;
+export function mayBeGone(failure: unknown): boolean {
+  const { isSignedOut, isInaccessible } = whyFailed(failure);
+  return isSignedOut || isInaccessible;
+}

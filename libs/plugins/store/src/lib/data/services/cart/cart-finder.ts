@@ -1,8 +1,7 @@
-import { ErrorResponse } from '@qov/core/data';
+import { ErrorResponse, ifNotFound } from '@qov/core/data';
 import { untilAnswered } from '@qov/core/services';
-import { catchError, defer, map, of, switchMap, throwError, type Observable } from 'rxjs';
+import { defer, map, of, switchMap, type Observable } from 'rxjs';
 import { CartModel } from '../../models/Cart.model';
-import { isGone } from './cart-failures';
 import { baseCartFields, baseCartIncludes } from './cart-fields';
 import type { CartOwner } from './cart-owner';
 import type { CartReader } from './cart-reader';
@@ -31,16 +30,15 @@ export class CartFinder {
     if (!token) return of(false);
     return this.reader.findByToken(token, { fields: 'id' }).pipe(
       map(() => false),
-      catchError((failure: unknown) => {
-        if (!isGone(failure)) throw failure;
-        return this.findCartOfUser().pipe(
+      ifNotFound(() =>
+        this.findCartOfUser().pipe(
           switchMap((cart) => {
             dropToken();
             return cart ? this.open(cart) : this.createInStore();
           }),
           map(() => true),
-        );
-      }),
+        ),
+      ),
     );
   }
 
@@ -67,8 +65,7 @@ export class CartFinder {
       const token = storedToken();
       return token ? this.getCartFromCookie(token) : this.findOrCreate();
     }).pipe(
-      catchError((failure: unknown) => {
-        if (!isGone(failure)) return throwError(() => failure);
+      ifNotFound(() => {
         dropToken();
         return this.findOrCreate();
       }),

@@ -1,4 +1,4 @@
-import { isPassing, untilAnswered } from '@qov/core/services';
+import { unlessRefused, untilAnswered } from '@qov/core/services';
 import {
   AsyncSubject,
   catchError,
@@ -20,11 +20,10 @@ import {
   timer,
   type Observable,
 } from 'rxjs';
-import { ErrorResponse, isCountedInPortions } from '@qov/core/data';
+import { ErrorResponse, isCountedInPortions, whyFailed } from '@qov/core/data';
 import { CartModel } from '../../models/Cart.model';
 import { CartItemModel } from '../../models/CartItem.model';
 import type { ProductModel } from '../../models/Product.model';
-import { isGone, wasNotAnswered } from './cart-failures';
 import { ITEM_PRICE_FIELDS } from './cart-fields';
 import type { CartReader } from './cart-reader';
 import type { CartTurn } from './cart-turn';
@@ -69,7 +68,7 @@ export class CartLines {
     this.cart.queue
       .read(() => this.reader.getCartItems())
       .pipe(
-        untilAnswered(isPassing),
+        untilAnswered(unlessRefused),
         // The buttons of the products must not stay busy for as long as the server fails.
         timeout({ first: LINES_TIMEOUT_MS, with: () => this.readLater() }),
         filter(() => cart === this.cart.record),
@@ -159,7 +158,7 @@ export class CartLines {
     };
     defer(() => this.cart.change('writeNotes', write))
       .pipe(
-        untilAnswered((failure) => wasNotAnswered(failure) && isWanted()),
+        untilAnswered((failure) => unlessRefused(failure) && isWanted()),
         finalize(() => isWanted() && this.unsentNotes.delete(item.id)),
       )
       .subscribe(written);
@@ -178,14 +177,16 @@ export class CartLines {
         defer(() => work(turn)),
       ).pipe(
         catchError((failure: unknown) => {
-          if (wasNotAnswered(failure) || isGone(failure)) this.reader.renewItems();
+          const { leavesDoubt, isNotFound } = whyFailed(failure);
+          if (leavesDoubt || isNotFound) this.reader.renewItems();
           return throwError(() => failure);
         }),
       );
     return this.cart.change(operation, change, { product: product?.id, ...kind }).pipe(
       catchError((failure: unknown) => {
-        if (wasNotAnswered(failure)) return this.failAfterRead(failure);
-        throw isGone(failure) && !kind.isPurchase && !failure.is('cart_gone') ? goneLine(failure) : failure;
+        const why = whyFailed(failure);
+        if (why.leavesDoubt) return this.failAfterRead(failure);
+        throw why.isNotFound && !kind.isPurchase && !why.is('cart_gone') ? goneLine(failure) : failure;
       }),
     );
   }

@@ -1,5 +1,5 @@
-import type { ErrorResponse } from '@qov/core/data';
-import { isPassing, isRefusal, untilAnswered } from '@qov/core/services';
+import { ifNotFound, whyFailed } from '@qov/core/data';
+import { unlessRefused, untilAnswered } from '@qov/core/services';
 import type { UserModel } from '@qov/core/users';
 import {
   catchError,
@@ -18,7 +18,6 @@ import {
 } from 'rxjs';
 import { CartModel } from '../../models/Cart.model';
 import { CartItemModel } from '../../models/CartItem.model';
-import { isGone } from './cart-failures';
 import { cartItemsQuery } from './cart-fields';
 import type { CartOwner } from './cart-owner';
 import type { CartReader } from './cart-reader';
@@ -43,8 +42,8 @@ export class CartMerge {
     // If the customer has signed out since the merge began, the cart must not be saved as theirs.
     const give = defer(() => (this.owner.signedInId === user.id ? this.owner.giveCartTo(user) : EMPTY));
     return defer(() => (earlier ? this.takeProducts(earlier) : of(undefined))).pipe(
-      untilAnswered(isPassing),
-      switchMap(() => give.pipe(untilAnswered(isPassing))),
+      untilAnswered(unlessRefused),
+      switchMap(() => give.pipe(untilAnswered(unlessRefused))),
       takeUntil(this.cart.left),
       // The earlier cart goes last: only now are its products in another cart that belongs to the customer.
       switchMap(() => (earlier ? this.delete(earlier) : of(undefined))),
@@ -69,7 +68,7 @@ export class CartMerge {
       );
     return this.cart.change('takeProducts', take).pipe(
       // If another phone has ordered the earlier cart meanwhile, there is nothing left to merge.
-      catchError((failure: unknown) => (isGone(failure) ? of(undefined) : throwError(() => failure))),
+      ifNotFound(() => of(undefined)),
     );
   }
 
@@ -128,7 +127,7 @@ export class CartMerge {
 
   private delete({ id, token }: CartModel): Observable<unknown> {
     return defer(() => this.cart.store.deleteRecord(CartModel, id)).pipe(
-      untilAnswered(isPassing),
+      untilAnswered(unlessRefused),
       // The cart may have become an order before the deletion: `whenGone` looks for that order.
       switchMap(() => this.reader.whenGone(token)),
     );
@@ -151,8 +150,10 @@ export class CartMerge {
  * Ignores a refusal for which the server gives a reason, such as too little stock: `add` reads the lines again and
  * finds what is missing. A refusal without a reason, as from a proxy, ends the merge.
  */
-const ignoreRefusal = (failure: unknown) =>
-  isRefusal(failure) && (failure as ErrorResponse).errors.length ? of(undefined) : throwError(() => failure);
+function ignoreRefusal(failure: unknown): Observable<undefined> {
+  const { isRefused, errors } = whyFailed(failure);
+  return isRefused && errors.length ? of(undefined) : throwError(() => failure);
+}
 
 /** Amounts by product id. */
 type Amounts = Record<string, number>;

@@ -1,4 +1,12 @@
-import { ErrorResponse, pathSegment, sameContent, type Query, type QueryResult } from '@qov/core/data';
+import {
+  ErrorResponse,
+  ifNotFound,
+  pathSegment,
+  sameContent,
+  whyFailed,
+  type Query,
+  type QueryResult,
+} from '@qov/core/data';
 import { askAgainNow, untilAnswered } from '@qov/core/services';
 import {
   catchError,
@@ -21,7 +29,7 @@ import {
 import { CartModel } from '../../models/Cart.model';
 import { CartItemModel } from '../../models/CartItem.model';
 import { PaymentMethodModel } from '../../models/PaymentMethod.model';
-import { isGone, mayBeGone } from './cart-failures';
+import { mayBeGone } from './cart-failures';
 import {
   baseCartFields,
   baseCartIncludes,
@@ -108,7 +116,7 @@ export class CartReader {
     const url = `api/store/cart/${pathSegment(token)}/by_token/`;
     return this.cart.store.findRecord(CartModel, null, query, null, url).pipe(
       catchError((failure: unknown) => {
-        const followedUp = isGone(failure) ? this.whenGone(token) : of(undefined);
+        const followedUp = whyFailed(failure).isNotFound ? this.whenGone(token) : of(undefined);
         return followedUp.pipe(switchMap(() => throwError(() => failure)));
       }),
     );
@@ -260,7 +268,7 @@ export class CartReader {
     if (!isReference(method)) return;
     const reading = this.cart.store.findRecord(PaymentMethodModel, method!.id, { include: 'icon' }).pipe(
       // If the shop has removed the method, the customer has to choose another one.
-      catchError((failure: unknown) => (isGone(failure) ? of(null) : throwError(() => failure))),
+      ifNotFound(() => of(null)),
       filter(() => cart.payment_method === method),
       tap((found) => {
         cart.payment_method = found;
@@ -277,8 +285,7 @@ const amounts = (items: CartItemModel[] = []) =>
   Object.fromEntries(items.map(({ id, quantity }) => [id, Number(quantity)]));
 
 /** Ends a background read without a failure if the cart is gone: the next change of the cart replaces it. */
-const untilGone = () =>
-  catchError((failure: unknown) => (isGone(failure) ? EMPTY : throwError(() => failure)));
+const untilGone = () => ifNotFound(() => EMPTY);
 
 /** Whether only the id of the payment method is loaded. */
 const isReference = (method?: PaymentMethodModel | null) => Boolean(method) && !method!.display_name;

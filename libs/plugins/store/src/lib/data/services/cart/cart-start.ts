@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { Router } from '@angular/router';
-import { ErrorResponse } from '@qov/core/data';
-import { isPassing, untilAnswered } from '@qov/core/services';
+import { ErrorResponse, whyFailed } from '@qov/core/data';
+import { unlessRefused, untilAnswered } from '@qov/core/services';
 import type { UserModel } from '@qov/core/users';
 import {
   catchError,
@@ -84,7 +84,7 @@ export class CartStart {
     return this.cart.queue
       .read(() => this.finder.getCartFromCookie(token))
       .pipe(
-        untilAnswered(isPassing),
+        untilAnswered(unlessRefused),
         filter(isUnknown),
         switchMap((cart) => this.finder.open(cart)),
         catchError(() => EMPTY),
@@ -156,12 +156,12 @@ export class CartStart {
         this.cart.user = null;
         return this.owner.giveUpCart();
       }),
-      untilAnswered(isPassing),
+      untilAnswered(unlessRefused),
       tap(() => (this.settledFor = undefined)),
       timeout({ first: RELEASE_TIMEOUT_MS, with: () => throwError(() => new ErrorResponse(0)) }),
       catchError((failure: unknown) => {
         this.cart.user = guest;
-        if (!isPassing(failure)) return of(undefined);
+        if (!whyFailed(failure).leavesDoubt) return of(undefined);
         // The server may have given the cart up all the same.
         this.takeCartOf(guest);
         return throwError(() => failure);

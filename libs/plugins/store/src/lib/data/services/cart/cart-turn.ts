@@ -1,9 +1,9 @@
 import { inject } from '@angular/core';
-import type { Query } from '@qov/core/data';
+import { whyFailed, type Query } from '@qov/core/data';
 import { AnalyticsService } from '@qov/core/services';
 import { of, tap, type MonoTypeOperatorFunction, type Observable } from 'rxjs';
 import { CartModel } from '../../models/Cart.model';
-import { noCart, wasNotAnswered } from './cart-failures';
+import { noCart } from './cart-failures';
 import { keepToken } from './cart-token';
 import type { CartField, CurrentCart } from './current-cart';
 
@@ -56,6 +56,8 @@ export class CartTurn {
   }
 
   private notingLostAnswers<T>(): MonoTypeOperatorFunction<T> {
-    return tap({ error: (failure: unknown) => (this.cart.areChoicesInDoubt ||= wasNotAnswered(failure)) });
+    return tap({
+      error: (failure: unknown) => (this.cart.areChoicesInDoubt ||= whyFailed(failure).leavesDoubt),
+    });
   }
 }

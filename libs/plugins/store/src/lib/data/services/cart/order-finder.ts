@@ -1,4 +1,5 @@
-import { isPassing, untilAnswered } from '@qov/core/services';
+import { ifNotFound } from '@qov/core/data';
+import { unlessRefused, untilAnswered } from '@qov/core/services';
 import {
   catchError,
   EMPTY,
@@ -10,7 +11,6 @@ import {
   ReplaySubject,
   switchMap,
   tap,
-  throwError,
   type Observable,
 } from 'rxjs';
 import { OrderModel } from '../../models/Order.model';
@@ -21,7 +21,6 @@ import {
   dropAskedOrder,
   type AskedOrder,
 } from './asked-order';
-import { isGone } from './cart-failures';
 import type { CartOwner } from './cart-owner';
 import type { CartReader } from './cart-reader';
 import { storedToken } from './cart-token';
@@ -99,7 +98,7 @@ export class OrderFinder {
       ? this.findAsked(token)
       : this.reader.findByToken(token, { fields: 'id' });
     return answer.pipe(
-      untilAnswered(isPassing),
+      untilAnswered(unlessRefused),
       catchError(() => EMPTY),
     );
   }
@@ -124,9 +123,7 @@ export class OrderFinder {
 
   private find({ order, since, others }: AskedOrder): Observable<OrderModel | undefined> {
     if (!order) return this.findFirst(new Date(since), others);
-    return this.cart.store
-      .findRecord(OrderModel, order)
-      .pipe(catchError((failure: unknown) => (isGone(failure) ? of(undefined) : throwError(() => failure))));
+    return this.cart.store.findRecord(OrderModel, order).pipe(ifNotFound(() => of(undefined)));
   }
 
   /** The customer's first order from `since` on, except `others`: later ones come from other carts. */

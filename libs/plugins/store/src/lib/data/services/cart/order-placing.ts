@@ -1,4 +1,4 @@
-import { ErrorResponse, pathSegment, sameContent } from '@qov/core/data';
+import { ErrorResponse, pathSegment, sameContent, whyFailed } from '@qov/core/data';
 import { inReais } from '@qov/core/services';
 import {
   AsyncSubject,
@@ -13,7 +13,7 @@ import {
 } from 'rxjs';
 import type { CartModel } from '../../models/Cart.model';
 import { OrderModel } from '../../models/Order.model';
-import { isGone, noCart, wasNotAnswered } from './cart-failures';
+import { noCart } from './cart-failures';
 import type { CartReader } from './cart-reader';
 import type { CartTurn } from './cart-turn';
 import type { CurrentCart } from './current-cart';
@@ -92,7 +92,8 @@ export class OrderPlacing {
       tap({
         next: (order) => this.orders.notePlaced(cart.token, order),
         error: (failure: unknown) => {
-          if (wasNotAnswered(failure) || isGone(failure)) return;
+          const { leavesDoubt, isNotFound } = whyFailed(failure);
+          if (leavesDoubt || isNotFound) return;
           // After an earlier request without an answer, the order may still be placed: it must not be forgotten.
           if (!isRepeated) this.orders.dropAsked(cart.token);
           // The reason may be that the server's lines or sums differ from those shown.
@@ -126,11 +127,11 @@ export class OrderPlacing {
 
   /** Whether the cart is gone from the server. */
   private isCartGone(cart: CartModel, failure: unknown): Observable<boolean> {
-    if (isGone(failure)) return of(true);
-    if (!wasNotAnswered(failure)) return of(false);
+    const { leavesDoubt, isNotFound } = whyFailed(failure);
+    if (isNotFound || !leavesDoubt) return of(isNotFound);
     return this.reader.findByToken(cart.token, { fields: 'id' }).pipe(
       map(() => false),
-      catchError((answer: unknown) => of(isGone(answer))),
+      catchError((answer: unknown) => of(whyFailed(answer).isNotFound)),
     );
   }
 }

@@ -4,6 +4,7 @@ import {
   chosenWarehouseId,
   rememberWarehouse,
   warehouseChosenElsewhere,
+  whyFailed,
   type AddressModel,
   type Query,
 } from '@qov/core/data';
@@ -11,7 +12,7 @@ import { untilAnswered } from '@qov/core/services';
 import { catchError, EMPTY, first, map, of, ReplaySubject, switchMap, tap, type Observable } from 'rxjs';
 import type { CartModel } from '../../models/Cart.model';
 import { WarehouseModel } from '../../models/Warehouse.model';
-import { noCart, wasNotAnswered } from './cart-failures';
+import { noCart } from './cart-failures';
 import type { CartReader } from './cart-reader';
 import type { CurrentCart } from './current-cart';
 
@@ -92,7 +93,7 @@ export class StoreChoice {
 
   /** After a lost answer, the server may have changed the store all the same, and every price with it. */
   private reloadIfLost(failure: unknown): void {
-    if (wasNotAnswered(failure)) this.reader.reload();
+    if (whyFailed(failure).leavesDoubt) this.reader.reload();
   }
 
   /** Announces a change of store and reads the cart again: prices, stock and totals depend on the store. */

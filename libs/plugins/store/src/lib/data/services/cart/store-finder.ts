@@ -1,9 +1,8 @@
-import { phoneStorage, rememberWarehouse, warehouseChosenElsewhere } from '@qov/core/data';
-import { untilAnswered } from '@qov/core/services';
-import { catchError, map, of, ReplaySubject, startWith, switchMap, take, tap, type Observable } from 'rxjs';
+import { ifNotFound, phoneStorage, rememberWarehouse, warehouseChosenElsewhere } from '@qov/core/data';
+import { unlessRefused, untilAnswered } from '@qov/core/services';
+import { map, of, ReplaySubject, startWith, switchMap, take, tap, type Observable } from 'rxjs';
 import type { CartModel } from '../../models/Cart.model';
 import { WarehouseModel } from '../../models/Warehouse.model';
-import { isGone, wasNotAnswered } from './cart-failures';
 import type { CurrentCart } from './current-cart';
 import { rememberedStore, type StoreChoice } from './store-choice';
 
@@ -44,10 +43,7 @@ export class StoreFinder {
     if (!id) return this.findFirstStore();
     return this.cart.store.findRecord(WarehouseModel, id, { include: 'address' }).pipe(
       // A store that was closed for good must not keep the app from starting.
-      catchError((failure: unknown) => {
-        if (!isGone(failure)) throw failure;
-        return this.findFirstStore();
-      }),
+      ifNotFound(() => this.findFirstStore()),
     );
   }
 
@@ -79,7 +75,7 @@ export class StoreFinder {
     const query = { filter: { is_active: true }, include: 'address' };
     this.cart.store
       .findAll(WarehouseModel, query)
-      .pipe(untilAnswered(wasNotAnswered))
+      .pipe(untilAnswered(unlessRefused))
       .subscribe({
         next: (result) => {
           this.stores = result.getModels();

@@ -9,8 +9,8 @@ import { IonInput } from '@ionic/angular/ion-input';
 import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { NavController } from '@ionic/angular/nav-controller';
 import { BaseRequestPasswordComponent, type AccountName } from '@qov/core/auth';
-import { ErrorResponse } from '@qov/core/data';
-import { isRefusal, NumberToolsService, ValidatorToolsService } from '@qov/core/services';
+import { whyFailed } from '@qov/core/data';
+import { NumberToolsService, ValidatorToolsService } from '@qov/core/services';
 import { CoreSharedLogoLinkDirective } from '@qov/core/shared';
 import { filter, firstValueFrom, of, switchMap } from 'rxjs';
 import { NewPasswordComponent } from '../../../components/new-password/new-password.component';
@@ -208,11 +208,11 @@ export class ForgetPasswordPage extends BaseRequestPasswordComponent {
 
   /** Asks for a code again if the server refuses. Other failures, such as a lost connection, only get a message. */
   private refuse(failure: unknown, reason = WRONG_CODE): void {
-    if (!isRefusal(failure)) return void this.failures.tell(failure, { header: 'Ops!' });
+    if (!whyFailed(failure).isRefused) return void this.failures.tell(failure, { header: 'Ops!' });
     const { code, newPassword, confirmPassword } = this.form.controls;
     for (const field of [code, newPassword, confirmPassword]) field.reset();
     this.currentStep.set(2);
-    if (failure instanceof ErrorResponse && failure.is('code_expired')) this.canResend.set(true);
+    if (whyFailed(failure).is('code_expired')) this.canResend.set(true);
     else this.startCooldownTimer();
     void this.dialogs.tell('Ops!', reason);
   }

@@ -6,7 +6,8 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { BaseResetPasswordComponent } from '@qov/core/auth';
-import { isRefusal, ValidatorToolsService } from '@qov/core/services';
+import { whyFailed } from '@qov/core/data';
+import { ValidatorToolsService } from '@qov/core/services';
 import { CoreSharedLogoLinkDirective } from '@qov/core/shared';
 import { map } from 'rxjs';
 import { NewPasswordComponent } from '../../../components/new-password/new-password.component';
@@ -49,7 +50,7 @@ export class ResetPasswordPage extends BaseResetPasswordComponent {
     const { password } = this.form.getRawValue();
     const { success, response } = await this.dialogs.during('Enviado', () => this.resetPass(password));
     if (success) return this.leave('/auth/sign-in', ...CHANGED);
-    if (!isRefusal(response)) {
+    if (!whyFailed(response).isRefused) {
       this.mayBeChanged = true;
       return void this.failures.tell(response, { header: 'Ops!' });
     }

@@ -8,9 +8,9 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { BaseSignInComponent } from '@qov/core/auth';
+import { whyFailed } from '@qov/core/data';
 import {
   AnalyticsService,
-  isRefusal,
   LoginStrategy,
   NumberToolsService,
   QOVConfig,
@@ -96,7 +96,7 @@ export class SignInPage extends BaseSignInComponent {
     const { success, response } = await this.dialogs.during('Entrando', () => this.signIn());
     if (success) this.analytics.firebaseEvent('login', { method: 'email/cpf' });
     // No `await`: the customer can try again as soon as the alert closes.
-    else if (isRefusal(response)) void this.presentAlertSignInFailed();
+    else if (whyFailed(response).isRefused) void this.presentAlertSignInFailed();
     else void this.failures.tell(response, { header: 'Ops!' });
   });
 

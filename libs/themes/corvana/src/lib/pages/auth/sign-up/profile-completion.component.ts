@@ -5,7 +5,8 @@ import { RouterLink } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { NavController } from '@ionic/angular/nav-controller';
-import { isRefusal, PhoneApp } from '@qov/core/services';
+import { whyFailed } from '@qov/core/data';
+import { PhoneApp } from '@qov/core/services';
 import type { UserModel } from '@qov/core/users';
 import { Dialogs, EnterLeadsOnDirective, Failures, oneAtATime } from '../../../kit';
 import { AccountCheck } from './account-check';
@@ -107,7 +108,7 @@ export class ProfileCompletionComponent implements OnInit {
     try {
       await this.dialogs.during('Cadastrando', () => this.completion.complete(this.user(), values));
     } catch (failure) {
-      if (!isRefusal(failure)) this.accounts.addOwn(digitsOf(values.username));
+      if (!whyFailed(failure).isRefused) this.accounts.addOwn(digitsOf(values.username));
       return void this.explain(failure);
     }
     this.draft.drop();

@@ -7,7 +7,8 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { BaseSignUpComponent } from '@qov/core/auth';
-import { AnalyticsService, isPassing, isRefusal, LoginStrategy, QOVConfig } from '@qov/core/services';
+import { whyFailed } from '@qov/core/data';
+import { AnalyticsService, LoginStrategy, QOVConfig } from '@qov/core/services';
 import { CoreSharedLogoLinkDirective } from '@qov/core/shared';
 import { firstValueFrom } from 'rxjs';
 import { NewPasswordComponent } from '../../../components/new-password/new-password.component';
@@ -117,9 +118,9 @@ export class RegistrationComponent extends BaseSignUpComponent {
       this.analytics.firebaseEvent('sign_up', { method: 'email/cpf' });
       return;
     }
-    if (!isRefusal(response)) this.accounts.addOwn(username, email);
+    if (!whyFailed(response).isRefused) this.accounts.addOwn(username, email);
     // The texts of internal server errors are not meant for customers.
-    const reason = (!isPassing(response) && errors.join('\n')) || UNKNOWN;
+    const reason = (!whyFailed(response).leavesDoubt && errors.join('\n')) || UNKNOWN;
     // No `await`: the customer can try again as soon as the alert closes.
     void this.explain(this.failures.reason(response, reason));
   }

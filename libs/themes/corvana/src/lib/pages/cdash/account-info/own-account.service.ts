@@ -1,8 +1,8 @@
 import { inject, Injectable } from '@angular/core';
-import { AuthUserService, BrevaneDataStore, untilAnswered } from '@qov/core/services';
+import { whyFailed } from '@qov/core/data';
+import { AuthUserService, BrevaneDataStore, unlessRefused, untilAnswered } from '@qov/core/services';
 import { UserModel } from '@qov/core/users';
 import { filter, Subscription, takeUntil, tap, type Observable } from 'rxjs';
-import { hasNoAnswer } from '../../../kit';
 import { isPerson, namesIn } from '../../../services/account-facts';
 
 const CHANGED = [
@@ -39,7 +39,7 @@ export class OwnAccount {
           next: (saved) => this.publish(user, saved),
           error: (failure: unknown) => {
             // The change may have reached the server all the same.
-            if (hasNoAnswer(failure)) this.catchUp(user);
+            if (whyFailed(failure).leavesDoubt) this.catchUp(user);
           },
         }),
       );
@@ -50,7 +50,10 @@ export class OwnAccount {
     this.lookUp.unsubscribe();
     this.lookUp = this.store
       .findRecord(UserModel, user.id)
-      .pipe(untilAnswered(hasNoAnswer), takeUntil(this.users.userChanges.pipe(filter((now) => now !== user))))
+      .pipe(
+        untilAnswered(unlessRefused),
+        takeUntil(this.users.userChanges.pipe(filter((now) => now !== user))),
+      )
       .subscribe({ next: (held) => this.publish(user, held), error: () => undefined });
   }
 

@@ -8,7 +8,8 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonRouterLink } from '@ionic/angular/ion-router-link';
-import { BrevaneDataStore, isRefusal, ValidatorToolsService } from '@qov/core/services';
+import { whyFailed } from '@qov/core/data';
+import { BrevaneDataStore, ValidatorToolsService } from '@qov/core/services';
 import { UserModel } from '@qov/core/users';
 import { UiPasswordToggleComponent } from '@qov/ui';
 import { catchError, type Observable } from 'rxjs';
@@ -82,7 +83,10 @@ export class ChangePasswordPage {
       await this.dialogs.during('Alterando a senha', () => this.change(currentPassword, newPassword));
     } catch (failure) {
       // Only a refusal by the server means that the current password is wrong.
-      return void this.failures.tell(failure, isRefusal(failure) ? { header: 'Senha atual inválida' } : {});
+      return void this.failures.tell(
+        failure,
+        whyFailed(failure).isRefused ? { header: 'Senha atual inválida' } : {},
+      );
     }
     // The page may stay in memory after the customer has left, but the passwords must not.
     this.form.reset();
@@ -94,10 +98,10 @@ export class ChangePasswordPage {
       // The new password is already valid if the answer to an earlier request was lost, so it is tried as the current
       // one.
       catchError((failure: unknown) => {
-        if (!isRefusal(failure)) throw failure;
+        if (!whyFailed(failure).isRefused) throw failure;
         return this.send(wanted, wanted).pipe(
           catchError((again: unknown) => {
-            throw isRefusal(again) ? failure : again;
+            throw whyFailed(again).isRefused ? failure : again;
           }),
         );
       }),

@@ -10,6 +10,7 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { whyFailed } from '@qov/core/data';
 import { BrevaneDataStore } from '@qov/core/services';
 import { OrderModel, PaymentMethodModel, StorePaymentService } from '@qov/plugins/store';
 import { format, formatDistanceToNow } from 'date-fns';
@@ -23,7 +24,6 @@ import { WidgetConnectionErrorComponent } from '../../../components/widget-conne
 import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
 import { WidgetOrderStatusComponent } from '../../../components/widgets/widget-order-status/widget-order-status.component';
 import {
-  isMissing,
   latestCustomerId,
   LoadedComponent,
   loadOnVisit,
@@ -73,7 +73,7 @@ export class OrderDetailsPage {
       this.store.findRecord(OrderModel, this.id(), {
         include: 'lines,lines.product,shipping_address,shipping_method,payment_method,booking_slot',
       }),
-    (_order, failure) => !isMissing(failure),
+    (_order, failure) => !whyFailed(failure).isInaccessible,
     latestCustomerId(),
   );
   /** The payment method with its icon, which the order's answer doesn't include. */

@@ -5,7 +5,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { NavController } from '@ionic/angular/nav-controller';
-import { isPricedByKilo } from '@qov/core/data';
+import { isPricedByKilo, whyFailed } from '@qov/core/data';
 import {
   AnalyticsService,
   BACK_BUTTON_PRIORITY,
@@ -20,7 +20,7 @@ import { fromEvent, map, startWith, tap } from 'rxjs';
 import { WidgetConnectionErrorComponent } from '../../../components/widget-connection-error/widget-connection-error.component';
 import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
 import { CorvanaResolver } from '../../../corvana.resolver';
-import { Dialogs, isMissing } from '../../../kit';
+import { Dialogs } from '../../../kit';
 import { AddressLinesComponent } from '../../../components/order-facts/address-lines.component';
 import { BookedTimeComponent } from '../../../components/order-facts/booked-time.component';
 
@@ -76,7 +76,7 @@ export class OrderSuccessPage implements OnInit {
         .pipe(tap((order) => this.celebrate(order))),
   });
   /** Whether the page confirms the order. False for a made-up URL: the server finds no order for its id. */
-  protected readonly isPlaced = computed(() => !isMissing(this.order.error()));
+  protected readonly isPlaced = computed(() => !whyFailed(this.order.error()).isInaccessible);
   /** Whether the page confirms the order by now: with its record or, after a failure, without. */
   protected readonly isConfirmed = computed(
     () => this.order.hasValue() || (this.order.error() !== undefined && this.isPlaced()),

@@ -207,7 +207,7 @@ export class ReviewOrderPage {
 
   private async explain(failure: unknown): Promise<void> {
     this.analytics.reportException(failure, PLACE);
-    if (this.checkoutCart.isSignedOut(failure)) return this.failures.offerSignIn();
+    if (this.checkoutCart.isSessionOver(failure)) return this.failures.offerSignIn();
     const reasons = wordsOf(failure);
     if (!reasons || reasons.includes('Deadlock')) return this.isUnconfirmed.set(true);
     // Problems with the goods can be solved only in the cart.

@@ -11,13 +11,8 @@ import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { IonSegment } from '@ionic/angular/ion-segment';
 import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
-import {
-  AnalyticsService,
-  AuthUserService,
-  isRefusal,
-  NumberToolsService,
-  QOVConfig,
-} from '@qov/core/services';
+import { whyFailed } from '@qov/core/data';
+import { AnalyticsService, AuthUserService, NumberToolsService, QOVConfig } from '@qov/core/services';
 import {
   CheckoutService,
   ShoppingCartService,
@@ -232,11 +227,11 @@ export class SelectPaymentPage {
     } catch (failure) {
       this.step.report(failure);
       // A code that the server has not checked can be sent again.
-      this.code.set(isRefusal(failure) ? '' : code);
+      this.code.set(whyFailed(failure).isRefused ? '' : code);
       // No `await`: the customer can try again as soon as the message closes.
       void this.failures.tell(failure, {
         header: 'Ops',
-        otherwise: isRefusal(failure) ? 'CCV inválido' : undefined,
+        otherwise: whyFailed(failure).isRefused ? 'CCV inválido' : undefined,
       });
       return false;
     }

@@ -28,7 +28,7 @@ import { IonItemSliding } from '@ionic/angular/ion-item-sliding';
 import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { ErrorResponse } from '@qov/core/data';
+import { whyFailed } from '@qov/core/data';
 import { ENVIRONMENT } from '@qov/core/interfaces';
 import { AnalyticsService, askAgainNow, HapticsService, QOVConfig, untilAnswered } from '@qov/core/services';
 import { AlreadyOrdered, ShoppingCartService, type CartItemModel } from '@qov/plugins/store';
@@ -312,7 +312,7 @@ export class CartPage {
       await firstValueFrom(this.cartService.applyVoucher(code));
     } catch (failure) {
       this.analytics.reportException(failure, 'CartPage');
-      const reason = failure instanceof ErrorResponse ? failure.details[0] : undefined;
+      const reason = whyFailed(failure).details[0];
       const isApplied = () => (this.cart()!.voucher_code ?? '') === code;
       if (!(failure instanceof AlreadyOrdered) && !(await this.wasMade(failure, isApplied)))
         await this.showErrorMessage(REFUSALS.get(reason ?? '') ?? reason);
@@ -322,7 +322,7 @@ export class CartPage {
 
   /** After a lost answer, reads the cart again to see whether the server made the change. */
   private async wasMade(failure: unknown, isInCart: () => boolean): Promise<boolean> {
-    if (!(failure instanceof ErrorResponse && failure.leavesDoubt)) return false;
+    if (!whyFailed(failure).leavesDoubt) return false;
     try {
       await firstValueFrom(this.cartService.updateCartFromDatabase());
       return isInCart();

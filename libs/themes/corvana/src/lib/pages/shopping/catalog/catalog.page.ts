@@ -28,7 +28,7 @@ import {
   AnalyticsService,
   askAgainNow,
   BrevaneDataStore,
-  isPassing,
+  unlessRefused,
   untilAnswered,
 } from '@qov/core/services';
 import { CategoryModel, type ProductModel } from '@qov/plugins/store';
@@ -137,7 +137,7 @@ export class CatalogPage implements ViewDidEnter {
           fields: 'id,name,parent,children,children.name,children.id',
           include: 'children',
         })
-        .pipe(untilAnswered(isPassing)),
+        .pipe(untilAnswered(unlessRefused)),
   });
   protected readonly child = linkedSignal<unknown, string | undefined>({
     source: () => [this.c(), this.cc()],

@@ -1,5 +1,5 @@
 import { computed, inject, signal, type Signal } from '@angular/core';
-import { ErrorResponse, QueryResult, type Query } from '@qov/core/data';
+import { QueryResult, whyFailed, type Query } from '@qov/core/data';
 import { BrevaneDataStore } from '@qov/core/services';
 import { ProductModel } from '@qov/plugins/store';
 import { catchError, of, throwError, type Observable } from 'rxjs';
@@ -57,10 +57,12 @@ export function productSearch(
 }
 
 /** The server answers 400 or 404 to a text that finds nothing. Other errors don't tell whether there are products. */
-const isNothingFound = (failure: unknown) =>
-  failure instanceof ErrorResponse && [400, 404].includes(failure.status);
+function isNothingFound(failure: unknown): boolean {
+  const { status, isNotFound } = whyFailed(failure);
+  return status === 400 || isNotFound;
+}
 
 function suggestionIn(failure: unknown): string | undefined {
-  const suggestion = failure instanceof ErrorResponse ? failure.errors[0]?.suggestion : undefined;
+  const suggestion = whyFailed(failure).errors[0]?.suggestion;
   return typeof suggestion === 'string' ? suggestion : undefined;
 }

@@ -8,10 +8,10 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
-import { ErrorResponse } from '@qov/core/data';
+import { ifNotFound } from '@qov/core/data';
 import { BrevaneDataStore, untilAnswered } from '@qov/core/services';
 import { CategoryModel, ProductModel } from '@qov/plugins/store';
-import { catchError, defer, EMPTY, forkJoin, map, of, retry, tap, throwError } from 'rxjs';
+import { defer, EMPTY, forkJoin, map, of, retry, tap } from 'rxjs';
 import { CategoryChipsComponent } from '../../../components/category-chips/category-chips.component';
 import { FooterA1Component } from '../../../components/footer-a1/footer-a1.component';
 import { productList } from '../../../components/product-listing/product-list';
@@ -94,8 +94,7 @@ export class CategoryPage {
     if (known) return of(known);
     return this.store.findRecord(CategoryModel, this.id(), { fields: 'name,slug,id,banner_url' }).pipe(
       tap((category) => this.category.set(category)),
-      catchError((failure: unknown) => {
-        if (!(failure instanceof ErrorResponse && failure.status === 404)) return throwError(() => failure);
+      ifNotFound(() => {
         void this.navigation.navigateRoot('/');
         return EMPTY;
       }),

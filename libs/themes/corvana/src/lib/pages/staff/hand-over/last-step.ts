@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
-import { isPassing } from '@qov/core/services';
+import { whyFailed } from '@qov/core/data';
 import { firstValueFrom, of, type Observable } from 'rxjs';
-import { Dialogs, Failures, isSignedOut, wordsOf } from '../../../kit';
+import { Dialogs, Failures, wordsOf } from '../../../kit';
 
 /**
  * For the page with the last step of an order. The returned function sends that step and resolves to whether it
@@ -15,15 +15,15 @@ export function lastStep(
 ) {
   const dialogs = inject(Dialogs);
   const failures = inject(Failures);
-  let hadNoAnswer = false;
+  let isInDoubt = false;
 
   async function fail(send: () => Observable<unknown>): Promise<unknown> {
     try {
       await firstValueFrom(send());
       return undefined;
     } catch (failure) {
-      hadNoAnswer ||= isPassing(failure);
-      const isOver = await firstValueFrom(hadNoAnswer ? isDone() : isOwn()).catch(() => false);
+      isInDoubt ||= whyFailed(failure).leavesDoubt;
+      const isOver = await firstValueFrom(isInDoubt ? isDone() : isOwn()).catch(() => false);
       return isOver ? undefined : failure;
     }
   }
@@ -31,7 +31,7 @@ export function lastStep(
   return async (message: string, send: () => Observable<unknown>): Promise<boolean> => {
     const failure = await dialogs.during(message, () => fail(send));
     if (!failure) return true;
-    if (isSignedOut(failure)) await failures.offerSignIn();
+    if (whyFailed(failure).isSignedOut) await failures.offerSignIn();
     else await dialogs.tell('Erro!', wordsOf(failure) || 'Ocorreu um erro, por favor tente novamente');
     return false;
   };

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { ErrorResponse } from '@qov/core/data';
+import { whyFailed } from '@qov/core/data';
 import { AuthUserService, BrevaneDataStore } from '@qov/core/services';
 import { OrderModel } from '@qov/plugins/store';
 import { firstValueFrom } from 'rxjs';
@@ -21,8 +21,7 @@ export class Packers {
 
   /** Tells why a save has failed. Resolves to true if the reason is that another packer has the order. */
   async tellFailure(orderId: string, failure: unknown): Promise<boolean> {
-    const isTaken =
-      failure instanceof ErrorResponse && failure.status === 403 && (await this.isTaken(orderId));
+    const isTaken = whyFailed(failure).isForbidden && (await this.isTaken(orderId));
     if (isTaken) await this.tellTaken();
     else
       await this.failures.tell(failure, {

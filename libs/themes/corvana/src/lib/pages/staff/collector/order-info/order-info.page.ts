@@ -5,11 +5,12 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { NavController } from '@ionic/angular/nav-controller';
+import { whyFailed } from '@qov/core/data';
 import { BrevaneDataStore, QOVConfig } from '@qov/core/services';
 import { OrderModel, type OrderLineModel } from '@qov/plugins/store';
 import { firstValueFrom, forkJoin, tap } from 'rxjs';
 import { WidgetConnectionErrorComponent } from '../../../../components/widget-connection-error/widget-connection-error.component';
-import { Dialogs, isMissing, LoadedComponent, loadOnVisit, oneAtATime } from '../../../../kit';
+import { Dialogs, LoadedComponent, loadOnVisit, oneAtATime } from '../../../../kit';
 import { OrderSteps, StaffHeaderComponent } from '../../shared';
 import { CollectorHelperService, type LineFilter } from '../services/collector-helper.service';
 
@@ -61,7 +62,7 @@ export class OrderInfoPage {
       forkJoin({ order: this.loadData(this.id()), waiting: this.steps.find('pending_fulfillment') }).pipe(
         tap(({ order }) => (this.helper.orderLines = order.lines ?? [])),
       ),
-    (_order, failure) => !isMissing(failure),
+    (_order, failure) => !whyFailed(failure).isInaccessible,
   );
   protected readonly order = computed(() => this.loaded.value().order);
 

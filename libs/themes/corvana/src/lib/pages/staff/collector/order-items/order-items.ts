@@ -1,6 +1,7 @@
 import { computed, DestroyRef, inject, type Signal } from '@angular/core';
 import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { NavController } from '@ionic/angular/nav-controller';
+import { whyFailed } from '@qov/core/data';
 import { BrevaneDataStore } from '@qov/core/services';
 import { OrderLineModel, OrderModel, ProductModel } from '@qov/plugins/store';
 import {
@@ -19,7 +20,7 @@ import {
   type Observable,
   type Subscription,
 } from 'rxjs';
-import { Dialogs, isMissing, loadOnce } from '../../../../kit';
+import { Dialogs, loadOnce } from '../../../../kit';
 import { REPLACED, saveMarks, type LineMarks } from '../line-marks';
 import { CollectorHelperService, isOpen } from '../services/collector-helper.service';
 import { lineView } from './line-views';
@@ -71,7 +72,7 @@ export class OrderItems {
 
   readonly loaded = loadOnce(
     () => this.read(),
-    (_shown, failure) => !isMissing(failure),
+    (_shown, failure) => !whyFailed(failure).isInaccessible,
   );
   readonly shown = computed(() => (this.loaded.hasValue() ? this.loaded.value().shown : []));
   readonly categories = computed(() => byCategory(this.shown()));

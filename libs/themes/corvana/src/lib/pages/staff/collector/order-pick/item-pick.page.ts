@@ -4,14 +4,14 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { NavController } from '@ionic/angular/nav-controller';
-import { isPricedByKilo } from '@qov/core/data';
+import { isPricedByKilo, whyFailed } from '@qov/core/data';
 import { BrevaneDataStore, QOVConfig } from '@qov/core/services';
 import { OrderLineModel } from '@qov/plugins/store';
 import { addIcons } from 'ionicons';
 import { add, checkmark, remove } from 'ionicons/icons';
 import { EMPTY, firstValueFrom, tap } from 'rxjs';
 import { ProductFirstImageComponent } from '../../../../components/product-first-image/product-first-image.component';
-import { Dialogs, isMissing, isSignedOut, LoadedComponent, loadOnce, oneAtATime } from '../../../../kit';
+import { Dialogs, LoadedComponent, loadOnce, oneAtATime } from '../../../../kit';
 import { StaffHeaderComponent } from '../../shared';
 import { saveMarks } from '../line-marks';
 import { notesText } from '../line-notes';
@@ -180,7 +180,8 @@ export class ItemPickPage {
   }
 
   private async errorAlert(failure: unknown): Promise<void> {
-    if (isSignedOut(failure) || isMissing(failure)) await this.collector.tellUnsaved(failure);
+    const why = whyFailed(failure);
+    if (why.isSignedOut || why.isInaccessible) await this.collector.tellUnsaved(failure);
     else await this.dialogs.tell('Atenção', 'Ocorreu um erro na separação, tente novamente.');
   }
 

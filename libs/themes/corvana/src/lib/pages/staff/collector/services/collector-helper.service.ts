@@ -1,6 +1,7 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { NavController } from '@ionic/angular/nav-controller';
+import { whyFailed } from '@qov/core/data';
 import { AuthUserService, BrevaneDataStore } from '@qov/core/services';
 import type { UserModel } from '@qov/core/users';
 import {
@@ -11,7 +12,7 @@ import {
   type ProductModel,
 } from '@qov/plugins/store';
 import { firstValueFrom, forkJoin, map, switchMap, tap, type Observable } from 'rxjs';
-import { Dialogs, Failures, isMissing } from '../../../../kit';
+import { Dialogs, Failures } from '../../../../kit';
 import { OrderSteps } from '../../shared';
 
 const LIST = '/staff/collector/order-list';
@@ -147,6 +148,6 @@ export class CollectorHelperService {
   /** Tells why a line was not saved, and leads to the order list if the collector may no longer change the order. */
   async tellUnsaved(failure: unknown): Promise<void> {
     await this.failures.tell(failure, { header: 'Erro' });
-    if (isMissing(failure)) await this.navigation.navigateBack(LIST, { replaceUrl: true });
+    if (whyFailed(failure).isInaccessible) await this.navigation.navigateBack(LIST, { replaceUrl: true });
   }
 }

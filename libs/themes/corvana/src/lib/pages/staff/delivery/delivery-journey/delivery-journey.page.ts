@@ -5,20 +5,13 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { NavController } from '@ionic/angular/nav-controller';
+import { whyFailed } from '@qov/core/data';
 import { BrevaneDataStore, NavigationApps, untilAnswered } from '@qov/core/services';
 import { DeliveryLineModel, OrderModel } from '@qov/plugins/store';
 import { addIcons } from 'ionicons';
 import { navigate } from 'ionicons/icons';
 import { defer, firstValueFrom, forkJoin, fromEvent, interval, takeUntil, type Subscription } from 'rxjs';
-import {
-  Dialogs,
-  Failures,
-  hasNoAnswer,
-  LoadedComponent,
-  oneAtATime,
-  pageVisits,
-  wordsOf,
-} from '../../../../kit';
+import { Dialogs, Failures, LoadedComponent, oneAtATime, pageVisits, wordsOf } from '../../../../kit';
 import { StaffHeaderComponent } from '../../shared';
 import { orderPoints, phonePlace } from '../order-facts';
 import { DeliveryHelperService } from '../services/delivery-helper.service';
@@ -165,7 +158,7 @@ export class DeliveryJourneyPage {
     if (!failure) return this.leave();
     await this.dialogs.tell('Erro!', wordsOf(failure) || 'Ocorreu um erro, por favor tente novamente', 'Ok');
     // Without an answer from the server, no stop is to blame.
-    if (!hasNoAnswer(failure)) await this.findDeliveryProblems();
+    if (!whyFailed(failure).hasNoAnswer) await this.findDeliveryProblems();
   });
 
   /** Resolves to the failure, or to undefined once the run is closed. */

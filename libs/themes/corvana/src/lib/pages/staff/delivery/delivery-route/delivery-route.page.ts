@@ -16,7 +16,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonReorder } from '@ionic/angular/ion-reorder';
 import { IonReorderGroup } from '@ionic/angular/ion-reorder-group';
 import { NavController } from '@ionic/angular/nav-controller';
-import { ErrorResponse, pathSegment } from '@qov/core/data';
+import { pathSegment, whyFailed } from '@qov/core/data';
 import { BrevaneDataStore } from '@qov/core/services';
 import { addIcons } from 'ionicons';
 import { reorderThree } from 'ionicons/icons';
@@ -147,6 +147,6 @@ export class DeliveryRoutePage {
 }
 
 function reasonOf(failure: unknown): string {
-  if (!(failure instanceof ErrorResponse) || !failure.errors.length) return 'Erro ao iniciar a lista';
+  if (!whyFailed(failure).errors.length) return 'Erro ao iniciar a lista';
   return wordsOf(failure) || 'Ocorreu um erro, por favor tente novamente.';
 }
