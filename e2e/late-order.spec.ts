@@ -174,6 +174,8 @@ test('nothing is ordered before the code of the confirmation is loaded, and then
     await page.route(/\/chunk-/, (file) => file.abort());
     await route.continue();
   });
+  // The page reloads.
   await tap(page, 'Tentar de novo');
+  await tap(page, 'Finalizar Compra');
   await expectOrder(page, server);
 });

@@ -21,12 +21,18 @@ async function hasFiles(): Promise<boolean | undefined> {
   }
 }
 
+/** Never resolves: nothing may go on until the reload, least of all an order. */
+function reload(address: string): Promise<never> {
+  location.assign(address);
+  return new Promise(() => undefined);
+}
+
 /** Loads the code of screens when they are first opened, and offers another try when that fails. */
 @Injectable({ providedIn: 'root' })
 export class ScreenLoader {
   private readonly dialogs = inject(Dialogs);
   private readonly router = inject(Router);
-  private hasFailed = false;
+  private isTryingAgain = false;
 
   constructor() {
     this.router.events
@@ -48,7 +54,6 @@ export class ScreenLoader {
   ): Promise<T | undefined> {
     try {
       const code = await fetch();
-      this.hasFailed = false;
       return isWanted() ? code : undefined;
     } catch {
       if (!isWanted()) return undefined;
@@ -61,19 +66,19 @@ export class ScreenLoader {
     retry: () => Promise<T>,
     problem = NOT_OPENED,
   ): Promise<T | undefined> {
+    // Some browsers don't request a file again that has failed once: only a reload helps.
+    if (this.isTryingAgain && (await hasFiles()) !== undefined) return reload(address);
     const wantsTo = await this.dialogs.ask('Falha de conexão', problem, {
       yes: 'Tentar de novo',
       no: 'Agora não',
     });
     if (!wantsTo) return undefined;
-    const isSameVersion = await hasFiles();
-    // Some browsers don't request a file again that has failed once: after the second failure, only a reload does.
-    if (isSameVersion === false || (isSameVersion && this.hasFailed)) {
-      location.assign(address);
-      // Nothing may go on until the reload, least of all an order.
-      return new Promise(() => undefined);
+    if ((await hasFiles()) === false) return reload(address);
+    this.isTryingAgain = true;
+    try {
+      return await retry();
+    } finally {
+      this.isTryingAgain = false;
     }
-    this.hasFailed = true;
-    return retry();
   }
 }
