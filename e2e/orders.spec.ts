@@ -51,6 +51,10 @@ test('an order is followed from the checkout to the door', async ({ page, server
     await expect(steps.last()).toHaveText(step!);
   }
   await expect(steps.first()).toHaveText('Pagamento Realizado');
+  await page.goBack();
+  await expect(cards(page).filter({ hasText: `${order!.order_num}` })).toHaveCount(0);
+  await openList(page, 'Histórico');
+  await expect(cards(page).first()).toContainText(`${order!.order_num}`);
 });
 
 test('an order that ends moves to the history, and the list keeps its place', async ({ page, server }) => {

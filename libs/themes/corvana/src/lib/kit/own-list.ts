@@ -1,8 +1,8 @@
-import { effect, inject, untracked } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { inject } from '@angular/core';
+import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import type { AbstractModel, ModelClass, Query } from '@qov/core/data';
 import { BrevaneDataStore, unlessRefused, untilAnswered } from '@qov/core/services';
-import { filter } from 'rxjs';
+import { catchError, defer, EMPTY, filter, merge, switchMap } from 'rxjs';
 import { customerId } from './customer';
 import { pageVisits } from './page-visits';
 import { pagedList, type PagedList } from './paged-list';
@@ -17,31 +17,35 @@ export function ownList<T extends AbstractModel>(
   queryFor: (customer: string) => Query,
 ): PagedList<T, Query> {
   const store = inject(BrevaneDataStore);
-  const visits = pageVisits();
   const isHere = presence();
   const customer = customerId();
-  const list: PagedList<T, Query> = pagedList({
+  const list = pagedList({
     params: () => {
       const id = customer();
       return id === undefined ? undefined : queryFor(id);
     },
-    read: (number, query: Query) => {
-      const reading = store.findAll(model, { ...query, page: { ...query.page, number } });
-      // A shown list may lack a change that the customer has just made: after a network or server failure, the
-      // request is repeated until it succeeds.
-      return list.hasValue() ? reading.pipe(untilAnswered(unlessRefused)) : reading;
-    },
+    read: (number, query: Query) => store.findAll(model, { ...query, page: { ...query.page, number } }),
   });
-  effect(() => {
-    if (visits() > 1) untracked(() => void list.refresh());
-  });
-  // The customer may come back from a form that is still saving: the list then lacks the change until it is read
-  // again.
-  store.writes
+  // The customer may come back from a form that is still saving: the list lacks the change until it is read again.
+  // After a network or server failure, the request is repeated until it succeeds.
+  merge(
+    toObservable(pageVisits()).pipe(filter((visits) => visits > 1)),
+    store.writes.pipe(filter((written) => written === model && isHere())),
+  )
     .pipe(
-      filter((written) => written === model && isHere()),
+      switchMap(() =>
+        defer(() => refreshed(list)).pipe(
+          untilAnswered(unlessRefused),
+          catchError(() => EMPTY),
+        ),
+      ),
       takeUntilDestroyed(),
     )
-    .subscribe(() => void list.refresh());
+    .subscribe();
   return list;
+}
+
+async function refreshed(list: PagedList<{ id: string }, Query>): Promise<void> {
+  await list.refresh();
+  if (list.refreshError()) throw list.refreshError();
 }

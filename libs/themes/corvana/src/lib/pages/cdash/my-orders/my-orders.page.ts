@@ -1,4 +1,4 @@
-import { Component, effect, inject, signal, untracked } from '@angular/core';
+import { Component, signal } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { IonBackButton } from '@ionic/angular/ion-back-button';
 import { IonButton } from '@ionic/angular/ion-button';
@@ -10,19 +10,10 @@ import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { IonSegment } from '@ionic/angular/ion-segment';
 import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { BrevaneDataStore } from '@qov/core/services';
 import { OrderModel, type OrderState } from '@qov/plugins/store';
 import { OrderCardA1Component } from '../../../components/cdash/order-card-a1/order-card-a1.component';
 import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
-import {
-  afterLongAbsence,
-  customerId,
-  LoadedComponent,
-  MoreComponent,
-  pagedList,
-  pageVisits,
-  PullToRefreshComponent,
-} from '../../../kit';
+import { LoadedComponent, MoreComponent, ownList, PullToRefreshComponent } from '../../../kit';
 
 const IN_PROGRESS: OrderState[] = [
   'draft',
@@ -62,36 +53,17 @@ const ENDED: OrderState[] = ['completed', 'cancelled', 'refunded', 'partially_re
   styleUrl: './my-orders.page.css',
 })
 export class MyOrdersPage {
-  private readonly store = inject(BrevaneDataStore);
-  private readonly customer = customerId();
-
-  protected readonly inProgress = this.ordersIn(IN_PROGRESS);
-  protected readonly ended = this.ordersIn(ENDED);
+  protected readonly inProgress = ordersIn(IN_PROGRESS);
+  protected readonly ended = ordersIn(ENDED);
   protected readonly isHistory = signal(false);
   protected readonly onRefreshContent = () => this.inProgress.refresh(this.ended);
+}
 
-  constructor() {
-    afterLongAbsence(() => void this.onRefreshContent());
-    const visits = pageVisits();
-    effect(() => {
-      // A list that failed to load, such as after the end of a session, is read again at the next visit.
-      if (visits() > 1)
-        untracked(() => {
-          for (const list of [this.inProgress, this.ended]) if (!list.hasValue()) void list.more();
-        });
-    });
-  }
-
-  private ordersIn(states: OrderState[]) {
-    return pagedList({
-      params: this.customer,
-      read: (number, user) =>
-        this.store.findAll(OrderModel, {
-          fields: 'id,order_num,status,total,created',
-          filter: { user, status__in: states.join(',') },
-          sort: '-id',
-          page: { size: 10, number },
-        }),
-    });
-  }
+function ordersIn(states: OrderState[]) {
+  return ownList(OrderModel, (user) => ({
+    fields: 'id,order_num,status,total,created',
+    filter: { user, status__in: states.join(',') },
+    sort: '-id',
+    page: { size: 10 },
+  }));
 }
