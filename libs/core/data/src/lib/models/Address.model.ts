@@ -47,16 +47,15 @@ export class AddressModel extends AbstractModel {
     return `${this.city ?? ''}, ${this.state ?? ''} ${formatPostalCode(this.postal_code)}`;
   }
 
-  /** The address as HTML, one part a line. */
-  get pretty_address(): string {
-    const lines = [this.streetAndNumber, this.street_address_3, this.street_address_2, this.label_line_three];
-    return lines.filter(Boolean).map(escapeHtml).join('<br />');
+  /** The label lines that have a text. */
+  get labelLines(): string[] {
+    return [this.label_line_one, this.label_line_two ?? '', this.label_line_three].filter(Boolean);
   }
 
-  /** The three label lines as HTML. */
-  get full_label(): string {
-    const lines = [this.label_line_one, this.label_line_two, this.label_line_three];
-    return lines.filter(Boolean).map(escapeHtml).join('<br>');
+  /** Street and number, district, complement and city, as far as there is a text for them. */
+  get parts(): string[] {
+    const [district, complement] = [this.street_address_3 ?? '', this.street_address_2 ?? ''];
+    return [this.streetAndNumber, district, complement, this.label_line_three].filter(Boolean);
   }
 
   private get streetAndNumber(): string {
@@ -65,6 +64,18 @@ export class AddressModel extends AbstractModel {
 
   override toString(): string {
     return `(${this.id}) - ${this.label_line_one}`;
+  }
+
+  // No screen uses the following: they show `labelLines` and `parts`, as text.
+
+  /** The parts as HTML, one a line. */
+  get pretty_address(): string {
+    return this.parts.map(escapeHtml).join('<br />');
+  }
+
+  /** The label lines as HTML. */
+  get full_label(): string {
+    return this.labelLines.map(escapeHtml).join('<br>');
   }
 }
 

@@ -1,18 +1,15 @@
-import { Component, input } from '@angular/core';
+import { booleanAttribute, Component, input } from '@angular/core';
 import type { AddressModel } from '@qov/core/data';
 
 /** An address as it stands on an order, one part a line. */
 @Component({
   selector: 'qov-address-lines',
   template: `
-    @let place = address();
-    @if (place.nickname) {
-      <b>{{ place.nickname }}</b>
+    @if (!bare() && address().nickname) {
+      <b>{{ address().nickname }}</b>
     }
-    @for (line of [place.label_line_one, place.label_line_two, place.label_line_three]; track $index) {
-      @if (line) {
-        <span>{{ line }}</span>
-      }
+    @for (line of address().labelLines; track $index) {
+      <span>{{ line }}</span>
     }
   `,
   styles: `
@@ -23,4 +20,6 @@ import type { AddressModel } from '@qov/core/data';
 })
 export class AddressLinesComponent {
   readonly address = input.required<AddressModel>();
+  /** Leaves out the customer's own name for the address. */
+  readonly bare = input(false, { transform: booleanAttribute });
 }

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
-import type { ErrorResponse } from '@qov/core/data';
+import { AddressModel, type ErrorResponse } from '@qov/core/data';
 import type { MockInstance } from 'vitest';
 import { BookingSlotModel } from '../../models/BookingSlot.model';
 import type { CartModel } from '../../models/Cart.model';
@@ -157,6 +157,25 @@ describe('The checkout of a cart', () => {
       phone.answerCart({ total: 643.7 }, { booking_slot });
       phone.take('GET', 'store/cart/5/complete_order/').flush(order99);
       expect(told[1]).toBe('99');
+    });
+
+    it.each([
+      { now: 'with another number', id: '3', number: '12', outcome: [expect.stringMatching(/Endereço/)] },
+      { now: 'as another record of the same place', id: '4', number: '10', outcome: ['99'] },
+    ])('goes by what the address says where the server has it $now', ({ id, number, outcome }) => {
+      phone.startWithLine();
+      const home = { street_address_1: 'Rua <b>', number: '10', street_address_2: null, city: 'Recife' };
+      phone.cart.getCart()!.shipping_address = phone.store.createRecord(AddressModel, { id: '3', ...home });
+      const told: unknown[] = [];
+      phone.cart.placeOrder().subscribe({
+        next: (order) => told.push(order.id),
+        error: ({ details }: ErrorResponse) => told.push(...details),
+      });
+      const held = { type: 'Address', id, attributes: { ...home, street_address_2: '', number } };
+      const answer = cartAnswer('5', { total: 10 }, { shipping_address: { data: { type: 'Address', id } } });
+      phone.take('GET', 'store/cart/t5/by_token/').flush({ ...answer, included: [...answer.included, held] });
+      for (const asked of phone.asked('GET', 'store/cart/5/complete_order/')) asked.flush(order99);
+      expect(told).toEqual(outcome);
     });
 
     it('shows what the cart comes to once an order was refused, as for a voucher that has ended', () => {

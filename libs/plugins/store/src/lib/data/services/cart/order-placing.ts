@@ -1,4 +1,4 @@
-import { ErrorResponse, pathSegment, sameContent, whyFailed } from '@qov/core/data';
+import { ErrorResponse, pathSegment, sameContent, whyFailed, type AddressModel } from '@qov/core/data';
 import { inReais } from '@qov/core/services';
 import {
   AsyncSubject,
@@ -136,6 +136,19 @@ export class OrderPlacing {
   }
 }
 
+/** The fields of an address that say where it is. */
+const PLACE_FIELDS = [
+  'street_address_1',
+  'number',
+  'street_address_2',
+  'street_address_3',
+  'city',
+  'state',
+  'postal_code',
+] as const;
+
+const placeIn = (address?: AddressModel | null) => PLACE_FIELDS.map((name) => String(address?.[name] ?? ''));
+
 /** The total, products and choices that the customer agrees to by ordering. */
 const termsOf = (cart: CartModel) => ({
   total: Number(cart.total),
@@ -145,7 +158,7 @@ const termsOf = (cart: CartModel) => ({
   choices: {
     Loja: cart.warehouse?.id,
     'Método de entrega': cart.shipping_method?.id,
-    Endereço: cart.shipping_address?.full_label,
+    Endereço: placeIn(cart.shipping_address),
     Horário: cart.booking_slot?.id,
     Pagamento: [cart.payment_method?.id, cart.payment_method_extra_data ?? {}],
     ...Object.fromEntries(

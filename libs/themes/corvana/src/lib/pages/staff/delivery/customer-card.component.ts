@@ -1,19 +1,20 @@
 import { Component, computed, inject, input } from '@angular/core';
 import type { OrderModel } from '@qov/plugins/store';
 import { SlotLineComponent } from '../shared';
+import { DeliveryAddressComponent } from './delivery-address.component';
 import { DeliveryHelperService } from './services/delivery-helper.service';
 
 /** The customer of a delivery: name, booking slot, address and phones. */
 @Component({
   selector: 'qov-customer-card',
-  imports: [SlotLineComponent],
+  imports: [DeliveryAddressComponent, SlotLineComponent],
   host: { class: 'card panel' },
   template: `
     <h3>{{ order().user?.name }}</h3>
     @if (order().booking_slot; as slot) {
       <qov-slot-line bare [slot]="slot" />
     }
-    <p class="address" [innerHTML]="helper.getAddr(order())"></p>
+    <qov-delivery-address [order]="order()" />
     @if (phones().length) {
       <div class="phones">
         @for (phone of phones(); track phone) {
@@ -28,10 +29,6 @@ import { DeliveryHelperService } from './services/delivery-helper.service';
     }
     h3 {
       text-transform: capitalize;
-    }
-    .address {
-      font-weight: 500;
-      line-height: 1.3;
     }
     .phones {
       display: flex;
@@ -49,7 +46,7 @@ import { DeliveryHelperService } from './services/delivery-helper.service';
   `,
 })
 export class CustomerCardComponent {
-  protected readonly helper = inject(DeliveryHelperService);
+  private readonly helper = inject(DeliveryHelperService);
 
   readonly order = input.required<OrderModel>();
 

@@ -1,8 +1,8 @@
-import { booleanAttribute, Component, computed, inject, input } from '@angular/core';
+import { booleanAttribute, Component, computed, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import type { DeliveryLineModel } from '@qov/plugins/store';
 import { checkmark, close } from 'ionicons/icons';
-import { DeliveryHelperService } from './services/delivery-helper.service';
+import { DeliveryAddressComponent } from './delivery-address.component';
 
 const ENDS: Partial<Record<DeliveryLineModel['status'], { icon: string; name: string }>> = {
   complete: { icon: checkmark, name: 'Entregue' },
@@ -12,7 +12,7 @@ const ENDS: Partial<Record<DeliveryLineModel['status'], { icon: string; name: st
 /** A stop of the route: its address, with a pin on the line that joins it to its neighbours. */
 @Component({
   selector: 'qov-stop',
-  imports: [IonIcon],
+  imports: [DeliveryAddressComponent, IonIcon],
   host: {
     '[class.delivered]': "stop().status === 'complete'",
     '[class.failed]': "stop().status === 'problem'",
@@ -28,7 +28,7 @@ const ENDS: Partial<Record<DeliveryLineModel['status'], { icon: string; name: st
       </span>
     </span>
     <span class="text">
-      <span class="address" [innerHTML]="helper.getAddr(stop().order)"></span>
+      <qov-delivery-address [order]="stop().order" />
       <ng-content />
     </span>
   `,
@@ -99,16 +99,9 @@ const ENDS: Partial<Record<DeliveryLineModel['status'], { icon: string; name: st
       display: block;
       padding-block: var(--qov-space-3);
     }
-    .address {
-      display: block;
-      font-weight: 500;
-      line-height: 1.3;
-    }
   `,
 })
 export class StopComponent {
-  protected readonly helper = inject(DeliveryHelperService);
-
   readonly stop = input.required<DeliveryLineModel>();
   readonly isFirst = input(false, { transform: booleanAttribute });
   readonly isLast = input(false, { transform: booleanAttribute });

@@ -8,7 +8,7 @@ import { LoadingPageComponent } from '../../../../components/loading-page/loadin
 import { BoxCountsComponent, orderBoxes, StaffHeaderComponent } from '../../shared';
 import { CustomerCardComponent } from '../customer-card.component';
 import { DeliveryMapComponent } from '../delivery-map.component';
-import { orderPoints, phonePlace } from '../order-facts';
+import { orderPoints, phonePlace } from '../order-points';
 import { DeliveryHelperService } from '../services/delivery-helper.service';
 import { wayBetween, type Point } from '../services/places';
 

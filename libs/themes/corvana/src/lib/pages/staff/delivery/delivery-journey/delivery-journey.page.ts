@@ -13,7 +13,7 @@ import { navigate } from 'ionicons/icons';
 import { defer, firstValueFrom, forkJoin, fromEvent, interval, takeUntil, type Subscription } from 'rxjs';
 import { Dialogs, Failures, LoadedComponent, oneAtATime, pageVisits, wordsOf } from '../../../../kit';
 import { StaffHeaderComponent } from '../../shared';
-import { orderPoints, phonePlace } from '../order-facts';
+import { orderPoints, phonePlace } from '../order-points';
 import { DeliveryHelperService } from '../services/delivery-helper.service';
 import { wayBetween } from '../services/places';
 import { isOver } from '../services/stops';

@@ -26,8 +26,9 @@ import {
   SlotLineComponent,
   StaffHeaderComponent,
 } from '../../shared';
+import { DeliveryAddressComponent } from '../delivery-address.component';
 import { DeliveryMapComponent } from '../delivery-map.component';
-import { orderPoints, phonePlace } from '../order-facts';
+import { orderPoints, phonePlace } from '../order-points';
 import { DeliveryHelperService } from '../services/delivery-helper.service';
 import { markersOf } from '../services/places';
 import type { Dot } from '../services/stops';
@@ -52,6 +53,7 @@ const DOTS: Record<Dot, string> = {
   host: { tabindex: '-1' },
   imports: [
     BoxCountsComponent,
+    DeliveryAddressComponent,
     DeliveryMapComponent,
     IonButton,
     IonContent,

@@ -23,7 +23,7 @@ import { reorderThree } from 'ionicons/icons';
 import { firstValueFrom } from 'rxjs';
 import { Dialogs, LoadedComponent, oneAtATime, wordsOf } from '../../../../kit';
 import { BoxCountsComponent, orderBoxes, StaffHeaderComponent } from '../../shared';
-import { orderPoints, phonePlace } from '../order-facts';
+import { orderPoints, phonePlace } from '../order-points';
 import { DeliveryHelperService } from '../services/delivery-helper.service';
 import { legsOf, totalDistance } from '../services/places';
 import { StopComponent } from '../stop.component';

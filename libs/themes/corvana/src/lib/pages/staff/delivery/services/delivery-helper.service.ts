@@ -60,11 +60,6 @@ export class DeliveryHelperService {
     return this.driverRun.user();
   }
 
-  setDelivery(run: DeliveryModel): void {
-    this.driverRun.hold(run);
-  }
-
-  fetchDelivery = () => this.driverRun.find();
   startNewList = () => this.driverRun.startNew();
 
   /** Reads the run in `deliveryList` again. Resolves to undefined if there is none, and if the request fails. */
@@ -84,10 +79,6 @@ export class DeliveryHelperService {
    */
   addOrRemoveOrdersToDeliver(order: OrderModel, skipDelete = false): Promise<void> {
     return this.orders.addOrRemove(order, skipDelete);
-  }
-
-  saveNewDeliveryLine(order: OrderModel): Observable<DeliveryLineModel> {
-    return this.orders.saveNewDeliveryLine(order);
   }
 
   fillOrdersToDeliver(orders: readonly OrderModel[]): Promise<void> {
@@ -120,11 +111,6 @@ export class DeliveryHelperService {
     return dotOf(stopOf(this.ordersToDeliver, order));
   }
 
-  /** The order's address as HTML, one part per line. */
-  getAddr(order?: OrderModel | null): string {
-    return order?.shipping_address?.full_label ?? 'Não Disp.';
-  }
-
   /** The phone at the order's address, where that is not the customer's own. */
   getPhone(order?: OrderModel | null): string | false {
     const phone = order?.shipping_address?.phone;
@@ -139,11 +125,28 @@ export class DeliveryHelperService {
     return this.facts.getDeviceLocation();
   }
 
+  distance = distance;
+
+  // No screen calls the following.
+
+  setDelivery(run: DeliveryModel): void {
+    this.driverRun.hold(run);
+  }
+
+  fetchDelivery = () => this.driverRun.find();
+
+  saveNewDeliveryLine(order: OrderModel): Observable<DeliveryLineModel> {
+    return this.orders.saveNewDeliveryLine(order);
+  }
+
+  /** The order's address as HTML, one part per line. */
+  getAddr(order?: OrderModel | null): string {
+    return order?.shipping_address?.full_label ?? 'Não Disp.';
+  }
+
   getBoxes(order: OrderModel): Observable<BoxCounts> {
     return this.boxes.count(order);
   }
-
-  distance = distance;
 
   listInProgressMsg(): Promise<void> {
     return this.alerts.listInProgressMsg();
