@@ -44,7 +44,7 @@ export class ShoppingCartService {
     this.choices,
     inject(QOVConfig).getCoreConfig('store_manager_config'),
   );
-  private readonly beginning = new CartStart(
+  private readonly start = new CartStart(
     this.current,
     this.lines,
     this.stores,
@@ -68,7 +68,7 @@ export class ShoppingCartService {
   readonly lostCarts = this.orders.lostCarts;
 
   constructor() {
-    this.beginning.start();
+    this.start.run();
   }
 
   /** True until the app, after its start, has found or made a cart. */
@@ -94,8 +94,8 @@ export class ShoppingCartService {
   readonly initShoppingCart = this.finder.initShoppingCart.bind(this.finder);
   readonly getCartFromCookie = this.finder.getCartFromCookie.bind(this.finder);
   readonly getCartByUser = this.finder.getCartByUser.bind(this.finder);
-  readonly resetCart = this.beginning.resetCart.bind(this.beginning);
-  readonly releaseGuestCart = this.beginning.releaseGuestCart.bind(this.beginning);
+  readonly resetCart = this.start.resetCart.bind(this.start);
+  readonly releaseGuestCart = this.start.releaseGuestCart.bind(this.start);
   readonly setCartUser = this.owner.setCartUser.bind(this.owner);
   readonly cartHasUser = this.owner.cartHasUser.bind(this.owner);
   readonly hasMergeNews = this.merge.hasNews.bind(this.merge);

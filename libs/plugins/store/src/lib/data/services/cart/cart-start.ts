@@ -54,7 +54,7 @@ export class CartStart {
     private readonly merge: CartMerge,
   ) {}
 
-  start(): void {
+  run(): void {
     this.owner.userChanges.subscribe((user) => this.followUser(user));
     const storeBefore = rememberedStore();
     this.newStarts

@@ -7,11 +7,12 @@ import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { NavController } from '@ionic/angular/nav-controller';
 import { whyFailed } from '@qov/core/data';
 import { BrevaneDataStore, QOVConfig } from '@qov/core/services';
-import { OrderModel, type OrderLineModel } from '@qov/plugins/store';
+import { OrderModel } from '@qov/plugins/store';
 import { firstValueFrom, forkJoin, tap } from 'rxjs';
 import { WidgetConnectionErrorComponent } from '../../../../components/widget-connection-error/widget-connection-error.component';
 import { Dialogs, LoadedComponent, loadOnVisit, oneAtATime } from '../../../../kit';
 import { OrderSteps, StaffHeaderComponent } from '../../shared';
+import { lineView } from '../line-views';
 import { CollectorHelperService, type LineFilter } from '../services/collector-helper.service';
 
 /** A reason why a collector can't work on an order: header and message. */
@@ -66,9 +67,9 @@ export class OrderInfoPage {
   );
   protected readonly order = computed(() => this.loaded.value().order);
 
-  protected readonly itemsLeft = this.countLines((line) => !line.collected && !isProblem(line));
-  protected readonly itemsMissing = this.countLines(isProblem);
-  protected readonly itemsOK = this.countLines((line) => Boolean(line.collected) && !isProblem(line));
+  protected readonly itemsLeft = this.countLines('collect');
+  protected readonly itemsMissing = this.countLines('missing');
+  protected readonly itemsOK = this.countLines('ok');
 
   private loadData(id: string) {
     return this.store.findRecord(OrderModel, id, {
@@ -80,10 +81,9 @@ export class OrderInfoPage {
   }
 
   /** Leaves out discounts: they are lines without a product. */
-  private countLines(counts: (line: OrderLineModel) => boolean) {
-    return computed(
-      () => (this.order().lines ?? []).filter((line) => line.product_id && counts(line)).length,
-    );
+  private countLines(filter: LineFilter) {
+    const { shows } = lineView(filter);
+    return computed(() => (this.order().lines ?? []).filter((line) => line.product_id && shows(line)).length);
   }
 
   protected readonly openModalItems = oneAtATime(async (filter: LineFilter) => {
@@ -159,6 +159,3 @@ export class OrderInfoPage {
     else await this.navigation.navigateBack('/staff/collector/order-list', { replaceUrl: true });
   });
 }
-
-/** The product was not found, or the line was removed from the order. Replaced lines count, too. */
-const isProblem = ({ not_found, cancelled }: OrderLineModel) => Boolean(not_found || cancelled);

@@ -25,13 +25,13 @@ export class LineActions {
     const report = { text: 'Problema', value: () => this.lineNotFound(line) };
     const pick = { text: 'Encontrado', value: () => this.picking.pickByHand(line) };
     const confirm = { text: 'Confirmar Coleta', value: () => this.confirmOrderLine(line) };
-    const func = this.items.func();
+    const filter = this.items.lineFilter();
     const act = await this.dialogs.choose(line.product?.name ?? line.product_name, [
-      ...(this.mayChangeOrder() ? [remove] : []),
-      ...(func === 'collect' ? [report] : []),
-      ...(func === 'missing' ? [pick] : []),
+      ...(this.areChangesAllowed() ? [remove] : []),
+      ...(filter === 'collect' ? [report] : []),
+      ...(filter === 'missing' ? [pick] : []),
       // For a line that was picked only in part, because the store has less than ordered.
-      ...(func !== 'ok' && line.quantity_fulfilled > 0 && !line.collected ? [confirm] : []),
+      ...(filter !== 'ok' && line.quantity_fulfilled > 0 && !line.collected ? [confirm] : []),
     ]);
     await act?.();
   }
@@ -59,7 +59,7 @@ export class LineActions {
   }
 
   private async confirmOrderLine(line: OrderLineModel): Promise<void> {
-    if (!this.mayChangeOrder()) return void (await this.dialogs.tell('Atenção', 'Ação não autorizada.'));
+    if (!this.areChangesAllowed()) return void (await this.dialogs.tell('Atenção', 'Ação não autorizada.'));
     const isSure = await this.dialogs.ask(
       'Confirmar coleta',
       `Deseja realmente confirmar a coleta do item: ${line.product_name} com quantidade abaixo do pedido?`,
@@ -68,7 +68,7 @@ export class LineActions {
     if (isSure) await this.save(line, { collected: 1 });
   }
 
-  private mayChangeOrder(): boolean {
+  private areChangesAllowed(): boolean {
     return Boolean(this.settings()?.allow_order_changes);
   }
 

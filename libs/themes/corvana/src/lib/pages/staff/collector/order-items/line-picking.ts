@@ -206,7 +206,7 @@ export class LinePicking {
 
   private async pickItem(line: OrderLineModel, qty: number): Promise<void> {
     this.collector.quantity_fulfilled = qty;
-    this.collector.item_function = this.items.func() as LineFilter;
+    this.collector.item_function = this.items.lineFilter() as LineFilter;
     await this.navigation.navigateForward(`/staff/collector/order-pick/${this.items.orderId()}/${line.id}`);
   }
 }

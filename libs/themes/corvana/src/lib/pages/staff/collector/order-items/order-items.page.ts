@@ -42,7 +42,7 @@ import { OrderItems } from './order-items';
 export class OrderItemsPage {
   /** The order's id, from the route. */
   readonly id = input.required<string>();
-  /** Which of these lists to show, from the route: a `LineFilter`. */
+  /** Which of these lists to show: a `LineFilter`, from the route's parameter `f`. */
   readonly f = input.required<string>();
 
   private readonly settings = inject(QOVConfig).storeSettings;

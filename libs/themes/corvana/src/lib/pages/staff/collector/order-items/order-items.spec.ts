@@ -51,7 +51,7 @@ const helper = {
 };
 
 /** Opens a list of the collector for an order with these lines. Lines and their products have the ids 1, 2, 3… */
-async function open(func: LineFilter, ...lines: Line[]) {
+async function open(filter: LineFilter, ...lines: Line[]) {
   const untouched = {
     collected: 0,
     cancelled: 0,
@@ -81,7 +81,7 @@ async function open(func: LineFilter, ...lines: Line[]) {
     ],
   });
   const parts = TestBed.runInInjectionContext(() => {
-    const items = new OrderItems(signal('9'), signal(func));
+    const items = new OrderItems(signal('9'), signal(filter));
     const picking = new LinePicking(items, signal(settings));
     return { items, picking, actions: new LineActions(items, picking, signal(settings)) };
   });
@@ -109,14 +109,14 @@ const MARKS: Record<string, Line> = {
   discount: { product_id: null },
 };
 
-it.each<{ func: LineFilter; shown: string; open: string }>([
-  { func: 'collect', shown: 'waiting, short', open: 'waiting, short' },
-  { func: 'missing', shown: 'missing, replaced, removed', open: 'missing' },
-  { func: 'ok', shown: 'picked', open: 'picked' },
-  { func: 'other' as LineFilter, shown: 'waiting, short, picked, missing, replaced, removed', open: 'all' },
-])('lists as "$func" what is $shown, with $open still to do', async ({ func, shown, open: left }) => {
+it.each<{ filter: LineFilter; shown: string; open: string }>([
+  { filter: 'collect', shown: 'waiting, short', open: 'waiting, short' },
+  { filter: 'missing', shown: 'missing, replaced, removed', open: 'missing' },
+  { filter: 'ok', shown: 'picked', open: 'picked' },
+  { filter: 'other' as LineFilter, shown: 'waiting, short, picked, missing, replaced, removed', open: 'all' },
+])('lists as "$filter" what is $shown, with $open still to do', async ({ filter, shown, open: left }) => {
   const { items } = await open(
-    func,
+    filter,
     ...Object.entries(MARKS).map(([product_name, marks]) => ({ product_name, ...marks })),
   );
   const names = (lines: OrderLineModel[]) => lines.map(({ product_name }) => product_name).join(', ');
@@ -125,12 +125,16 @@ it.each<{ func: LineFilter; shown: string; open: string }>([
   expect(dialogs.said).toEqual([]);
 });
 
-it.each<{ func: LineFilter; lines: string[]; said: string[] }>([
-  { func: 'collect', lines: ['picked', 'missing', 'discount'], said: ['Atenção: Você terminou essa lista'] },
-  { func: 'missing', lines: ['picked', 'removed'], said: ['Atenção: Você terminou essa lista'] },
-  { func: 'ok', lines: ['waiting'], said: [] },
-])('leads on from "$func" when all is $lines', async ({ func, lines, said }) => {
-  await open(func, ...lines.map((name) => MARKS[name]!));
+it.each<{ filter: LineFilter; lines: string[]; said: string[] }>([
+  {
+    filter: 'collect',
+    lines: ['picked', 'missing', 'discount'],
+    said: ['Atenção: Você terminou essa lista'],
+  },
+  { filter: 'missing', lines: ['picked', 'removed'], said: ['Atenção: Você terminou essa lista'] },
+  { filter: 'ok', lines: ['waiting'], said: [] },
+])('leads on from "$filter" when all is $lines', async ({ filter, lines, said }) => {
+  await open(filter, ...lines.map((name) => MARKS[name]!));
   expect(dialogs.said).toEqual(said);
   expect(went).toHaveBeenCalledWith('/staff/collector/order-info/9', { replaceUrl: true });
 });

@@ -22,8 +22,8 @@ import {
 } from 'rxjs';
 import { Dialogs, loadOnce } from '../../../../kit';
 import { REPLACED, saveMarks, type LineMarks } from '../line-marks';
+import { lineView } from '../line-views';
 import { CollectorHelperService, isOpen } from '../services/collector-helper.service';
-import { lineView } from './line-views';
 
 /** How long all pages of a list may take together. */
 const LOAD_TIMEOUT_MS = 60_000;
@@ -64,7 +64,7 @@ export class OrderItems {
   private readonly navigation = inject(NavController);
   private readonly ending = inject(DestroyRef);
 
-  private readonly view = computed(() => lineView(this.func()));
+  private readonly view = computed(() => lineView(this.lineFilter()));
   private refreshing?: Subscription;
   private wasToldEnd = false;
   /** The lines saved since the list was last requested, by line id: the copies in its answer may be older. */
@@ -95,7 +95,8 @@ export class OrderItems {
 
   constructor(
     readonly orderId: Signal<string>,
-    readonly func: Signal<string>,
+    /** Which of the lists this is: a `LineFilter`, or another word that somebody has put into the URL. */
+    readonly lineFilter: Signal<string>,
   ) {}
 
   private read(): Observable<ReadOrder> {
@@ -117,7 +118,8 @@ export class OrderItems {
         const shown = lines.filter((line) => this.shown().includes(line) || this.view().shows(line));
         // After the first page the others are shown all at once, since new lines move the rows on the screen. The
         // "missing" list needs all pages: the replacement of a line may be on the last one.
-        if (!isWhole && (isReadAgain || first || !shown.length || this.func() === 'missing')) return EMPTY;
+        if (!isWhole && (isReadAgain || first || !shown.length || this.lineFilter() === 'missing'))
+          return EMPTY;
         if (!shown.length) {
           void this.leave(lines);
           return EMPTY;

@@ -1,5 +1,5 @@
 import type { OrderLineModel } from '@qov/plugins/store';
-import type { LineFilter } from '../services/collector-helper.service';
+import type { LineFilter } from './services/collector-helper.service';
 
 interface LineView {
   /** Whether the line is in the list when the list is loaded. */
