@@ -86,7 +86,7 @@ function formatPostalCode(code: unknown): string {
   return digits.length === 8 ? `${digits.slice(0, 5)}-${digits.slice(5)}` : digits;
 }
 
-/** A converter that returns every value unchanged. No model field declares it. */
+/** A converter that returns every value unchanged. This app doesn't use it. */
 export class AddressConverter {
   mask<T>(value: T): T {
     return value;

@@ -6,7 +6,7 @@ import { AbstractModel } from './abstract.model';
 import { AuthorModel } from './Author.model';
 import type { SmartTableOptions } from './smart-table-options';
 
-/** The server's record of an installed plug-in. No screen of the app loads it. */
+/** The server's record of an installed plug-in. This app doesn't use it. */
 export class PluginModel extends AbstractModel {
   static override readonly type: string = 'core_plugin';
   static override readonly endpoint: string = 'core_plugin';

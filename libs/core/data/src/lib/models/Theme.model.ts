@@ -6,7 +6,7 @@ import { AbstractModel } from './abstract.model';
 import { AuthorModel } from './Author.model';
 import type { SmartTableOptions } from './smart-table-options';
 
-/** The server's record of an installed theme. No screen of the app loads it. */
+/** The server's record of an installed theme. This app doesn't use it. */
 export class ThemeModel extends AbstractModel {
   static override readonly type: string = 'core_theme';
   static override readonly endpoint: string = 'core_theme';

@@ -31,10 +31,6 @@ export class RoleProvider implements RoleSource {
       });
   }
 
-  getRole(): Observable<string> {
-    return of(this.roleName);
-  }
-
   /** The permissions of the signed-in user. */
   getUserPermissions(): Observable<PermissionModel[]> {
     return this.store
@@ -62,5 +58,11 @@ export class RoleProvider implements RoleSource {
   private forgetPermissions(): void {
     this.userPermissions = [];
     this.access.register(this.roleName, {});
+  }
+
+  // This app doesn't use the members below.
+
+  getRole(): Observable<string> {
+    return of(this.roleName);
   }
 }

@@ -15,6 +15,8 @@ export class StringToolsService {
     return wordsOf(fullName).slice(1).at(-1) ?? '';
   }
 
+  // This app doesn't use the members below.
+
   getFullName(firstName?: string | null, middleName?: string | null, lastName?: string | null): string {
     const names = [firstName, ...(middleName ? [middleName] : []), lastName];
     return names

@@ -20,24 +20,6 @@ export class ValidatorToolsService {
   private readonly store = inject(BrevaneDataStore);
   private readonly numbers = inject(NumberToolsService);
 
-  /** Unlike `QOVValidators.fullName`, this one refuses an empty field too. */
-  fullNameValidator(): ValidatorFn {
-    return ({ value }) =>
-      String(value ?? '')
-        .trim()
-        .includes(' ')
-        ? null
-        : { invalidName: true };
-  }
-
-  cpfValidator(): ValidatorFn {
-    return QOVValidators.cpf();
-  }
-
-  cnpjValidator(): ValidatorFn {
-    return QOVValidators.cnpj();
-  }
-
   validateEmail(email: string): boolean {
     return EMAIL.test(email);
   }
@@ -74,6 +56,26 @@ export class ValidatorToolsService {
     if (this.validateEmail(text)) return { email: text };
     const username = text.length < TAXPAYER_NUMBER_LENGTH ? '' : this.numbers.getNumbersFromString(text);
     return username ? { username } : null;
+  }
+
+  // This app doesn't use the members below.
+
+  /** Unlike `QOVValidators.fullName`, this one refuses an empty field too. */
+  fullNameValidator(): ValidatorFn {
+    return ({ value }) =>
+      String(value ?? '')
+        .trim()
+        .includes(' ')
+        ? null
+        : { invalidName: true };
+  }
+
+  cpfValidator(): ValidatorFn {
+    return QOVValidators.cpf();
+  }
+
+  cnpjValidator(): ValidatorFn {
+    return QOVValidators.cnpj();
   }
 }
 

@@ -2,7 +2,10 @@ import { Directive, inject, input, type ElementRef, type OnInit } from '@angular
 import type { ScrollCustomEvent } from '@ionic/angular';
 import { DomController } from '@ionic/angular/dom-controller';
 
-/** Slides a header away when the content is scrolled down, and back when it is scrolled up past that position. */
+/**
+ * Slides a header away when the content is scrolled down, and back when it is scrolled up past that position.
+ * This app doesn't use it.
+ */
 @Directive({
   selector: '[qovHideHeader]',
   host: { '(ionScroll)': 'onContentScroll($event)' },

@@ -12,7 +12,7 @@ const answered: FieldOptions = {
   displayGroup: DisplayGroups.fraud_consultation,
 };
 
-/** A fraud-check service's answer about an order. */
+/** A fraud-check service's answer about an order. This app doesn't use it. */
 export class FraudConsultationModel extends AbstractModel {
   static override readonly type: string = 'FraudConsultation';
   static override readonly endpoint: string = 'fraud-consultation/consultation';

@@ -6,7 +6,7 @@ enum DisplayGroups {
   clearsale_login = 'ClearSale - Login',
 }
 
-/** The settings of a service that checks orders for fraud. */
+/** The settings of a service that checks orders for fraud. This app doesn't use it. */
 export class FraudConsultationMethodModel extends AbstractModel {
   static override readonly type: string = 'FraudConsultationMethod';
   static override readonly endpoint: string = 'fraud-consultation/method';

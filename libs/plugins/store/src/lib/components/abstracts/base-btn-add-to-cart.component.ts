@@ -74,11 +74,6 @@ export abstract class BaseBtnAddToCartComponent implements OnInit {
   });
   readonly overLimits = computed(() => this.limit()?.over ?? false);
   readonly overLimitMessage = computed(() => this.limit()?.message);
-  readonly itemLimit = computed(() => this.limit()?.itemLimit);
-  readonly maxQtyPerSale = computed(
-    () => `${this.inventory()?.max_quantity_per_sale ?? 0} ${isLimitedByWeight(this.sold()) ? 'kg' : 'un'}`,
-  );
-  readonly cartWeight = computed(() => portionWeight(this.sold()));
   /** Undefined for an amount of 0. */
   readonly weightAmountInCart = computed(() =>
     this.amountInCart() > 0 ? weightText(weightOf(this.sold(), this.amountInCart())) : undefined,
@@ -224,6 +219,14 @@ export abstract class BaseBtnAddToCartComponent implements OnInit {
   protected tellRefusal(_failure: ErrorResponse): void {}
 
   async showMaxAlert(): Promise<void> {}
+
+  // This app doesn't use the members below.
+
+  readonly itemLimit = computed(() => this.limit()?.itemLimit);
+  readonly maxQtyPerSale = computed(
+    () => `${this.inventory()?.max_quantity_per_sale ?? 0} ${isLimitedByWeight(this.sold()) ? 'kg' : 'un'}`,
+  );
+  readonly cartWeight = computed(() => portionWeight(this.sold()));
 
   async showMaxToaster(): Promise<void> {}
 

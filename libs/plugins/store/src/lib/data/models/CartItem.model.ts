@@ -7,9 +7,6 @@ export class CartItemModel extends AbstractModel {
   static override readonly type: string = 'CartItem';
   static override readonly endpoint: string = 'store/cart-item';
   static override readonly include: string | null = 'cart,product';
-  static readonly BASE_FIELDS = 'id,name,unit_type';
-  static readonly ALL_ATTRIBUTES =
-    'id,quantity,data,base_price,price,discount,total,is_shipping_required,name,sku,unit_type,created,updated,customer_notes';
 
   @Attribute() override id!: string;
   @BelongsTo() cart?: CartModel | null;
@@ -36,6 +33,10 @@ export class CartItemModel extends AbstractModel {
   }
 
   // This app doesn't use the members below.
+
+  static readonly BASE_FIELDS = 'id,name,unit_type';
+  static readonly ALL_ATTRIBUTES =
+    'id,quantity,data,base_price,price,discount,total,is_shipping_required,name,sku,unit_type,created,updated,customer_notes';
 
   getTotal(): number {
     return Number(this.total);

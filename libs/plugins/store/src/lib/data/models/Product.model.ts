@@ -35,18 +35,6 @@ export class ProductModel extends ProductFields {
     },
   };
 
-  static readonly VISIBILITY_NOT_VISIBLE = 'not_visible';
-  static readonly VISIBILITY_CATALOG = 'catalog';
-  static readonly VISIBILITY_SEARCH = 'search';
-  static readonly VISIBILITY_ALL = 'all';
-
-  static readonly UNIT_TYPE_REGULAR = 'regular';
-  static readonly UNIT_TYPE_BY_WEIGHT = 'by_weight';
-  static readonly UNIT_TYPE_WEIGHT_BY_UNIT = 'weight_by_unit';
-
-  static readonly BASE_FIELDS =
-    'id,name,pricing_list,pricing_sale,exclusive_pricing_sale,is_in_exclusive_promotion,' +
-    'first_image,first_image_alt,unit_type,variable_weight,weight';
   static readonly BASE_FIELDS_MARKET =
     'id,name,pricing_list,pricing_sale,exclusive_pricing_sale,is_in_exclusive_promotion,' +
     'unit_type,variable_weight,weight,inventory,option_required,hide_customer_notes,average_weight,price,' +
@@ -54,11 +42,6 @@ export class ProductModel extends ProductFields {
   /** The fields that a list needs before its cards ask for prices and stock. */
   static readonly SKELETON_FIELDS_MARKET =
     'id,name,first_image,first_image_alt,weight,unit_type,has_image,position,created,option_required';
-  static readonly SKELETON_FIELDS_WEBMARKET =
-    'id,name,first_image,first_image_alt,weight,unit_type,has_image,position,created,option_required,' +
-    'options,options.options,track_inventory';
-  static readonly BASE_INCLUDES_MARKET = 'inventory,inventory.warehouse';
-  static readonly BASE_INCLUDES_WEBMARKET = 'inventory,inventory.warehouse,options,options.options';
 
   get firstImageUrl(): string | undefined {
     return this.first_image ? absoluteAddress(this.first_image) : undefined;
@@ -161,6 +144,24 @@ export class ProductModel extends ProductFields {
   }
 
   // This app doesn't use the members below.
+
+  static readonly VISIBILITY_NOT_VISIBLE = 'not_visible';
+  static readonly VISIBILITY_CATALOG = 'catalog';
+  static readonly VISIBILITY_SEARCH = 'search';
+  static readonly VISIBILITY_ALL = 'all';
+
+  static readonly UNIT_TYPE_REGULAR = 'regular';
+  static readonly UNIT_TYPE_BY_WEIGHT = 'by_weight';
+  static readonly UNIT_TYPE_WEIGHT_BY_UNIT = 'weight_by_unit';
+
+  static readonly BASE_FIELDS =
+    'id,name,pricing_list,pricing_sale,exclusive_pricing_sale,is_in_exclusive_promotion,' +
+    'first_image,first_image_alt,unit_type,variable_weight,weight';
+  static readonly SKELETON_FIELDS_WEBMARKET =
+    'id,name,first_image,first_image_alt,weight,unit_type,has_image,position,created,option_required,' +
+    'options,options.options,track_inventory';
+  static readonly BASE_INCLUDES_MARKET = 'inventory,inventory.warehouse';
+  static readonly BASE_INCLUDES_WEBMARKET = 'inventory,inventory.warehouse,options,options.options';
 
   isVisibleInCatalog(): boolean {
     return (

@@ -15,7 +15,6 @@ export class ProductAddonLinkModel extends AbstractModel {
       force_on_cart: { title: 'Forcar no carrinho', type: 'text', filter: 'force_on_cart' },
     },
   };
-  static readonly BASE_FIELDS = 'id,from_product.name,to_product.name,force_on_cart';
 
   @Attribute() override id!: string;
 
@@ -35,4 +34,8 @@ export class ProductAddonLinkModel extends AbstractModel {
   @ExtraOptions({ type: 'switch', label: 'Forçar no Carrinho', wrapper_class: 'col-4' })
   @Attribute()
   force_on_cart?: boolean;
+
+  // This app doesn't use the members below.
+
+  static readonly BASE_FIELDS = 'id,from_product.name,to_product.name,force_on_cart';
 }

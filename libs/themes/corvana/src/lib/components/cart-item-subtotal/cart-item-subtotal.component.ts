@@ -2,7 +2,7 @@ import { Component, computed } from '@angular/core';
 import { BaseCartItemSubtotalComponent } from '@qov/plugins/store';
 import { PricingA1Component } from '../pricing-a1/pricing-a1.component';
 
-/** The price of all units of one product in the cart. */
+/** The price of all units of one product in the cart. This app doesn't use it. */
 @Component({
   selector: 'qov-cart-item-subtotal',
   imports: [PricingA1Component],

@@ -2,7 +2,7 @@ import { Component, computed, input } from '@angular/core';
 
 const BRANDS = ['mastercard', 'visa', 'elo'];
 
-/** The mark of a card brand; an empty box for one that has no picture here. */
+/** The mark of a card brand; an empty box for one that has no picture here. This app doesn't use it. */
 @Component({
   selector: 'qov-cc-img',
   template: `

@@ -3,7 +3,7 @@ import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { openFilters } from '../../components/filters-modal/filters-modal.component';
 import { Dialogs } from '../../kit';
 
-/** A page that only holds a router outlet. No route uses it. */
+/** A page that only holds a router outlet. This app doesn't use it. */
 @Component({
   selector: 'qov-shopping',
   imports: [IonRouterOutlet],

@@ -23,10 +23,6 @@ export class CartCheck {
     return this.store.hasWarehouse() && this.choices.hasShippingMethodType();
   }
 
-  cantShopRedirect(): string {
-    return '/shopping/select-shipping-address';
-  }
-
   getMinPriceValue(): number {
     return Number(this.limits?.min_price_value) || 0;
   }
@@ -60,5 +56,11 @@ export class CartCheck {
     if (!this.limits) return false;
     const faulty = faultyProducts(cart.items, this.cart.linesReadFor === cart.warehouse?.id);
     return faulty.length ? faulty : false;
+  }
+
+  // This app doesn't use the members below.
+
+  cantShopRedirect(): string {
+    return '/shopping/select-shipping-address';
   }
 }

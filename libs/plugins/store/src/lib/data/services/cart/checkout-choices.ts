@@ -42,10 +42,6 @@ export class CheckoutChoices {
     return Boolean(this.getShippingMethodType());
   }
 
-  getShippingMethod(): Observable<CartModel> {
-    return this.readCart('getShippingMethod', { include: 'shipping_method' });
-  }
-
   /** The methods that the server offers for this cart, with the one that is chosen. */
   getAvailableShippingMethods(): Observable<CartModel> {
     const query = { fields: 'available_shipping_methods,shipping_method', include: 'shipping_method' };
@@ -104,21 +100,6 @@ export class CheckoutChoices {
     });
   }
 
-  getShippingMethodExtraData(): ShippingData {
-    return this.cart.record?.shipping_method_extra_data;
-  }
-
-  /** Merges the given values into those of the cart. */
-  setShippingMethodExtraData(newValues: ShippingData): Observable<CartModel> {
-    return this.cart.choose('setShippingMethodExtraData', () => ({
-      shipping_method_extra_data: { ...this.getShippingMethodExtraData(), ...newValues },
-    }));
-  }
-
-  emptyShippingMethodExtraData(): Observable<CartModel> {
-    return this.cart.choose('emptyShippingMethodExtraData', () => ({ shipping_method_extra_data: {} }));
-  }
-
   /** Saves the whole cart with its payment; a refused payment leaves the former one. */
   setPaymentMethod(
     payment_method: PaymentMethodModel,
@@ -135,6 +116,27 @@ export class CheckoutChoices {
 
   setOrigin(origin: OriginModel): Observable<CartModel> {
     return this.cart.choose('setOrigin', () => ({ origin }), { query: { include: 'origin' } });
+  }
+
+  // This app doesn't use the members below.
+
+  getShippingMethod(): Observable<CartModel> {
+    return this.readCart('getShippingMethod', { include: 'shipping_method' });
+  }
+
+  getShippingMethodExtraData(): ShippingData {
+    return this.cart.record?.shipping_method_extra_data;
+  }
+
+  /** Merges the given values into those of the cart. */
+  setShippingMethodExtraData(newValues: ShippingData): Observable<CartModel> {
+    return this.cart.choose('setShippingMethodExtraData', () => ({
+      shipping_method_extra_data: { ...this.getShippingMethodExtraData(), ...newValues },
+    }));
+  }
+
+  emptyShippingMethodExtraData(): Observable<CartModel> {
+    return this.cart.choose('emptyShippingMethodExtraData', () => ({ shipping_method_extra_data: {} }));
   }
 
   getShippingInfo() {

@@ -58,26 +58,12 @@ export class CheckoutSteps {
     return this.step;
   }
 
-  getPreviousCheckoutStep(): string {
-    return this.previousStep;
-  }
-
-  setPreviousCheckoutStep(step: string): void {
-    this.previousStep = step;
-  }
-
   getCheckoutNextStepRoute(): Observable<NextStep> {
     if (this.owner.cartHasUser())
       return of({ route: ['checkout', NEXT_PAGE[this.step] ?? 'review-order'], options: {} });
     return this.routeWithUser(['checkout', 'select-shipping'], '/checkout/select-shipping/').pipe(
       this.cart.reporting('getCheckoutNextStepRoute'),
     );
-  }
-
-  getCheckoutWebsiteRoute(): Observable<NextStep> {
-    return this.owner.cartHasUser()
-      ? of({ route: ['checkout'], options: {} })
-      : this.routeWithUser(['checkout'], '/checkout');
   }
 
   /** Gives the cart to the signed-in user first, or leads to the sign-in. */
@@ -89,6 +75,22 @@ export class CheckoutSteps {
         return this.owner.giveCartTo(user).pipe(map(() => ({ route, options: {} })));
       }),
     );
+  }
+
+  // This app doesn't use the members below.
+
+  getPreviousCheckoutStep(): string {
+    return this.previousStep;
+  }
+
+  setPreviousCheckoutStep(step: string): void {
+    this.previousStep = step;
+  }
+
+  getCheckoutWebsiteRoute(): Observable<NextStep> {
+    return this.owner.cartHasUser()
+      ? of({ route: ['checkout'], options: {} })
+      : this.routeWithUser(['checkout'], '/checkout');
   }
 
   getCheckoutPreviousStepRoute(): string[] {

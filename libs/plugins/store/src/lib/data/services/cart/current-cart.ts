@@ -68,7 +68,6 @@ export class CurrentCart {
 
   readonly changes = this.carts.asObservable();
   readonly itemsChanges = this.items.asObservable();
-  readonly termsChanges = this.terms.asObservable();
   /** Fires when the current cart is replaced or cleared: work that was begun for it must end. */
   readonly left = this.leaves.asObservable();
   /** Filled carts that are gone from the server, where no failure tells the customer. */
@@ -213,11 +212,6 @@ export class CurrentCart {
     return changed;
   }
 
-  /** Saves the whole current cart. */
-  saveCart(query?: Query): Observable<CartModel> {
-    return this.queue.change((turn) => turn.saveNow(query));
-  }
-
   /** Saves a choice of the customer, after the cart itself if that is not on the server yet. */
   choose(
     operation: string,
@@ -252,5 +246,14 @@ export class CurrentCart {
   report(operation: string, failure: unknown): void {
     const place = `ShoppingCartService - ${operation}`;
     this.analytics.reportException(failure, place, this.user?.id, this.record?.id);
+  }
+
+  // This app doesn't use the members below.
+
+  readonly termsChanges = this.terms.asObservable();
+
+  /** Saves the whole current cart. */
+  saveCart(query?: Query): Observable<CartModel> {
+    return this.queue.change((turn) => turn.saveNow(query));
   }
 }

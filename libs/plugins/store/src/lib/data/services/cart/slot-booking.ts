@@ -15,8 +15,6 @@ export class SlotBooking {
   private readonly deadlines = new ReplaySubject<boolean>(1);
   private timer?: ReturnType<typeof setTimeout>;
 
-  readonly bookingSlotDeadlineOver = this.deadlines.asObservable();
-
   constructor(
     private readonly cart: CurrentCart,
     private readonly reader: CartReader,
@@ -85,4 +83,8 @@ export class SlotBooking {
     cart.booking_slot = null;
     return isBooked;
   }
+
+  // This app doesn't use the members below.
+
+  readonly bookingSlotDeadlineOver = this.deadlines.asObservable();
 }

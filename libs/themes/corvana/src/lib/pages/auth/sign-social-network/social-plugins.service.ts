@@ -21,7 +21,10 @@ interface FacebookPlugin {
   signIn(options: { permissions: string[] }): Promise<FacebookAnswer>;
 }
 
-/** The native sign-in with social networks. The phone's native project registers the plug-ins by these names. */
+/**
+ * The native sign-in with social networks. The phone's native project registers the plug-ins by these names.
+ * This app doesn't use it.
+ */
 @Injectable({ providedIn: 'root' })
 export class SocialPlugins {
   async google(): Promise<GoogleAnswer> {

@@ -9,7 +9,10 @@ export interface SocialRequest {
 
 const HOUR = 3600;
 
-/** Signs the customer in at a social network. Resolves to undefined when the customer or the network refuses. */
+/**
+ * Signs the customer in at a social network. Resolves to undefined when the customer or the network refuses.
+ * This app doesn't use it.
+ */
 @Injectable({ providedIn: 'root' })
 export class SocialSignInService {
   private readonly plugins = inject(SocialPlugins);

@@ -3,7 +3,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 
-/** A placeholder for the customer's own lists. No route shows it yet. */
+/** A placeholder for the customer's own lists. This app doesn't use it. */
 @Component({
   selector: 'market-my-lists',
   imports: [IonContent, IonHeader, IonToolbar],

@@ -43,8 +43,6 @@ export class DriverRun implements Loadable<DeliveryModel> {
   /** The run that the phone has loaded and shows. */
   readonly held = toSignal(this.runs, { requireSync: true });
   readonly stops = signal<readonly DeliveryLineModel[]>([]);
-  /** Emits the loaded run at once, then every other that takes its place. */
-  readonly changes = this.runs.pipe(filter((run) => run !== undefined));
 
   /** False for a closed run: the next one is still being created. */
   readonly hasValue = computed(() => this.held() !== undefined && this.held()!.status !== 'complete');
@@ -189,4 +187,9 @@ export class DriverRun implements Loadable<DeliveryModel> {
         .find(({ id }) => id === found.id)
         ?.takeOver(found, ['status']);
   }
+
+  // This app doesn't use the members below.
+
+  /** Emits the loaded run at once, then every other that takes its place. */
+  readonly changes = this.runs.pipe(filter((run) => run !== undefined));
 }
