@@ -57,7 +57,7 @@ export class RecordsPage {
   /** An empty record, from which the columns, the attributes and the form of its class are read. */
   private readonly pattern = computed(() => this.store.createRecord(this.model()));
 
-  protected readonly deleteIcon = trashOutline;
+  protected readonly icons = { trashOutline };
   protected readonly objectKeys = Object.keys;
   protected readonly actions = computed(() => workingActions(this.model()));
   protected readonly canAdd = computed(() => {

@@ -16,7 +16,6 @@ import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { addIcons } from 'ionicons';
 import { chevronForward, cubeOutline, personOutline, time, timeOutline, warning } from 'ionicons/icons';
 
 /** Ionic's controls and the shared CSS classes as the screens use them, to copy from and to test. */
@@ -44,8 +43,9 @@ import { chevronForward, cubeOutline, personOutline, time, timeOutline, warning 
   templateUrl: './pieces.page.html',
 })
 export class PiecesPage {
+  protected readonly icons = { chevronForward, cubeOutline, personOutline, time, timeOutline, warning };
+
   constructor() {
-    addIcons({ chevronForward, cubeOutline, personOutline, time, timeOutline, warning });
     document.getElementById('main-loading')?.remove();
   }
 }

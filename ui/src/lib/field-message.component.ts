@@ -1,6 +1,5 @@
 import { Component } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { addIcons } from 'ionicons';
 import { alertCircleOutline } from 'ionicons/icons';
 
 /** Shows the error message of a field, right under it. */
@@ -8,7 +7,7 @@ import { alertCircleOutline } from 'ionicons/icons';
   selector: 'ui-field-message',
   imports: [IonIcon],
   host: { role: 'alert' },
-  template: `<ion-icon name="alert-circle-outline" aria-hidden="true" /> <ng-content />`,
+  template: `<ion-icon [icon]="icons.alertCircleOutline" aria-hidden="true" /> <ng-content />`,
   styles: `
     :host {
       display: flex;
@@ -25,7 +24,5 @@ import { alertCircleOutline } from 'ionicons/icons';
   `,
 })
 export class UiFieldMessageComponent {
-  constructor() {
-    addIcons({ alertCircleOutline });
-  }
+  protected readonly icons = { alertCircleOutline };
 }

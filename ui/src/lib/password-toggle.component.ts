@@ -1,7 +1,6 @@
 import { Component, inject, signal } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonInput } from '@ionic/angular/ion-input';
-import { addIcons } from 'ionicons';
 import { eye, eyeOff } from 'ionicons/icons';
 
 /** Lets people read what they type into the password field around it. */
@@ -18,7 +17,7 @@ import { eye, eyeOff } from 'ionicons/icons';
       (mousedown)="$event.preventDefault()"
       (click)="toggle()"
     >
-      <ion-icon [name]="isShown() ? 'eye-off' : 'eye'" aria-hidden="true" />
+      <ion-icon [icon]="isShown() ? icons.eyeOff : icons.eye" aria-hidden="true" />
     </button>
   `,
   styles: `
@@ -35,10 +34,10 @@ import { eye, eyeOff } from 'ionicons/icons';
 export class UiPasswordToggleComponent {
   private readonly field = inject(IonInput);
 
+  protected readonly icons = { eye, eyeOff };
   protected readonly isShown = signal(false);
 
   constructor() {
-    addIcons({ eye, eyeOff });
     // By default Ionic clears a password when the user returns to the field and types.
     this.field.clearOnEdit = false;
   }

@@ -4,7 +4,6 @@ import { ReactiveFormsModule, Validators, ValueChangeEvent, type FormGroup } fro
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonInput } from '@ionic/angular/ion-input';
 import { QOVValidators } from '@qov/core/data';
-import { addIcons } from 'ionicons';
 import { callOutline, createOutline } from 'ionicons/icons';
 import { UiFieldMessageComponent } from './field-message.component';
 import { UiMaskDirective } from './mask.directive';
@@ -27,8 +26,8 @@ const cellphone = Validators.compose([Validators.required, QOVValidators.cellpho
           [formControlName]="name"
           [placeholder]="placeholder()"
         >
-          <ion-icon slot="start" name="call-outline" aria-hidden="true" />
-          <ion-icon slot="end" name="create-outline" aria-hidden="true" />
+          <ion-icon slot="start" [icon]="icons.callOutline" aria-hidden="true" />
+          <ion-icon slot="end" [icon]="icons.createOutline" aria-hidden="true" />
         </ion-input>
       </ng-container>
       @if (missing()) {
@@ -56,13 +55,10 @@ export class UiPhoneInputComponent implements OnInit {
 
   readonly typeChange = output<'cellphone'>();
 
+  protected readonly icons = { callOutline, createOutline };
   /** Whether to say that the field must be filled: true until it has held its first character. */
   protected readonly missing = signal(true);
   protected readonly wrong = signal(false);
-
-  constructor() {
-    addIcons({ callOutline, createOutline });
-  }
 
   ngOnInit(): void {
     this.typeChange.emit('cellphone');

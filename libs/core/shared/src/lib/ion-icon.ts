@@ -1,4 +1,4 @@
-import { Component, input } from '@angular/core';
+import { Component, CUSTOM_ELEMENTS_SCHEMA, input } from '@angular/core';
 import { defineCustomElement } from '@ionic/core/components/ion-icon.js';
 
 defineCustomElement();
@@ -10,11 +10,11 @@ defineCustomElement();
 @Component({
   selector: 'ion-icon',
   template: '',
-  host: { '[attr.name]': 'name()', '[attr.icon]': 'icon()', '[attr.color]': 'color()' },
+  schemas: [CUSTOM_ELEMENTS_SCHEMA],
+  host: { '[icon]': 'icon()', '[attr.color]': 'color()' },
 })
 export class IonIcon {
-  readonly name = input<string>();
-  /** The icon's SVG data, for an icon that is not registered under a `name`. */
-  readonly icon = input<string>();
+  /** The icon's SVG data, from `ionicons/icons`. */
+  readonly icon = input.required<string | undefined>();
   readonly color = input<string>();
 }

@@ -9,8 +9,8 @@ import logInOutlineDrawing from 'ionicons/svg/log-in-outline.svg' with { loader:
 import personCircleOutlineDrawing from 'ionicons/svg/person-circle-outline.svg' with { loader: 'text' };
 import searchDrawing from 'ionicons/svg/search.svg' with { loader: 'text' };
 
-/** Written as in `ionicons/icons`, from which other screens take the same icons: Ionic warns when two differ. */
-const icon = (drawing: string) => `data:image/svg+xml;utf8,${drawing.replaceAll('"', "'")}`;
+/** A drawing in the form in which `ionicons/icons` has them. */
+const icon = (drawing: string) => `data:image/svg+xml;utf8,${drawing}`;
 
 // The icons of the first screen. `ionicons/icons` is one module, which would bring those of every screen along.
 export const apps = icon(appsDrawing);

@@ -1,6 +1,5 @@
 import { Component, inject, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { addIcons } from 'ionicons';
 import { searchOutline } from 'ionicons/icons';
 import { SearchService } from './search.service';
 
@@ -10,7 +9,7 @@ import { SearchService } from './search.service';
   imports: [IonIcon],
   template: `
     <button type="button" class="icon-button" aria-label="Search" (click)="open(window)">
-      <ion-icon aria-hidden="true" name="search-outline" />
+      <ion-icon aria-hidden="true" [icon]="icons.searchOutline" />
     </button>
     <dialog #window closedby="any" aria-label="Search" (close)="term.value = ''">
       <form method="dialog" role="search" (submit)="searches.search(term.value)">
@@ -25,9 +24,7 @@ export class SearchComponent {
 
   protected readonly searches = inject(SearchService);
 
-  constructor() {
-    addIcons({ searchOutline });
-  }
+  protected readonly icons = { searchOutline };
 
   protected open(window: HTMLDialogElement): void {
     window.showModal();

@@ -1,6 +1,5 @@
 import { Component, computed, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { addIcons } from 'ionicons';
 import { personOutline } from 'ionicons/icons';
 import { MenuComponent } from './menu.component';
 import type { MenuEntry } from './menu.service';
@@ -19,7 +18,7 @@ let count = 0;
         } @else if (initials()) {
           {{ initials() }}
         } @else {
-          <ion-icon aria-hidden="true" name="person-outline" />
+          <ion-icon aria-hidden="true" [icon]="icons.personOutline" />
         }
       </span>
       @if (!onlyPicture()) {
@@ -35,13 +34,10 @@ export class UserComponent {
   readonly onlyPicture = input(false);
   readonly items = input.required<readonly MenuEntry[]>();
 
+  protected readonly icons = { personOutline };
   protected readonly id = `qov-user-menu-${count++}`;
   protected readonly initials = computed(() => {
     const names = this.name().split(' ').filter(Boolean);
     return [names[0], names.length > 1 && names.at(-1)].map((name) => (name || '').charAt(0)).join('');
   });
-
-  constructor() {
-    addIcons({ personOutline });
-  }
 }

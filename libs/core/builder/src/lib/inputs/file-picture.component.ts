@@ -11,7 +11,7 @@ import { documentTextOutline } from 'ionicons/icons';
     @if (shown(); as address) {
       <img alt="" loading="lazy" [src]="address" (error)="shown.set('')" />
     } @else {
-      <ion-icon [icon]="icon" aria-hidden="true" />
+      <ion-icon [icon]="icons.documentTextOutline" aria-hidden="true" />
     }
   `,
   styles: `
@@ -40,7 +40,7 @@ export class FilePictureComponent {
   readonly address = input.required<string | File>();
   readonly name = input.required<string>();
 
-  protected readonly icon = documentTextOutline;
+  protected readonly icons = { documentTextOutline };
   protected readonly shown = signal('');
 
   constructor() {

@@ -60,7 +60,7 @@ const MOST_NAMES = 5;
       (onFileSelected)="onFileSelected()"
     />
     <button type="button" [class]="buttonClass()" (click)="picker.click()">
-      {{ labelToShow() }} <ion-icon [icon]="icon" aria-hidden="true" />
+      {{ labelToShow() }} <ion-icon [icon]="icons.cloudUploadOutline" aria-hidden="true" />
     </button>
     @if (errorMessage(); as message) {
       <div class="alert alert-danger" role="alert">{{ message }}</div>
@@ -122,7 +122,7 @@ export class QovUploaderComponent implements OnInit, OnDestroy {
     return [...messages].map((message) => this.withFiles(message)).join('\n');
   });
   readonly labelToShow = computed(() => this.progressText() ?? this.label());
-  protected readonly icon = cloudUploadOutline;
+  protected readonly icons = { cloudUploadOutline };
   /** The progress shown on the button, or undefined while nothing is being sent. */
   private readonly progressText = signal<string | undefined>(undefined);
   private readonly picker = viewChild.required<ElementRef<HTMLInputElement>>('picker');

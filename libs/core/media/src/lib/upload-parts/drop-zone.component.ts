@@ -19,7 +19,7 @@ import { cloudUploadOutline } from 'ionicons/icons';
       (onFileSelected)="fileSelected.emit()"
     />
     <button type="button" (click)="chooser.click()">
-      <ion-icon [icon]="icon" aria-hidden="true" />
+      <ion-icon [icon]="icons.cloudUploadOutline" aria-hidden="true" />
       <ng-content />
     </button>
   `,
@@ -54,5 +54,5 @@ export class DropZoneComponent {
   readonly uploader = input.required<FileUploader>();
   readonly fileSelected = output<void>();
 
-  protected readonly icon = cloudUploadOutline;
+  protected readonly icons = { cloudUploadOutline };
 }

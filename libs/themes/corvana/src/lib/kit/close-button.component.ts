@@ -2,7 +2,6 @@ import { Component } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { addIcons } from 'ionicons';
 import { close } from '../first-icons';
 
 /** The cross in a modal's toolbar. The modal closes itself: `<qov-close-button slot="start" (click)="leave()" />`. */
@@ -12,13 +11,11 @@ import { close } from '../first-icons';
   template: `
     <ion-buttons slot="start">
       <ion-button aria-label="Fechar">
-        <ion-icon slot="icon-only" name="close" aria-hidden="true" />
+        <ion-icon slot="icon-only" [icon]="icons.close" aria-hidden="true" />
       </ion-button>
     </ion-buttons>
   `,
 })
 export class CloseButtonComponent {
-  constructor() {
-    addIcons({ close });
-  }
+  protected readonly icons = { close };
 }

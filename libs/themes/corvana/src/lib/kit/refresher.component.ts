@@ -9,8 +9,9 @@ import { arrowDown } from '../first-icons';
   selector: 'qov-refresher',
   imports: [IonRefresher, IonRefresherContent],
   host: { slot: 'fixed' },
-  // `pullingIcon` is an attribute: a binding is not set while another page covers this one. The control would then
-  // take its usual spinner, with which it hides both texts, and could not be pulled later.
+  // `pullingIcon` is an attribute with the name of a registered icon: a binding is not set while another page covers
+  // this one. The control would then take its usual spinner, with which it hides both texts, and could not be pulled
+  // later.
   template: `
     <ion-refresher slot="fixed" [pullMax]="pullMax" (ionRefresh)="pull($event.target)">
       <ion-refresher-content

@@ -10,7 +10,6 @@ import { IonTabButton } from '@ionic/angular/ion-tab-button';
 import { NavController } from '@ionic/angular/nav-controller';
 import { AuthUserService, BACK_BUTTON_PRIORITY, PhoneApp, TokenStorage } from '@qov/core/services';
 import { ShoppingCartService } from '@qov/plugins/store';
-import { addIcons } from 'ionicons';
 import { filter, map } from 'rxjs';
 import { apps, home, logInOutline, personCircleOutline, search } from '../first-icons';
 import { StaffEntrance } from '../guards/staff-entrance.service';
@@ -38,20 +37,20 @@ const TABS: Record<string, Tab> = {
     <nav #menu aria-label="Principal">
       <ion-tab-bar [selectedTab]="currentRoute()" (ionTabButtonClick)="open($event)">
         <ion-tab-button tab="home" href="/home">
-          <ion-icon name="home" aria-hidden="true" />
+          <ion-icon [icon]="icons.home" aria-hidden="true" />
           <ion-label>INÍCIO</ion-label>
         </ion-tab-button>
         <ion-tab-button tab="categories" href="/shopping/categories">
-          <ion-icon name="apps" aria-hidden="true" />
+          <ion-icon [icon]="icons.apps" aria-hidden="true" />
           <ion-label>CATEGORIAS</ion-label>
         </ion-tab-button>
         <ion-tab-button tab="search" href="/shopping/catalog">
-          <ion-icon name="search" aria-hidden="true" />
+          <ion-icon [icon]="icons.search" aria-hidden="true" />
           <ion-label>BUSCA</ion-label>
         </ion-tab-button>
         <ion-tab-button tab="cdash" href="/cdash">
           <ion-icon
-            [name]="userIsAuthenticated() ? 'person-circle-outline' : 'log-in-outline'"
+            [icon]="userIsAuthenticated() ? icons.personCircleOutline : icons.logInOutline"
             aria-hidden="true"
           />
           <ion-label>{{ userIsAuthenticated() ? 'PERFIL' : 'ENTRAR' }}</ion-label>
@@ -103,6 +102,7 @@ export class ThemeCorvanaComponent implements ViewWillEnter, ViewDidEnter, ViewW
   });
 
   private isCovered = false;
+  protected readonly icons = { apps, home, logInOutline, personCircleOutline, search };
   protected readonly currentRoute = signal<Tab>('home');
   protected readonly userIsAuthenticated = toSignal(
     inject(TokenStorage).changes.pipe(map((token) => token.isValid())),
@@ -110,7 +110,6 @@ export class ThemeCorvanaComponent implements ViewWillEnter, ViewDidEnter, ViewW
   );
 
   constructor() {
-    addIcons({ apps, home, logInOutline, personCircleOutline, search });
     const staff = inject(StaffEntrance);
     const users = inject(AuthUserService);
     users.userChanges

@@ -9,7 +9,6 @@ import {
   viewChild,
 } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { addIcons } from 'ionicons';
 import { searchOutline } from 'ionicons/icons';
 
 /** An icon button that opens a search box. `search` emits every change of its text. */
@@ -29,7 +28,7 @@ import { searchOutline } from 'ionicons/icons';
       />
     } @else {
       <button type="button" class="icon-button" aria-label="Search" (click)="open()">
-        <ion-icon aria-hidden="true" name="search-outline" />
+        <ion-icon aria-hidden="true" [icon]="icons.searchOutline" />
       </button>
     }
   `,
@@ -40,11 +39,8 @@ export class SearchInputComponent {
 
   private readonly injector = inject(Injector);
   private readonly box = viewChild<ElementRef<HTMLInputElement>>('box');
+  protected readonly icons = { searchOutline };
   protected readonly isOpen = signal(false);
-
-  constructor() {
-    addIcons({ searchOutline });
-  }
 
   protected open(): void {
     this.isOpen.set(true);

@@ -22,7 +22,7 @@ export class LogicGroupComponent {
 
   private readonly firstButton = viewChild.required<ElementRef<HTMLElement>>('firstButton');
   protected readonly operators = GROUP_OPERATORS;
-  protected readonly bin = trashOutline;
+  protected readonly icons = { trashOutline };
 
   protected setOperator(operator: string): void {
     this.node().operator.set(operator);

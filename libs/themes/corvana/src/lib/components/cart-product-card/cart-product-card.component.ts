@@ -2,7 +2,6 @@ import { CurrencyPipe } from '@angular/common';
 import { Component, inject, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import type { CartItemModel } from '@qov/plugins/store';
-import { addIcons } from 'ionicons';
 import { close, createOutline } from 'ionicons/icons';
 import { BtnAddToCartA1Component } from '../btn-add-to-cart-a1/btn-add-to-cart-a1.component';
 import { BuyControl } from '../buy-control';
@@ -24,12 +23,8 @@ export class CartProductCardComponent extends BuyControl {
   /** Whether the line gets a red border: the store cannot sell it as it is. */
   readonly warning = input(false);
 
+  protected readonly icons = { close, createOutline };
   protected readonly amountSize = amountSize;
-
-  constructor() {
-    super();
-    addIcons({ close, createOutline });
-  }
 
   protected showDiscount({ total, total_without_discount }: CartItemModel): boolean {
     return Number(total_without_discount || 0) > Number(total || 0);

@@ -4,7 +4,6 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { isCountedInPortions, isLimitedByWeight } from '@qov/core/data';
 import type { ProductModel } from '@qov/plugins/store';
-import { addIcons } from 'ionicons';
 import { add, chevronUp, remove } from 'ionicons/icons';
 import { chevronDown } from '../../first-icons';
 import { BuyControl } from '../buy-control';
@@ -22,6 +21,7 @@ import { ProductOpener } from '../product-opener.service';
 export class CartProductItemComponent extends BuyControl {
   private readonly opener = inject(ProductOpener);
 
+  protected readonly icons = { add, chevronDown, chevronUp, remove };
   protected readonly selected = signal(false);
   protected readonly qty_in_weight = computed(() => isCountedInPortions(this.sold()));
   /** How the product is charged, if it is sold by weight. */
@@ -29,11 +29,6 @@ export class CartProductItemComponent extends BuyControl {
     const measure = this.sold() && approximateMeasure(this.sold()!);
     return measure && `(Item cobrado por peso, aprox. ${measure})`;
   });
-
-  constructor() {
-    super();
-    addIcons({ add, chevronDown, chevronUp, remove });
-  }
 
   protected toggleExpand(): void {
     this.selected.update((selected) => !selected);

@@ -1,7 +1,6 @@
 import { afterRenderEffect, Component, ElementRef, inject, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import type { CategoryModel } from '@qov/plugins/store';
-import { addIcons } from 'ionicons';
 import { close } from 'ionicons/icons';
 
 /** Categories in a row, one of which may be chosen. */
@@ -14,7 +13,7 @@ import { close } from 'ionicons/icons';
       <button type="button" [attr.aria-pressed]="isChosen" (click)="tapped.emit(category.id)">
         {{ category.name }}
         @if (isChosen) {
-          <ion-icon name="close" aria-hidden="true" />
+          <ion-icon [icon]="icons.close" aria-hidden="true" />
         }
       </button>
     }
@@ -82,8 +81,9 @@ export class CategoryChipsComponent {
   readonly chosen = input<string>();
   readonly tapped = output<string>();
 
+  protected readonly icons = { close };
+
   constructor() {
-    addIcons({ close });
     const row = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     afterRenderEffect(() => {
       if (!this.of()?.some(({ id }) => id === this.chosen())) return;

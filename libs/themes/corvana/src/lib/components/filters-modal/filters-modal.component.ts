@@ -10,7 +10,6 @@ import { IonList } from '@ionic/angular/ion-list';
 import { IonRange } from '@ionic/angular/ion-range';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { Dialogs } from '../../kit';
-import { addIcons } from 'ionicons';
 import { optionsOutline } from 'ionicons/icons';
 
 export const openFilters = (dialogs: Dialogs) => dialogs.open(FiltersModalComponent, { name: 'Filtros' });
@@ -33,7 +32,7 @@ export const openFilters = (dialogs: Dialogs) => dialogs.open(FiltersModalCompon
   template: `
     <ion-header>
       <ion-toolbar>
-        <ion-icon slot="start" name="options-outline" aria-hidden="true" />
+        <ion-icon slot="start" [icon]="icons.optionsOutline" aria-hidden="true" />
         <h1>Filtros</h1>
         <ion-buttons slot="end">
           <ion-button (click)="dismiss()">Fechar</ion-button>
@@ -81,11 +80,8 @@ export const openFilters = (dialogs: Dialogs) => dialogs.open(FiltersModalCompon
 export class FiltersModalComponent {
   private readonly dialogs = inject(Dialogs);
 
+  protected readonly icons = { optionsOutline };
   protected readonly start = { lower: 200, upper: 620 };
-
-  constructor() {
-    addIcons({ optionsOutline });
-  }
 
   protected dismiss(): void {
     void this.dialogs.close({});

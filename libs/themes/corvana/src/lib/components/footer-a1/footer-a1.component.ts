@@ -5,7 +5,6 @@ import { IonBadge } from '@ionic/angular/ion-badge';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonRouterLinkWithHref } from '@ionic/angular/ion-router-link';
 import { ShoppingCartService } from '@qov/plugins/store';
-import { addIcons } from 'ionicons';
 import { map } from 'rxjs';
 import { cart } from '../../first-icons';
 import { Dialogs } from '../../kit';
@@ -19,11 +18,11 @@ import { Dialogs } from '../../kit';
     @if (quantity > 0) {
       <a [routerLink]="cartUrl">
         <span class="cart" aria-hidden="true">
-          <ion-icon name="cart" />
+          <ion-icon [icon]="icons.cart" />
           <ion-badge>{{ quantity }}</ion-badge>
         </span>
         Ver carrinho
-        <ion-icon class="counterweight" name="cart" aria-hidden="true" />
+        <ion-icon class="counterweight" [icon]="icons.cart" aria-hidden="true" />
       </a>
     }
     <!-- Not a live region: the product's own count tells of each change. -->
@@ -77,6 +76,7 @@ export class FooterA1Component {
   private readonly dialogs = inject(Dialogs);
   private readonly cart = inject(ShoppingCartService);
 
+  protected readonly icons = { cart };
   protected readonly cartQty = toSignal(
     this.cart.cartItemsChanges.pipe(map(() => this.cart.getUnitCount() ?? 0)),
     { initialValue: 0 },
@@ -85,10 +85,6 @@ export class FooterA1Component {
   /** The cart opens in the app's tab `home` if the customer is there, so that going back leads to the same page. */
   protected readonly cartUrl =
     inject(Router).url.split(/[/?#]/)[1] === 'home' ? '/home/cart' : '/shopping/cart';
-
-  constructor() {
-    addIcons({ cart });
-  }
 
   async openCatalogFiltersModal(): Promise<void> {
     const { openFilters } = await import('../filters-modal/filters-modal.component');

@@ -1,7 +1,6 @@
 import { CurrencyPipe } from '@angular/common';
 import { Component, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { addIcons } from 'ionicons';
 import { cardOutline } from 'ionicons/icons';
 import type { PaymentText } from '../../services/payment-book.service';
 
@@ -14,7 +13,7 @@ import type { PaymentText } from '../../services/payment-book.service';
     @if (paid.picture; as picture) {
       <img width="36" height="24" alt="" [src]="picture" />
     } @else {
-      <ion-icon name="card-outline" aria-hidden="true" />
+      <ion-icon [icon]="icons.cardOutline" aria-hidden="true" />
     }
     <p>
       <b>{{ paid.name }}</b>
@@ -37,8 +36,5 @@ import type { PaymentText } from '../../services/payment-book.service';
 })
 export class PaymentLinesComponent {
   readonly payment = input.required<PaymentText>();
-
-  constructor() {
-    addIcons({ cardOutline });
-  }
+  protected readonly icons = { cardOutline };
 }

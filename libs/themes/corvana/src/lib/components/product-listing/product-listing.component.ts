@@ -4,7 +4,6 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { QOVConfig } from '@qov/core/services';
 import type { ProductModel } from '@qov/plugins/store';
-import { addIcons } from 'ionicons';
 import { grid, list } from 'ionicons/icons';
 import { announce, Dialogs, presenceSinceTap } from '../../kit';
 import { chooseSorting, SORTINGS, type Sorting } from '../product-sort/product-sort.component';
@@ -17,8 +16,8 @@ const PLACEHOLDERS: Listed[] = Array(BLOCK_SIZE).fill(undefined);
 
 /** The icon of the layout switch in each layout, and the layout that a tap on it selects. */
 const LAYOUTS: Record<string, { icon: string; next: string } | undefined> = {
-  '2-col-card': { icon: 'grid', next: 'rows' },
-  rows: { icon: 'list', next: '2-col-card' },
+  '2-col-card': { icon: grid, next: 'rows' },
+  rows: { icon: list, next: '2-col-card' },
 };
 
 /** Products as cards or rows, below a line with their count, layout and sort order. The content follows them. */
@@ -82,7 +81,6 @@ export class ProductListingComponent {
   });
 
   constructor() {
-    addIcons({ grid, list });
     announce(() => (this.firstLoadingProduct() ? 'Carregando' : this.countText()));
   }
 

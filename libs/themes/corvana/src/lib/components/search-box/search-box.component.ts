@@ -2,7 +2,6 @@ import { Component, type ElementRef, inject, model, output, viewChild } from '@a
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { Platform } from '@ionic/angular/platform';
-import { addIcons } from 'ionicons';
 import { close, search } from 'ionicons/icons';
 
 /** The search field. Projected content is placed beside it. */
@@ -12,7 +11,7 @@ import { close, search } from 'ionicons/icons';
   template: `
     <form role="search" (submit)="submit($event)">
       <div class="field">
-        <ion-icon name="search" aria-hidden="true" />
+        <ion-icon [icon]="icons.search" aria-hidden="true" />
         <input
           #field
           type="search"
@@ -29,7 +28,7 @@ import { close, search } from 'ionicons/icons';
         @if (text()) {
           <!-- Keeps the focus in the field, and so the keyboard open. -->
           <button type="button" aria-label="Limpar" (mousedown)="$event.preventDefault()" (click)="empty()">
-            <ion-icon name="close" aria-hidden="true" />
+            <ion-icon [icon]="icons.close" aria-hidden="true" />
           </button>
         }
       </div>
@@ -54,9 +53,7 @@ export class SearchBoxComponent {
   /** On Android the search keyboard lacks the word suggestions of the usual one. */
   protected readonly keyboard = inject(Platform).is('android') ? 'text' : 'search';
 
-  constructor() {
-    addIcons({ close, search });
-  }
+  protected readonly icons = { close, search };
 
   focus(): void {
     this.field().nativeElement.focus({ preventScroll: true });

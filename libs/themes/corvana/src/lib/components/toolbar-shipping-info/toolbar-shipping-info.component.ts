@@ -2,7 +2,6 @@ import { Component, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { ShoppingCartService } from '@qov/plugins/store';
-import { addIcons } from 'ionicons';
 import { map, merge } from 'rxjs';
 import { chevronDown, location } from '../../first-icons';
 import { StoreQuestion } from '../../theme-corvana/store-question.service';
@@ -13,10 +12,10 @@ import { StoreQuestion } from '../../theme-corvana/store-question.service';
   imports: [IonIcon],
   template: `
     <button type="button" aria-haspopup="dialog" (click)="openModal()">
-      <ion-icon name="location" aria-hidden="true" />
+      <ion-icon [icon]="icons.location" aria-hidden="true" />
       @let warehouse = cartWarehouse();
       <span>{{ warehouse ? warehouse.address?.nickname : 'Selecionar Loja' }}</span>
-      <ion-icon name="chevron-down" aria-hidden="true" />
+      <ion-icon [icon]="icons.chevronDown" aria-hidden="true" />
     </button>
   `,
   styles: `
@@ -48,13 +47,10 @@ export class ToolbarShippingInfoComponent {
   private readonly stores = inject(StoreQuestion);
   private readonly cart = inject(ShoppingCartService);
 
+  protected readonly icons = { chevronDown, location };
   protected readonly cartWarehouse = toSignal(
     merge(this.cart.cartChanges, this.cart.cartWarehouseChanged).pipe(map(() => this.cart.getWarehouse())),
   );
-
-  constructor() {
-    addIcons({ chevronDown, location });
-  }
 
   protected openModal(): void {
     void this.stores.ask();

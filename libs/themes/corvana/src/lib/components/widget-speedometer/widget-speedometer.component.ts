@@ -2,7 +2,6 @@ import { Component, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { DownloadSpeed } from '@qov/core/services';
-import { addIcons } from 'ionicons';
 import { wifi } from 'ionicons/icons';
 import { exhaustMap, map, startWith, timer } from 'rxjs';
 import { gradeSpeed, type SpeedColor } from './grade-speed';
@@ -21,7 +20,9 @@ const MEANINGS: Record<SpeedColor | 'medium', string> = {
 @Component({
   selector: 'qov-widget-speedometer',
   imports: [IonIcon],
-  template: `<ion-icon name="wifi" role="img" [color]="color()" [attr.aria-label]="meanings[color()]" />`,
+  template: `
+    <ion-icon role="img" [icon]="icons.wifi" [color]="color()" [attr.aria-label]="meanings[color()]" />
+  `,
   styles: `
     :host {
       display: grid;
@@ -35,6 +36,7 @@ const MEANINGS: Record<SpeedColor | 'medium', string> = {
 export class WidgetSpeedometerComponent {
   private readonly speed = inject(DownloadSpeed);
 
+  protected readonly icons = { wifi };
   protected readonly meanings = MEANINGS;
   protected readonly color = toSignal(
     timer(0, FIVE_MINUTES).pipe(
@@ -44,8 +46,4 @@ export class WidgetSpeedometerComponent {
     ),
     { requireSync: true },
   );
-
-  constructor() {
-    addIcons({ wifi });
-  }
 }

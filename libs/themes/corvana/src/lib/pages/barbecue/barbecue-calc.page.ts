@@ -8,7 +8,6 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { addIcons } from 'ionicons';
 import { chevronForward } from 'ionicons/icons';
 import { WidgetNetworkComponent } from '../../components/widget-network/widget-network.component';
 import { shoppingList } from './shopping-list';
@@ -57,7 +56,7 @@ const count = (segment: string) => (/^\d{1,4}$/.test(segment) ? Number(segment) 
                 <span>
                   {{ ingredient.label }} <b>{{ ingredient.quantity }}</b>
                 </span>
-                <ion-icon name="chevron-forward" aria-hidden="true" />
+                <ion-icon [icon]="icons.chevronForward" aria-hidden="true" />
               </a>
             </li>
           }
@@ -105,6 +104,7 @@ export class BarbecueCalcPage {
   readonly c = input.required<string>();
   readonly b = input.required<string>();
 
+  protected readonly icons = { chevronForward };
   protected readonly ingredientsList = computed(() =>
     shoppingList({
       men: count(this.m()),
@@ -113,8 +113,4 @@ export class BarbecueCalcPage {
       beerDrinkers: count(this.b()),
     }),
   );
-
-  constructor() {
-    addIcons({ chevronForward });
-  }
 }

@@ -8,7 +8,6 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
-import { addIcons } from 'ionicons';
 import { add, remove } from 'ionicons/icons';
 import { WidgetNetworkComponent } from '../../components/widget-network/widget-network.component';
 
@@ -56,11 +55,11 @@ const guests = (picture: string, label: string) => ({ picture, label, count: sig
                 [disabled]="!kind.count()"
                 (click)="change(kind, -1)"
               >
-                <ion-icon name="remove" aria-hidden="true" />
+                <ion-icon [icon]="icons.remove" aria-hidden="true" />
               </button>
               <b aria-live="polite">{{ kind.count() }}</b>
               <button type="button" [attr.aria-label]="'Aumentar: ' + kind.label" (click)="change(kind, 1)">
-                <ion-icon name="add" aria-hidden="true" />
+                <ion-icon [icon]="icons.add" aria-hidden="true" />
               </button>
             </div>
           </section>
@@ -77,6 +76,7 @@ const guests = (picture: string, label: string) => ({ picture, label, count: sig
 export class BarbecuePage {
   private readonly navigation = inject(NavController);
 
+  protected readonly icons = { add, remove };
   /** In the order in which the shopping list's URL has them. */
   protected readonly guests = [
     guests('men', 'Homens'),
@@ -85,10 +85,6 @@ export class BarbecuePage {
     guests('beer', 'Quantos bebem cerveja?'),
   ];
   protected readonly canCalculate = computed(() => this.guests.some(({ count }) => count() > 0));
-
-  constructor() {
-    addIcons({ add, remove });
-  }
 
   protected change({ count }: ReturnType<typeof guests>, by: number): void {
     count.update((before) => before + by);

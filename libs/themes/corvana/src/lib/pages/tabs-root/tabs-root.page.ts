@@ -3,7 +3,6 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonTabBar } from '@ionic/angular/ion-tab-bar';
 import { IonTabButton } from '@ionic/angular/ion-tab-button';
 import { IonTabs } from '@ionic/angular/ion-tabs';
-import { addIcons } from 'ionicons';
 import { home, list, personCircle } from 'ionicons/icons';
 
 /** A page with a tab bar of three icons. No route uses it. */
@@ -13,15 +12,19 @@ import { home, list, personCircle } from 'ionicons/icons';
   template: `
     <ion-tabs>
       <ion-tab-bar slot="bottom">
-        <ion-tab-button tab="home" aria-label="Início"><ion-icon name="home" /></ion-tab-button>
-        <ion-tab-button tab="categories" aria-label="Categorias"><ion-icon name="list" /></ion-tab-button>
-        <ion-tab-button tab="cdash" aria-label="Perfil"><ion-icon name="contact" /></ion-tab-button>
+        <ion-tab-button tab="home" aria-label="Início">
+          <ion-icon [icon]="icons.home" />
+        </ion-tab-button>
+        <ion-tab-button tab="categories" aria-label="Categorias">
+          <ion-icon [icon]="icons.list" />
+        </ion-tab-button>
+        <ion-tab-button tab="cdash" aria-label="Perfil">
+          <ion-icon [icon]="icons.personCircle" />
+        </ion-tab-button>
       </ion-tab-bar>
     </ion-tabs>
   `,
 })
 export class TabsRootPage {
-  constructor() {
-    addIcons({ contact: personCircle, home, list });
-  }
+  protected readonly icons = { home, list, personCircle };
 }

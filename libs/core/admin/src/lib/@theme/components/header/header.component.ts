@@ -2,7 +2,6 @@ import { Component, computed, inject, input, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { AnalyticsService, AuthUserService, LayoutService, QOVConfig, SEOService } from '@qov/core/services';
-import { addIcons } from 'ionicons';
 import { mailOutline, menuOutline, notificationsOutline } from 'ionicons/icons';
 import {
   GrantedDirective,
@@ -34,6 +33,7 @@ export class HeaderComponent {
   private readonly analytics = inject(AnalyticsService);
   private readonly seo = inject(SEOService);
 
+  protected readonly icons = { mailOutline, menuOutline, notificationsOutline };
   protected readonly brandLabel = BRAND_LABEL;
   protected readonly currentLogo = signal<string | undefined>(undefined);
   protected readonly currentTheme = computed(() => this.themeService.current().name);
@@ -52,7 +52,6 @@ export class HeaderComponent {
   protected readonly isMenuOpen = computed(() => this.sidebars.state('menu-sidebar') === 'expanded');
 
   constructor() {
-    addIcons({ mailOutline, menuOutline, notificationsOutline });
     void inject(QOVConfig)
       .getCoreConfig('cms_core')
       .then(

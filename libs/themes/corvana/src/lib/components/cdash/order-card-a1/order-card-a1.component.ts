@@ -8,7 +8,6 @@ import { CurrentDay } from '@qov/core/services';
 import type { OrderModel, OrderState } from '@qov/plugins/store';
 import { formatRelative } from 'date-fns';
 import { ptBR } from 'date-fns/locale/pt-BR';
-import { addIcons } from 'ionicons';
 import { alertCircle, checkmarkCircle, chevronForward, closeCircle, time } from 'ionicons/icons';
 
 interface Chip {
@@ -17,18 +16,18 @@ interface Chip {
   text: string;
 }
 
-const waiting = (text: string): Chip => ({ color: 'warning', icon: 'time', text });
+const waiting = (text: string): Chip => ({ color: 'warning', icon: time, text });
 
 /** The chips of orders, by order state. An order in another state has no chip. */
 const CHIPS: Partial<Record<OrderState, Chip>> = {
-  manual_verification: { color: 'warning', icon: 'alert-circle', text: 'Pedido em Análise' },
+  manual_verification: { color: 'warning', icon: alertCircle, text: 'Pedido em Análise' },
   awaiting_payment: waiting('Aguardando Pagamento'),
   awaiting_fulfillment: waiting('Aguardando Separação'),
   awaiting_shipment: waiting('Aguardando Envio'),
   shipped: waiting('Saiu para entrega'),
   awaiting_pickup: waiting('Pedido pronto para retirada'),
-  completed: { color: 'success', icon: 'checkmark-circle', text: 'Completo' },
-  cancelled: { color: 'danger', icon: 'close-circle', text: 'Cancelado' },
+  completed: { color: 'success', icon: checkmarkCircle, text: 'Completo' },
+  cancelled: { color: 'danger', icon: closeCircle, text: 'Cancelado' },
 };
 
 /** An order in a list, with its number, date and state. Links to its details. */
@@ -40,11 +39,11 @@ const CHIPS: Partial<Record<OrderState, Chip>> = {
       <span>
         Nº do pedido: <b>{{ order().order_num }}</b>
       </span>
-      <ion-icon name="chevron-forward" aria-hidden="true" />
+      <ion-icon [icon]="icons.chevronForward" aria-hidden="true" />
       <span class="muted">Pedido realizado {{ placed() }}</span>
       @if (chip(); as chip) {
         <ion-chip [color]="chip.color">
-          <ion-icon [name]="chip.icon" aria-hidden="true" />
+          <ion-icon [icon]="chip.icon" aria-hidden="true" />
           <ion-label>{{ chip.text }}</ion-label>
         </ion-chip>
       }
@@ -82,14 +81,11 @@ export class OrderCardA1Component {
 
   readonly order = input.required<OrderModel>();
 
+  protected readonly icons = { chevronForward };
   protected readonly chip = computed(() => CHIPS[this.order().status]);
   /** "hoje às 09:42", "segunda-feira às 11:30", "12/09/2025" */
   protected readonly placed = computed(() => {
     const { created } = this.order();
     return created && formatRelative(created, this.day.start(), { locale: ptBR }).replace(/^últim[ao] /, '');
   });
-
-  constructor() {
-    addIcons({ alertCircle, checkmarkCircle, chevronForward, closeCircle, time });
-  }
 }

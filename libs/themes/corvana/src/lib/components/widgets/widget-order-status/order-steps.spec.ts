@@ -1,5 +1,8 @@
 import type { OrderState } from '@qov/plugins/store';
-import { done, orderSteps } from './order-steps';
+import * as icons from 'ionicons/icons';
+import { done, orderSteps, type OrderStep } from './order-steps';
+
+const nameOf = ({ icon }: OrderStep) => Object.entries(icons).find(([, drawing]) => drawing === icon)?.[0];
 
 it.each<[OrderState, string]>([
   ['draft', ''],
@@ -11,10 +14,10 @@ it.each<[OrderState, string]>([
     'Pago (checkmark), Separação Realizada (checkmark), Aguardando Retirada (time), ' +
       'Retirada em progresso (checkmark), Retirada Realizada (checkmark), Pedido Completo (checkmark)',
   ],
-  ['disputed', 'Pedido em Disputa (close-circle)'],
-  ['manual_verification', 'Pedido em Análise (alert-circle)'],
+  ['disputed', 'Pedido em Disputa (closeCircle)'],
+  ['manual_verification', 'Pedido em Análise (alertCircle)'],
   ['lost' as OrderState, ''],
 ])('tells of an order that is %s: %s', (status, told) => {
   const steps = orderSteps(status, 'Retirada', done('Pago'));
-  expect(steps.map(({ text, icon }) => `${text} (${icon})`).join(', ')).toBe(told);
+  expect(steps.map((step) => `${step.text} (${nameOf(step)})`).join(', ')).toBe(told);
 });

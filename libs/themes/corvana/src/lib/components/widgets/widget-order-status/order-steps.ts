@@ -1,19 +1,20 @@
 import type { OrderState, TransactionModel } from '@qov/plugins/store';
+import { alertCircle, checkmark, closeCircle, removeCircle, time } from 'ionicons/icons';
 
 /** One line of an order's progress. */
 export interface OrderStep {
   text: string;
-  icon: 'close-circle' | 'time' | 'checkmark' | 'remove-circle' | 'alert-circle';
+  icon: string;
 }
 
-const waiting = (text: string): OrderStep => ({ text, icon: 'time' });
-const ended = (text: string): OrderStep => ({ text, icon: 'close-circle' });
-export const done = (text: string): OrderStep => ({ text, icon: 'checkmark' });
+const waiting = (text: string): OrderStep => ({ text, icon: time });
+const ended = (text: string): OrderStep => ({ text, icon: closeCircle });
+export const done = (text: string): OrderStep => ({ text, icon: checkmark });
 
 /** The step that tells whether the order's last transaction has paid it. */
 export function paymentStep(last: TransactionModel | null): OrderStep {
   if (last?.status === 'success') return done('Pagamento Realizado');
-  return { text: 'Aguardando Pagamento', icon: 'remove-circle' };
+  return { text: 'Aguardando Pagamento', icon: removeCircle };
 }
 
 /** The steps of an order up to its current state. `payment` is the step for its payment. */
@@ -37,7 +38,7 @@ export function orderSteps(
     refunded: [ended('Pedido Estornado')],
     partially_refunded: [ended('Pedido Parcialmente Estornado')],
     disputed: [ended('Pedido em Disputa')],
-    manual_verification: [{ text: 'Pedido em Análise', icon: 'alert-circle' }],
+    manual_verification: [{ text: 'Pedido em Análise', icon: alertCircle }],
   };
   // The server may send a status that is not in this table.
   return steps[status] ?? [];

@@ -1,8 +1,7 @@
 import { Component, input, linkedSignal, type Resource } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import type { OrderModel, TransactionModel } from '@qov/plugins/store';
-import { addIcons } from 'ionicons';
-import { alertCircle, checkmark, closeCircle, removeCircle, time } from 'ionicons/icons';
+import { removeCircle } from 'ionicons/icons';
 import { orderSteps, paymentStep, type OrderStep } from './order-steps';
 
 /** An order's progress, step by step; the last one is where it stands now. */
@@ -13,7 +12,7 @@ import { orderSteps, paymentStep, type OrderStep } from './order-steps';
     <ol>
       @for (step of steps(); track $index) {
         <li class="step">
-          <ion-icon [name]="step.icon" aria-hidden="true" />
+          <ion-icon [icon]="step.icon" aria-hidden="true" />
           {{ step.text }}
         </li>
       }
@@ -63,13 +62,9 @@ export class WidgetOrderStatusComponent {
     computation: (steps, before) => steps ?? before?.value ?? [],
   });
 
-  constructor() {
-    addIcons({ alertCircle, checkmark, closeCircle, removeCircle, time });
-  }
-
   private paymentStep(): OrderStep | undefined {
     const transaction = this.transaction();
-    if (transaction.error()) return { text: 'Erro ao carregar pag.', icon: 'remove-circle' };
+    if (transaction.error()) return { text: 'Erro ao carregar pag.', icon: removeCircle };
     return transaction.hasValue() ? paymentStep(transaction.value()) : undefined;
   }
 }

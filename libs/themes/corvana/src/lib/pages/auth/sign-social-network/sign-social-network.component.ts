@@ -2,7 +2,6 @@ import { Component, inject, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { Platform } from '@ionic/angular/platform';
-import { addIcons } from 'ionicons';
 import { logoFacebook, logoGoogle } from 'ionicons/icons';
 import { SocialSignInService, type SocialRequest } from './social-sign-in.service';
 
@@ -13,11 +12,11 @@ import { SocialSignInService, type SocialRequest } from './social-sign-in.servic
   template: `
     @if (isPhone) {
       <ion-button expand="block" color="light" (click)="signIn('google')">
-        <ion-icon slot="start" name="logo-google" aria-hidden="true" />
+        <ion-icon slot="start" [icon]="icons.logoGoogle" aria-hidden="true" />
         Entrar com Google
       </ion-button>
       <ion-button expand="block" (click)="signIn('facebook')">
-        <ion-icon slot="start" name="logo-facebook" aria-hidden="true" />
+        <ion-icon slot="start" [icon]="icons.logoFacebook" aria-hidden="true" />
         Entrar com Facebook
       </ion-button>
     }
@@ -36,9 +35,7 @@ export class SignSocialNetworkComponent {
   /** The request to sign in with. The surrounding page sends it. */
   readonly authenticate = output<SocialRequest>();
 
-  constructor() {
-    addIcons({ logoFacebook, logoGoogle });
-  }
+  protected readonly icons = { logoFacebook, logoGoogle };
 
   protected async signIn(network: 'google' | 'facebook'): Promise<void> {
     try {

@@ -7,7 +7,6 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { ENVIRONMENT } from '@qov/core/interfaces';
 import { isOlderVersion, QOVConfig, SystemBrowser } from '@qov/core/services';
-import { addIcons } from 'ionicons';
 import { buildOutline, documentsOutline, newspaperOutline } from 'ionicons/icons';
 import { LoadingPageComponent } from '../../../components/loading-page/loading-page.component';
 import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
@@ -42,12 +41,9 @@ export class AboutPage {
   private readonly dialogs = inject(Dialogs);
   private readonly browser = inject(SystemBrowser);
 
+  protected readonly icons = { buildOutline, documentsOutline, newspaperOutline };
   protected readonly version = this.fullVersion.split('-')[0];
   protected readonly settings = inject(QOVConfig).storeSettings;
-
-  constructor() {
-    addIcons({ buildOutline, documentsOutline, newspaperOutline });
-  }
 
   protected async checkVersion(): Promise<void> {
     const { app_version: latest, app_url_android: android, app_url_ios: ios } = this.settings()!;

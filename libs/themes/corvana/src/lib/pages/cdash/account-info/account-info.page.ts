@@ -6,7 +6,6 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { BrTaxvatPipe } from '@qov/core/pipes';
-import { addIcons } from 'ionicons';
 import {
   callOutline,
   cardOutline,
@@ -57,6 +56,15 @@ import { OwnAccount } from './own-account.service';
   `,
 })
 export class AccountInfoPage {
+  protected readonly icons = {
+    callOutline,
+    cardOutline,
+    giftOutline,
+    heartOutline,
+    mailOutline,
+    maleFemaleOutline,
+    personOutline,
+  };
   protected readonly customer = customerRecord();
 
   protected readonly isPerson = isPerson;
@@ -65,15 +73,6 @@ export class AccountInfoPage {
   protected readonly maritalStatusOf = maritalStatusOf;
 
   constructor() {
-    addIcons({
-      callOutline,
-      cardOutline,
-      giftOutline,
-      heartOutline,
-      mailOutline,
-      maleFemaleOutline,
-      personOutline,
-    });
     const account = inject(OwnAccount);
     const visits = pageVisits();
     effect(() => {

@@ -8,7 +8,6 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { AddressModel } from '@qov/core/data';
 import { BrPostalCodePipe } from '@qov/core/pipes';
-import { addIcons } from 'ionicons';
 import { chevronForward } from 'ionicons/icons';
 import { HeaderA1Component } from '../../../components/header-a1/header-a1.component';
 import { LoadedComponent, MoreComponent, ownList, PullToRefreshComponent } from '../../../kit';
@@ -34,10 +33,7 @@ import { LoadedComponent, MoreComponent, ownList, PullToRefreshComponent } from 
   styleUrl: '../own-cards.css',
 })
 export class AddressBookPage {
+  protected readonly icons = { chevronForward };
   protected readonly addresses = ownList(AddressModel, (user) => ({ filter: { user } }));
   protected readonly onRefreshContent = () => this.addresses.refresh();
-
-  constructor() {
-    addIcons({ chevronForward });
-  }
 }

@@ -9,7 +9,6 @@ import { IonRouterLink, IonRouterLinkWithHref } from '@ionic/angular/ion-router-
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { AuthUserService } from '@qov/core/services';
 import type { UserModel } from '@qov/core/users';
-import { addIcons } from 'ionicons';
 import {
   bagCheckOutline,
   briefcaseOutline,
@@ -38,11 +37,11 @@ interface Row {
 
 const STAFF: Row = {
   name: 'Área de Funcionários',
-  icon: 'briefcase-outline',
+  icon: briefcaseOutline,
   to: '/staff/dashboard',
   isExit: true,
 };
-const SIGN_OUT: Row = { name: 'Sair', icon: 'log-out-outline', to: '/auth/sign-out', isExit: true };
+const SIGN_OUT: Row = { name: 'Sair', icon: logOutOutline, to: '/auth/sign-out', isExit: true };
 
 /** The menu of the customer's own pages. Visitors find buttons to sign up or sign in. */
 @Component({
@@ -64,6 +63,7 @@ const SIGN_OUT: Row = { name: 'Sair', icon: 'log-out-outline', to: '/auth/sign-o
 export class CdashRootPage {
   private readonly users = inject(AuthUserService);
   private readonly customer = customerId();
+  protected readonly icons = { chevronForward };
   protected readonly isSignedIn = computed(() => this.customer() !== undefined);
 
   /** Undefined while the user is loading, null if loading has failed. */
@@ -76,40 +76,25 @@ export class CdashRootPage {
   protected readonly rows = computed(() => {
     const user = this.isSignedIn() ? this.user() : undefined;
     const own: Row[] = [
-      { name: 'Minha conta', icon: 'person-outline', to: '/cdash/account-info' },
-      { name: 'Meus pedidos', icon: 'receipt-outline', to: '/cdash/my-orders' },
-      { name: 'Meus endereços', icon: 'location-outline', to: '/cdash/address-book' },
-      { name: 'Meus cartões', icon: 'card-outline', to: '/cdash/payment-book' },
-      { name: 'Mudar senha', icon: 'lock-closed-outline', to: '/cdash/change-password' },
-      { name: 'Meus Favoritos', icon: 'heart-outline', to: '/cdash/favorites' },
-      { name: 'Já comprados', icon: 'bag-check-outline', to: '/cdash/already-bought' },
+      { name: 'Minha conta', icon: personOutline, to: '/cdash/account-info' },
+      { name: 'Meus pedidos', icon: receiptOutline, to: '/cdash/my-orders' },
+      { name: 'Meus endereços', icon: locationOutline, to: '/cdash/address-book' },
+      { name: 'Meus cartões', icon: cardOutline, to: '/cdash/payment-book' },
+      { name: 'Mudar senha', icon: lockClosedOutline, to: '/cdash/change-password' },
+      { name: 'Meus Favoritos', icon: heartOutline, to: '/cdash/favorites' },
+      { name: 'Já comprados', icon: bagCheckOutline, to: '/cdash/already-bought' },
     ];
     const everybodys: Row[] = [
-      { name: 'Ajuda', icon: 'help-circle-outline', to: '/ajuda' },
-      { name: 'Meu Churrasco', icon: 'flame-outline', to: '/cdash/barbecue' },
+      { name: 'Ajuda', icon: helpCircleOutline, to: '/ajuda' },
+      { name: 'Meu Churrasco', icon: flameOutline, to: '/cdash/barbecue' },
       ...(user?.is_superuser || user?.is_staff ? [STAFF] : []),
-      { name: 'Sobre', icon: 'information-circle-outline', to: '/cdash/about' },
+      { name: 'Sobre', icon: informationCircleOutline, to: '/cdash/about' },
     ];
     if (!this.isSignedIn()) return [everybodys];
     return [own.filter(({ name }) => !(user?.empty_pass && name === 'Mudar senha')), everybodys, [SIGN_OUT]];
   });
 
   constructor() {
-    addIcons({
-      bagCheckOutline,
-      briefcaseOutline,
-      cardOutline,
-      chevronForward,
-      flameOutline,
-      heartOutline,
-      helpCircleOutline,
-      informationCircleOutline,
-      locationOutline,
-      lockClosedOutline,
-      logOutOutline,
-      personOutline,
-      receiptOutline,
-    });
     this.users.userChanges.pipe(takeUntilDestroyed()).subscribe((user) => this.user.set(user));
   }
 

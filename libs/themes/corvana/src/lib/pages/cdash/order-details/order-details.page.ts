@@ -15,7 +15,6 @@ import { BrevaneDataStore } from '@qov/core/services';
 import { OrderModel, PaymentMethodModel, StorePaymentService } from '@qov/plugins/store';
 import { format, formatDistanceToNow } from 'date-fns';
 import { ptBR } from 'date-fns/locale/pt-BR';
-import { addIcons } from 'ionicons';
 import { checkmark, cubeOutline, timeOutline } from 'ionicons/icons';
 import { AddressLinesComponent } from '../../../components/order-facts/address-lines.component';
 import { BookedTimeComponent } from '../../../components/order-facts/booked-time.component';
@@ -68,6 +67,7 @@ export class OrderDetailsPage {
   /** From the route. */
   readonly id = input.required<string>();
 
+  protected readonly icons = { checkmark, cubeOutline, timeOutline };
   protected readonly order = loadOnVisit(
     () =>
       this.store.findRecord(OrderModel, this.id(), {
@@ -120,7 +120,6 @@ export class OrderDetailsPage {
   };
 
   constructor() {
-    addIcons({ checkmark, cubeOutline, timeOutline });
     namePage(() => (this.order.hasValue() ? `Pedido ${this.order.value().order_num}` : undefined));
   }
 }

@@ -9,7 +9,6 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { BrevaneDataStore, QOVConfig } from '@qov/core/services';
 import { CreditCardModel, PaymentMethodModel } from '@qov/plugins/store';
-import { addIcons } from 'ionicons';
 import { chevronForward } from 'ionicons/icons';
 import { HeaderA1Component } from '../../../components/header-a1/header-a1.component';
 import { LoadedComponent, MoreComponent, ownList, PullToRefreshComponent } from '../../../kit';
@@ -39,6 +38,7 @@ export class PaymentBookPage {
   private readonly settings = inject(QOVConfig).storeSettings;
   protected readonly cardIcons = inject(PaymentBookService).cardIcons;
 
+  protected readonly icons = { chevronForward };
   protected readonly cards = ownList(CreditCardModel, (user) => ({
     include: CreditCardModel.include,
     filter: { one_time_use: 0, user__id: user },
@@ -59,8 +59,4 @@ export class PaymentBookPage {
         .filter(({ payment_type }) => payment_type === 'card').length > 1,
   );
   protected readonly onRefreshContent = () => this.cards.refresh();
-
-  constructor() {
-    addIcons({ chevronForward });
-  }
 }

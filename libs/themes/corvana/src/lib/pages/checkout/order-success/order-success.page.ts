@@ -14,7 +14,6 @@ import {
   PhoneApp,
 } from '@qov/core/services';
 import { OrderModel, ShoppingCartService } from '@qov/plugins/store';
-import { addIcons } from 'ionicons';
 import { checkmark, cubeOutline, homeOutline, timeOutline } from 'ionicons/icons';
 import { fromEvent, map, startWith, tap } from 'rxjs';
 import { WidgetConnectionErrorComponent } from '../../../components/widget-connection-error/widget-connection-error.component';
@@ -66,6 +65,7 @@ export class OrderSuccessPage implements OnInit {
   /** From the route. */
   readonly id = input.required<string>();
 
+  protected readonly icons = { checkmark, cubeOutline, homeOutline, timeOutline };
   protected readonly order = rxResource({
     params: () => this.id(),
     stream: ({ params: id }) =>
@@ -115,7 +115,6 @@ export class OrderSuccessPage implements OnInit {
       const timer = setTimeout(() => this.endWait(), SEEN_MS);
       onCleanup(() => clearTimeout(timer));
     });
-    addIcons({ checkmark, cubeOutline, homeOutline, timeOutline });
     const backButton = inject(PhoneApp).onBackButton(BACK_BUTTON_PRIORITY.ownWay, () => void this.goBack());
     inject(DestroyRef).onDestroy(() => backButton.unsubscribe());
   }

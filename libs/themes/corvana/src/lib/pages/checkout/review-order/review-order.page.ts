@@ -8,7 +8,6 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { NavController } from '@ionic/angular/nav-controller';
 import { AnalyticsService, BrevaneDataStore, HapticsService, QOVConfig } from '@qov/core/services';
 import { OriginModel, ShoppingCartService, type CartModel } from '@qov/plugins/store';
-import { addIcons } from 'ionicons';
 import { cubeOutline, timeOutline } from 'ionicons/icons';
 import { switchMap, takeWhile, tap } from 'rxjs';
 import {
@@ -71,6 +70,7 @@ export class ReviewOrderPage {
 
   /** Unset until the code of the confirmation is loaded. */
   private showPlaced?: typeof showPlacedOrder;
+  protected readonly icons = { cubeOutline, timeOutline };
   /** The id of the order that the cart has become. */
   protected readonly orderId = signal<string | undefined>(undefined);
   /** Ends when the order is placed: the next value is the customer's next cart. */
@@ -120,7 +120,6 @@ export class ReviewOrderPage {
   protected readonly isUnconfirmed = signal(false);
 
   constructor() {
-    addIcons({ cubeOutline, timeOutline });
     // After a failure, `placeOrder` loads it again.
     void this.loadConfirmation().catch(() => undefined);
     const settings = inject(QOVConfig).getCoreConfig('store_manager_config');

@@ -21,7 +21,6 @@ import {
   type PaymentMethodModel,
 } from '@qov/plugins/store';
 import { UiMaskDirective } from '@qov/ui';
-import { addIcons } from 'ionicons';
 import { add } from 'ionicons/icons';
 import { combineLatest, map } from 'rxjs';
 import { Dialogs, Failures, LoadedComponent } from '../../../kit';
@@ -92,6 +91,7 @@ export class SelectPaymentPage {
   protected readonly cardIcons = inject(PaymentBookService).cardIcons;
   private readonly step = new CheckoutStep('select-payment', 'SelectPaymentPage');
 
+  protected readonly icons = { add };
   protected readonly offer = this.step.load(() =>
     combineLatest([this.checkoutCart.shipped(), this.reader.get()]).pipe(
       map(([cart, { methods, cards }]) => {
@@ -148,7 +148,6 @@ export class SelectPaymentPage {
   private isBusy = false;
 
   constructor() {
-    addIcons({ add });
     effect(() => {
       const field = this.codeField();
       if (this.isByArrowKey) return;

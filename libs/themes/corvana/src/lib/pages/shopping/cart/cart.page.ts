@@ -32,7 +32,6 @@ import { whyFailed } from '@qov/core/data';
 import { ENVIRONMENT } from '@qov/core/interfaces';
 import { AnalyticsService, askAgainNow, HapticsService, QOVConfig, untilAnswered } from '@qov/core/services';
 import { AlreadyOrdered, ShoppingCartService, type CartItemModel } from '@qov/plugins/store';
-import { addIcons } from 'ionicons';
 import { arrowBack, closeCircle, ticketOutline, trash, warning } from 'ionicons/icons';
 import { first, firstValueFrom, map, merge, Subscription, takeUntil, tap, timer } from 'rxjs';
 import { CartDiscountCardComponent } from '../../../components/cart-discount-card/cart-discount-card.component';
@@ -114,6 +113,7 @@ export class CartPage {
   });
   private readonly clearRow = viewChild(IonItemSliding);
 
+  protected readonly icons = { arrowBack, closeCircle, ticketOutline, trash, warning };
   /** In a low window the sums scroll with the lines. */
   protected readonly isWindowLow = isLowWindow();
   protected readonly loadingProceedToCheckout = signal(false);
@@ -174,7 +174,6 @@ export class CartPage {
   protected readonly merge = signal<{ refused: string[] } | undefined>(undefined);
 
   constructor() {
-    addIcons({ arrowBack, closeCircle, ticketOutline, trash, warning });
     effect(() => {
       const products = new Set(this.cartItems().map(({ product }) => product?.id));
       untracked(() => this.handFocusOn(({ id }) => products.has(id)));

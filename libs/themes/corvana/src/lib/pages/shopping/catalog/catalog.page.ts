@@ -32,7 +32,6 @@ import {
   untilAnswered,
 } from '@qov/core/services';
 import { CategoryModel, type ProductModel } from '@qov/plugins/store';
-import { addIcons } from 'ionicons';
 import { cameraOutline, chevronForward } from 'ionicons/icons';
 import { map } from 'rxjs';
 import { FooterA1Component } from '../../../components/footer-a1/footer-a1.component';
@@ -93,6 +92,7 @@ export class CatalogPage implements ViewDidEnter {
   /** The kind of offers to list: a key of `PROMOTION_FILTERS`. */
   readonly p = input<string>();
 
+  protected readonly icons = { cameraOutline, chevronForward };
   protected readonly catalogUrl = CATALOG_URL;
   protected readonly isLow = isLowWindow();
   protected readonly counted = {
@@ -169,7 +169,6 @@ export class CatalogPage implements ViewDidEnter {
   protected readonly hasResults = computed(() => Boolean(this.search()) || this.scanned().length > 0);
 
   constructor() {
-    addIcons({ cameraOutline, chevronForward });
     announce(() => {
       const { length } = this.suggestions.shown();
       return length ? `${length} ${length === 1 ? 'sugestão' : 'sugestões'}` : undefined;

@@ -10,7 +10,6 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { BrevaneDataStore } from '@qov/core/services';
 import { CategoryModel } from '@qov/plugins/store';
-import { addIcons } from 'ionicons';
 import { chevronForward } from 'ionicons/icons';
 import { catchError, forkJoin, map, of } from 'rxjs';
 import { FooterA1Component } from '../../../components/footer-a1/footer-a1.component';
@@ -47,6 +46,7 @@ export class CategoriesPage {
 
   readonly parentId = input<string>();
 
+  protected readonly icons = { chevronForward };
   protected readonly page = rxResource({
     params: () => ({ id: this.parentId() }),
     // Loaded together: if the parent arrived later, its products would push down the subcategories.
@@ -56,7 +56,6 @@ export class CategoriesPage {
   protected readonly parent = computed(() => (this.page.hasValue() ? this.page.value().parent : undefined));
 
   constructor() {
-    addIcons({ chevronForward });
     namePage(() => this.parent()?.name);
   }
 

@@ -15,7 +15,6 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
 import { QOVConfig } from '@qov/core/services';
 import { ShoppingCartService, WarehouseService, type WarehouseModel } from '@qov/plugins/store';
-import { addIcons } from 'ionicons';
 import { locateOutline, rocketOutline, storefrontOutline } from 'ionicons/icons';
 import { firstValueFrom, map, of, timeout } from 'rxjs';
 import { LoadingPageComponent } from '../../../components/loading-page/loading-page.component';
@@ -46,8 +45,8 @@ export const chooseStore = (dialogs: Dialogs, options: StoreChoice = {}) =>
   });
 
 const WAYS = [
-  { type: 'delivery', label: 'Entrega', icon: 'rocket-outline' },
-  { type: 'pickup', label: 'Retirada', icon: 'storefront-outline' },
+  { type: 'delivery', label: 'Entrega', icon: rocketOutline },
+  { type: 'pickup', label: 'Retirada', icon: storefrontOutline },
 ];
 
 /** The time to wait for the customer's postal code. It may depend on the cart, which comes late on a bad network. */
@@ -93,6 +92,7 @@ export class SelectWarehousePage implements OnInit {
   readonly originZip = input<string>();
 
   private readonly cartStore = signal<WarehouseModel | null | undefined>(undefined);
+  protected readonly icons = { locateOutline };
   protected readonly ways = WAYS;
 
   /** The place to search from. An empty one finds every store. */
@@ -117,10 +117,6 @@ export class SelectWarehousePage implements OnInit {
   protected readonly isClosable = computed(
     () => !this.preventClose() || (this.list.hasValue() ? !this.listed().length : Boolean(this.list.error())),
   );
-
-  constructor() {
-    addIcons({ locateOutline, rocketOutline, storefrontOutline });
-  }
 
   ngOnInit(): void {
     void this.start();

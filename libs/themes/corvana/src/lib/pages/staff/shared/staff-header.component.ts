@@ -18,7 +18,6 @@ import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
 import { BACK_BUTTON_PRIORITY, PhoneApp } from '@qov/core/services';
-import { addIcons } from 'ionicons';
 import { arrowBack } from 'ionicons/icons';
 import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
 import { WidgetSpeedometerComponent } from '../../../components/widget-speedometer/widget-speedometer.component';
@@ -46,7 +45,7 @@ import { WidgetSpeedometerComponent } from '../../../components/widget-speedomet
           <ion-buttons slot="start">
             @if (isStart()) {
               <ion-button aria-label="Voltar" routerDirection="back" [routerLink]="address">
-                <ion-icon slot="start" name="arrow-back" aria-hidden="true" />
+                <ion-icon slot="start" [icon]="icons.arrowBack" aria-hidden="true" />
                 <span>Voltar</span>
               </ion-button>
             } @else {
@@ -97,8 +96,9 @@ export class StaffHeaderComponent {
   /** A second toolbar, for filters: `<ng-template #below>`. */
   protected readonly below = contentChild<TemplateRef<unknown>>('below');
 
+  protected readonly icons = { arrowBack };
+
   constructor() {
-    addIcons({ arrowBack });
     const navigation = inject(NavController);
     // After a restart of the app no earlier page is open: the phone's back button then acts like "Voltar".
     const backButton = inject(PhoneApp).onBackButton(BACK_BUTTON_PRIORITY.noPageLeft, (leaveIt) => {

@@ -12,7 +12,6 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { ENVIRONMENT } from '@qov/core/interfaces';
 import { AuthUserService, isOlderVersion, QOVConfig, UPDATE_SCREEN } from '@qov/core/services';
 import { CoreSharedLogoLinkDirective } from '@qov/core/shared';
-import { addIcons } from 'ionicons';
 import { arrowBack, logOutOutline } from 'ionicons/icons';
 import { firstValueFrom, race, switchMap, timer } from 'rxjs';
 import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
@@ -75,6 +74,7 @@ export class StaffDashPage {
   private readonly showUpdate = inject(UPDATE_SCREEN);
 
   private readonly user = toSignal(this.users.userChanges);
+  protected readonly icons = { arrowBack, logOutOutline };
   protected readonly firstName = computed(() => greetedName(this.user()));
   protected readonly modes = signal<Mode[]>([]);
   protected readonly version = signal('');
@@ -92,7 +92,6 @@ export class StaffDashPage {
   );
 
   constructor() {
-    addIcons({ arrowBack, logOutOutline });
     void this.prepare();
   }
 

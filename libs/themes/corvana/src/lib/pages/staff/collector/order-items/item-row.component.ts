@@ -3,7 +3,6 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { isPricedByKilo } from '@qov/core/data';
 import type { OrderLineModel } from '@qov/plugins/store';
-import { addIcons } from 'ionicons';
 import { checkmark, ellipsisHorizontal, swapHorizontal } from 'ionicons/icons';
 import { ProductFirstImageComponent } from '../../../../components/product-first-image/product-first-image.component';
 import { Dialogs } from '../../../../kit';
@@ -31,6 +30,7 @@ export class ItemRowComponent {
   readonly found = output();
   readonly replace = output();
 
+  protected readonly icons = { checkmark, ellipsisHorizontal, swapHorizontal };
   protected readonly picked = computed(() => getFulfilledQty(this.line()));
   protected readonly ordered = computed(() => getTotalQty(this.line()));
   protected readonly weight = computed(() => getAproxWeight(this.line()));
@@ -40,10 +40,6 @@ export class ItemRowComponent {
     const { product, quantity_fulfilled } = this.line();
     return isPricedByKilo(product ?? undefined) || quantity_fulfilled > 99;
   });
-
-  constructor() {
-    addIcons({ checkmark, ellipsisHorizontal, swapHorizontal });
-  }
 
   protected enlargeImg(event: Event): void {
     void this.dialogs.openSmall(ProductFirstImageComponent, {

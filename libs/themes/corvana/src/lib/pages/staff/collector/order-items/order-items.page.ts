@@ -5,7 +5,6 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { QOVConfig } from '@qov/core/services';
 import type { OrderLineModel } from '@qov/plugins/store';
-import { addIcons } from 'ionicons';
 import { addOutline, barcodeOutline } from 'ionicons/icons';
 import { WidgetConnectionErrorComponent } from '../../../../components/widget-connection-error/widget-connection-error.component';
 import {
@@ -46,6 +45,7 @@ export class OrderItemsPage {
   readonly f = input.required<string>();
 
   private readonly settings = inject(QOVConfig).storeSettings;
+  protected readonly icons = { addOutline, barcodeOutline };
   protected readonly items = new OrderItems(this.id, this.f);
   private readonly picking = new LinePicking(this.items, this.settings);
   private readonly actions = new LineActions(this.items, this.picking, this.settings);
@@ -55,7 +55,6 @@ export class OrderItemsPage {
   protected readonly doRefresh = () => this.items.loaded.refresh();
 
   constructor() {
-    addIcons({ addOutline, barcodeOutline });
     const visits = pageVisits();
     effect(() => {
       if (visits() > 1) untracked(() => this.items.comeBack());

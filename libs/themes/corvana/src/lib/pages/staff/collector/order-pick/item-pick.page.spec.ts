@@ -60,10 +60,12 @@ async function open({ line, unit_type = 'regular', found = 1, mayChange = true, 
   page.componentRef.setInput('orderLine', '1');
   await page.whenStable();
 }
-/** Finds a button of the footer by its text or its icon's name. */
+/** Finds a button of the footer by its text or label. */
 const button = (name: string) =>
   [...(page.nativeElement as HTMLElement).querySelectorAll<HTMLElement>('ion-footer ion-button')].find(
-    (one) => [one.textContent.trim(), one.querySelector('ion-icon')?.getAttribute('name')].includes(name),
+    // Ionic moves the label to the button that it draws.
+    ({ textContent, shadowRoot }) =>
+      textContent.trim() === name || shadowRoot?.querySelector('button')?.ariaLabel === name,
   );
 async function tap(...names: string[]) {
   for (const name of names) {
@@ -83,20 +85,20 @@ const EXTRA = 'Atenção: Quantidade acima do pedido, deseja continuar?';
 const REFUSED = 'Atenção: Ação não autorizada.';
 
 it.each<Opened & { taps: string[]; answers?: unknown[]; ends: string; said?: string[] }>([
-  { line: { quantity_fulfilled: 1 }, taps: ['remove'], ends: '1/3' },
-  { line: { quantity_fulfilled: 1 }, taps: ['remove', 'remove'], ends: '1/3' },
-  { taps: ['remove', 'add'], ends: '2/3' },
-  { line: { quantity: 1 }, taps: ['add'], answers: [undefined], ends: '1/1', said: [EXTRA] },
+  { line: { quantity_fulfilled: 1 }, taps: ['Diminuir'], ends: '1/3' },
+  { line: { quantity_fulfilled: 1 }, taps: ['Diminuir', 'Diminuir'], ends: '1/3' },
+  { taps: ['Diminuir', 'Aumentar'], ends: '2/3' },
+  { line: { quantity: 1 }, taps: ['Aumentar'], answers: [undefined], ends: '1/1', said: [EXTRA] },
   {
     line: { quantity: 1 },
-    taps: ['add', 'add'],
+    taps: ['Aumentar', 'Aumentar'],
     answers: ['once', 'once'],
     ends: '3/1',
     said: [EXTRA, EXTRA],
   },
-  { line: { quantity: 1 }, taps: ['add', 'add'], answers: ['always'], ends: '3/1', said: [EXTRA] },
-  { line: { quantity: 1 }, mayChange: false, taps: ['add'], ends: '1/1', said: [REFUSED] },
-  { line: { quantity: 1, replaces: '7' }, mayChange: false, taps: ['add'], ends: '2' },
+  { line: { quantity: 1 }, taps: ['Aumentar', 'Aumentar'], answers: ['always'], ends: '3/1', said: [EXTRA] },
+  { line: { quantity: 1 }, mayChange: false, taps: ['Aumentar'], ends: '1/1', said: [REFUSED] },
+  { line: { quantity: 1, replaces: '7' }, mayChange: false, taps: ['Aumentar'], ends: '2' },
 ])('counts to $ends with $taps of $line', async ({ taps, answers = [], ends, said = [], ...opened }) => {
   dialogs.answers = answers;
   await open(opened);

@@ -7,7 +7,6 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { isPricedByKilo, whyFailed } from '@qov/core/data';
 import { BrevaneDataStore, QOVConfig } from '@qov/core/services';
 import { OrderLineModel } from '@qov/plugins/store';
-import { addIcons } from 'ionicons';
 import { add, checkmark, remove } from 'ionicons/icons';
 import { EMPTY, firstValueFrom, tap } from 'rxjs';
 import { ProductFirstImageComponent } from '../../../../components/product-first-image/product-first-image.component';
@@ -49,6 +48,7 @@ export class ItemPickPage {
 
   /** The quantity just found, set by the page before. It counts once: reopening this URL must not add it again. */
   private readonly found = this.collector.quantity_fulfilled;
+  protected readonly icons = { add, checkmark, remove };
   protected readonly loaded = loadOnce(() => this.loadOrderLine(this.orderLine()));
   protected readonly line = computed(() => this.loaded.value());
   protected readonly isWeighed = computed(() => isPricedByKilo(this.line().product ?? undefined));
@@ -67,7 +67,6 @@ export class ItemPickPage {
   );
 
   constructor() {
-    addIcons({ add, checkmark, remove });
     this.collector.quantity_fulfilled = 0;
   }
 

@@ -8,7 +8,6 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { whyFailed } from '@qov/core/data';
 import { BrevaneDataStore, NavigationApps, untilAnswered } from '@qov/core/services';
 import { DeliveryLineModel, OrderModel } from '@qov/plugins/store';
-import { addIcons } from 'ionicons';
 import { navigate } from 'ionicons/icons';
 import { defer, firstValueFrom, forkJoin, fromEvent, interval, takeUntil, type Subscription } from 'rxjs';
 import { Dialogs, Failures, LoadedComponent, oneAtATime, pageVisits, wordsOf } from '../../../../kit';
@@ -41,6 +40,7 @@ export class DeliveryJourneyPage {
   private readonly page = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   protected readonly helper = inject(DeliveryHelperService);
 
+  protected readonly icons = { navigate };
   protected readonly hasMoreDeliveries = computed(() =>
     this.helper.ordersToDeliver.some(({ status }) => status === 'draft' || status === 'in_progress'),
   );
@@ -66,7 +66,6 @@ export class DeliveryJourneyPage {
   });
 
   constructor() {
-    addIcons({ navigate });
     this.helper.lineToConfirm = this.helper.lineToReport = null;
     interval(FIVE_MINUTES)
       .pipe(takeUntilDestroyed())

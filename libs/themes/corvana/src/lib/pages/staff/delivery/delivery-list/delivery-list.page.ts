@@ -7,7 +7,6 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { NavController } from '@ionic/angular/nav-controller';
 import { BrevaneDataStore, QOVConfig } from '@qov/core/services';
 import { OrderModel } from '@qov/plugins/store';
-import { addIcons } from 'ionicons';
 import { list, locationSharp, refresh } from 'ionicons/icons';
 import { firstValueFrom, switchMap } from 'rxjs';
 import {
@@ -77,6 +76,7 @@ export class DeliveryListPage {
   private readonly visits = pageVisits();
   protected readonly helper = inject(DeliveryHelperService);
 
+  protected readonly icons = { list, locationSharp, refresh };
   /** Whether drivers choose their orders themselves. Otherwise a supervisor assigns them. */
   protected readonly allowPickDeliver = computed(() => Boolean(this.settings()?.allow_pick_deliver));
   /** While true, a tap on an order adds it to the run or removes it. */
@@ -115,7 +115,6 @@ export class DeliveryListPage {
   protected readonly devicePin = phonePlace(this.visits);
 
   constructor() {
-    addIcons({ list, locationSharp, refresh });
     this.helper.orderToInfo = null;
     effect(() => {
       this.visits();

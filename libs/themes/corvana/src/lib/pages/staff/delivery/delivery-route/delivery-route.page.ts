@@ -18,7 +18,6 @@ import { IonReorderGroup } from '@ionic/angular/ion-reorder-group';
 import { NavController } from '@ionic/angular/nav-controller';
 import { pathSegment, whyFailed } from '@qov/core/data';
 import { BrevaneDataStore } from '@qov/core/services';
-import { addIcons } from 'ionicons';
 import { reorderThree } from 'ionicons/icons';
 import { firstValueFrom } from 'rxjs';
 import { Dialogs, LoadedComponent, oneAtATime, wordsOf } from '../../../../kit';
@@ -58,6 +57,7 @@ export class DeliveryRoutePage {
   private readonly orders = computed(() => this.helper.ordersToDeliver.flatMap(({ order }) => order ?? []));
   private readonly points = orderPoints(this.orders);
   private readonly devicePin = phonePlace(() => this.helper.deliveryList);
+  protected readonly icons = { reorderThree };
   protected readonly boxes = orderBoxes(this.orders);
 
   protected readonly distances = computed(() =>
@@ -78,10 +78,6 @@ export class DeliveryRoutePage {
   /** The ids of the orders whose boxes are in the van. */
   protected readonly loaded = signal<ReadonlySet<string>>(new Set());
   protected readonly isChecked = computed(() => this.orders().every(({ id }) => this.loaded().has(id)));
-
-  constructor() {
-    addIcons({ reorderThree });
-  }
 
   protected check(id: string, isLoaded: boolean): void {
     this.loaded.update((ids) => new Set(isLoaded ? [...ids, id] : [...ids].filter((one) => one !== id)));

@@ -19,7 +19,7 @@ import { DeliveryHelperService } from '../services/delivery-helper.service';
       [disabled]="onPhoneOnly() && !phoneCamera.isAvailable"
       (click)="takePicture()"
     >
-      <ion-icon slot="start" aria-hidden="true" [icon]="icon" />
+      <ion-icon slot="start" aria-hidden="true" [icon]="icons.camera" />
       Tirar Foto
     </ion-button>
     @if (pictures().length) {
@@ -67,7 +67,7 @@ export class ProofPhotosComponent {
   private readonly helper = inject(DeliveryHelperService);
   private readonly dialogs = inject(Dialogs);
   protected readonly phoneCamera = inject(PhoneCamera);
-  protected readonly icon = camera;
+  protected readonly icons = { camera };
 
   /** JPEGs in base64, without the `data:` prefix. */
   readonly pictures = model.required<readonly string[]>();
