@@ -1,7 +1,7 @@
 import { HttpClient, HttpErrorResponse, type HttpResponse } from '@angular/common/http';
 import { inject, Injectable } from '@angular/core';
 import { Router } from '@angular/router';
-import { wordsIn } from '@qov/core/data';
+import { whyFailed, wordsIn } from '@qov/core/data';
 import { catchError, map, of, type Observable } from 'rxjs';
 import { ANSWER_TIMEOUT_MS } from './answer-timeout';
 import type { AuthResult } from './auth/auth-result';
@@ -143,9 +143,9 @@ export class LoginStrategy extends AuthStrategy<LoginStrategyOptions> {
    * customer sees the "not found" page.
    */
   private openRefusalPage(failure: unknown, email?: string): void {
-    if (!(failure instanceof HttpErrorResponse)) return;
-    if (failure.status === PASSWORD_EXPIRED) void this.router.navigate(['/auth/expired-password']);
-    if (failure.status === EMAIL_UNVERIFIED)
+    const { status } = whyFailed(failure);
+    if (status === PASSWORD_EXPIRED) void this.router.navigate(['/auth/expired-password']);
+    if (status === EMAIL_UNVERIFIED)
       void this.router.navigate(['/auth/verify-email'], { queryParams: email ? { email } : {} });
   }
 

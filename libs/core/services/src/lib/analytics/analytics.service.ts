@@ -2,7 +2,7 @@ import { Location, PlatformLocation } from '@angular/common';
 import { inject, Injectable } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
 import { Platform } from '@ionic/angular/platform';
-import { ErrorResponse } from '@qov/core/data';
+import { whyFailed } from '@qov/core/data';
 import { filter, first } from 'rxjs';
 import type { ConfigGroups } from '../config-groups';
 import { QOVConfig } from '../qov-config.service';
@@ -197,6 +197,7 @@ export class AnalyticsService {
 const ignore = () => undefined;
 
 function textOf(message: unknown): string {
-  if (message instanceof ErrorResponse && message.details.length) return message.details.join(', ');
-  return message instanceof Error ? message.message : String(message);
+  return (
+    whyFailed(message).details.join(', ') || (message instanceof Error ? message.message : String(message))
+  );
 }

@@ -1,4 +1,4 @@
-import { pathSegment, type DataStore, type DisplayColumn, type ErrorResponse } from '@qov/core/data';
+import { pathSegment, whyFailed, type DataStore, type DisplayColumn } from '@qov/core/data';
 import { ProductClasses } from '../interfaces/Product.interface';
 
 /** The sections of the product's form. */
@@ -96,7 +96,10 @@ export function refreshInventories({ group, dataStore, toaster }: ButtonInput): 
           'Sincronização adicionada a fica com sucesso. O preço/estoque atualizado deve demorar uns instantes para receber acontecer.',
           'Success!',
         ),
-      error: ({ details }: ErrorResponse) =>
-        toaster.error(details.join(' ') || 'Tente novamente em instantes.', 'Inventários não atualizados'),
+      error: (failure: unknown) =>
+        toaster.error(
+          whyFailed(failure).details.join(' ') || 'Tente novamente em instantes.',
+          'Inventários não atualizados',
+        ),
     });
 }

@@ -118,9 +118,10 @@ export class RegistrationComponent extends BaseSignUpComponent {
       this.analytics.firebaseEvent('sign_up', { method: 'email/cpf' });
       return;
     }
-    if (!whyFailed(response).isRefused) this.accounts.addOwn(username, email);
+    const { isRefused, leavesDoubt } = whyFailed(response);
+    if (!isRefused) this.accounts.addOwn(username, email);
     // The texts of internal server errors are not meant for customers.
-    const reason = (!whyFailed(response).leavesDoubt && errors.join('\n')) || UNKNOWN;
+    const reason = (!leavesDoubt && errors.join('\n')) || UNKNOWN;
     // No `await`: the customer can try again as soon as the alert closes.
     void this.explain(this.failures.reason(response, reason));
   }

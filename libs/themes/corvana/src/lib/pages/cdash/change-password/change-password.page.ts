@@ -83,10 +83,8 @@ export class ChangePasswordPage {
       await this.dialogs.during('Alterando a senha', () => this.change(currentPassword, newPassword));
     } catch (failure) {
       // Only a refusal by the server means that the current password is wrong.
-      return void this.failures.tell(
-        failure,
-        whyFailed(failure).isRefused ? { header: 'Senha atual inválida' } : {},
-      );
+      const header = whyFailed(failure).isRefused ? 'Senha atual inválida' : undefined;
+      return void this.failures.tell(failure, { header });
     }
     // The page may stay in memory after the customer has left, but the passwords must not.
     this.form.reset();

@@ -225,12 +225,13 @@ export class SelectPaymentPage {
       await this.dialogs.during('Verificando código', () => this.payments.checkSecurityCode(card.id, digits));
     } catch (failure) {
       this.step.report(failure);
+      const { isRefused } = whyFailed(failure);
       // A code that the server has not checked can be sent again.
-      this.code.set(whyFailed(failure).isRefused ? '' : code);
+      this.code.set(isRefused ? '' : code);
       // No `await`: the customer can try again as soon as the message closes.
       void this.failures.tell(failure, {
         header: 'Ops',
-        otherwise: whyFailed(failure).isRefused ? 'CCV inválido' : undefined,
+        otherwise: isRefused ? 'CCV inválido' : undefined,
       });
       return false;
     }

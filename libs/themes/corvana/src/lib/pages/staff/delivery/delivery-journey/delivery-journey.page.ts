@@ -156,8 +156,8 @@ export class DeliveryJourneyPage {
     const failure = await this.dialogs.during('Finalizando seu itinerário', () => this.complete());
     if (!failure) return this.leave();
     await this.dialogs.tell('Erro!', wordsOf(failure) || 'Ocorreu um erro, por favor tente novamente', 'Ok');
-    // Without an answer from the server, no stop is to blame.
-    if (!whyFailed(failure).hasNoAnswer) await this.findDeliveryProblems();
+    // If the network or the server failed, no stop is to blame.
+    if (whyFailed(failure).isRefused) await this.findDeliveryProblems();
   });
 
   /** Resolves to the failure, or to undefined once the run is closed. */
