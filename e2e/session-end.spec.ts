@@ -53,6 +53,25 @@ for (const { step, decide, next } of [
   });
 }
 
+test('a customer whose sign-in expires while the app is open can sign in again and order', async ({
+  page,
+  server,
+}) => {
+  await page.clock.install();
+  await fillCart(page, server);
+  await page.goto('/home/cart');
+  const order = page.getByRole('button', { name: 'Finalizar Compra' });
+  await expect(order).toBeEnabled();
+  await page.clock.setSystemTime(Date.now() + 400 * 24 * 60 * 60_000);
+  await order.click();
+  await question(page).getByRole('button', { name: 'Entrar' }).click();
+  await page.clock.setSystemTime(Date.now());
+  await signInAgain(page, server);
+  await page.getByRole('link', { name: 'Ver carrinho' }).click();
+  await order.click();
+  await expect(page).toHaveURL('/checkout/select-shipping');
+});
+
 test('a product that was tapped as the session ended does not pass for one in the cart', async ({
   page,
   server,

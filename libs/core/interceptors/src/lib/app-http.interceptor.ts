@@ -11,9 +11,11 @@ export const AppHttpInterceptor: HttpInterceptorFn = (request, next) => {
   const url = withSlashAtEnd(isAbsolute(request.url) ? request.url : `/${request.url.replace(/^\//, '')}`);
   let headers = request.headers.set('Accept-Language', navigator.language || 'pt-br');
   if (!headers.has('Accept')) headers = headers.set('Accept', 'application/vnd.api+json');
-  const signed = authorize(headers, url);
-  const sent = next(request.clone({ url, headers: signed }));
-  if (!signed.has('Authorization')) return sent;
+  // Callers mark public requests with 'none'.
+  const isPublic = headers.get('Authorization') === 'none';
+  headers = isPublic ? headers.delete('Authorization') : authorize(headers, url);
+  const sent = next(request.clone({ url, headers }));
+  if (isPublic) return sent;
   const injector = inject(Injector);
   return sent.pipe(
     tap({
@@ -33,8 +35,6 @@ function withSlashAtEnd(url: string): string {
 }
 
 function authorize(headers: HttpHeaders, url: string): HttpHeaders {
-  // Callers mark public requests with 'none'.
-  if (headers.get('Authorization') === 'none') return headers.delete('Authorization');
   const token = inject(TokenStorage).get();
   return token.isValid() && goesToApi(url) ? headers.set('Authorization', `Bearer ${token.value}`) : headers;
 }

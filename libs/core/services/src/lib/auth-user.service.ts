@@ -38,7 +38,7 @@ export class AuthUserService {
   /** Emits the signed-in user or null once: at once, or when the running request for the user succeeds or fails. */
   readonly settledUser = this.userChanges.pipe(first(() => this.awaited === undefined));
 
-  /** Emits when the server has refused the stored token: the user goes on as a visitor. */
+  /** Emits when the stored token has expired or was refused: the user goes on as a visitor. */
   readonly sessionEnded = this.ends.asObservable();
 
   constructor() {
@@ -86,12 +86,14 @@ export class AuthUserService {
   }
 
   /**
-   * Requests the user, and ends the session if the token or the user is no longer valid. Call it when another request
+   * Ends the session if the token has expired, or if the server refuses it or its user. Call it when another request
    * got a 401.
    */
   checkSession(): void {
-    const id = this.tokens.get().payload?.user_id;
+    const token = this.tokens.get();
+    const id = token.payload?.user_id;
     if (id === undefined || this.awaited !== undefined || !this.check.closed) return;
+    if (!token.isValid()) return this.endSession();
     this.check = this.store.findRecord(UserModel, id, { fields: 'id' }).subscribe({
       error: (failure: unknown) => {
         if (endsSession(failure) && this.isTokenOf(String(id))) this.endSession();
