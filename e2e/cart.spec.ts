@@ -314,11 +314,12 @@ test('what lies in the cart stays in sight while it is read again', async ({ pag
   await expect(page).toHaveURL('/shopping/catalog');
   await expect(page.locator('market-cart')).toBeHidden();
   const readings = async () => (await server.requests('GET', /^store\/cart\/\d+$/)).length;
-  const before = await readings();
+  // The app has read the cart at its start, once.
+  expect(await readings()).toBe(0);
   await server.fault({ method: 'GET', path: 'store/cart*', status: 500, times: 99 });
   await page.goBack();
   await expect(line(page, 'Arroz')).toBeVisible();
-  await expect.poll(readings).toBeGreaterThan(before);
+  await expect.poll(readings).toBeGreaterThan(0);
   await expect(line(page, 'Arroz')).toBeVisible();
 });
 

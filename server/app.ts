@@ -10,6 +10,7 @@ import type { Env } from './env.ts';
 import { isMultipart } from './multipart.ts';
 import { pictureFile } from './pictures/route.ts';
 import { invalid, notFound, Refusal, tooLarge } from './refusal.ts';
+import { sendFile } from './send-file.ts';
 import { shopAddress } from './shop-address.ts';
 import { SCHEMA, SEED } from './shop.ts';
 import { serveBuiltApp } from './static.ts';
@@ -108,7 +109,7 @@ export function createApp({
     // A shared cache would keep a customer's document after its deletion.
     c.header('Cache-Control', `${uploaded?.isPrivate ? 'private' : 'public'}, max-age=3600`);
     c.header('Content-Type', picture.type);
-    return c.body(picture.body);
+    return uploaded ? sendFile(c, uploaded.body) : c.body(picture.body);
   });
   if (appFolder) serveBuiltApp(app, appFolder);
 

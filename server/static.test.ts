@@ -43,6 +43,15 @@ test('sends built files compressed and for ever, except those whose names stay',
   assert.equal((await get('/assets/empty-category.png')).headers.get('Cache-Control'), 'no-cache');
 });
 
+test('downloads share the memory of their file', async () => {
+  writeFileSync(join(folder, 'app/large.png'), new Uint8Array(5e6));
+  assert.equal((await (await get('/large.png')).bytes()).length, 5e6);
+  const before = process.memoryUsage().arrayBuffers;
+  const answers = await Promise.all(Array.from({ length: 20 }, async () => get('/large.png')));
+  assert.ok(process.memoryUsage().arrayBuffers < before + 5e6);
+  assert.equal(answers[0]!.headers.get('Content-Length'), '5000000');
+});
+
 test('serves nothing from outside its folder', async () => {
   for (const path of ['/..%2fsecret.txt', '/%2e%2e/secret.txt', '/x/..%2f..%2fsecret.txt', '/missing-1.js'])
     assert.equal((await get(path)).status, 404);

@@ -6,6 +6,7 @@ import { createHash } from 'node:crypto';
 import type { Context, Hono } from 'hono';
 import { getMimeType } from 'hono/utils/mime';
 import type { Env } from './env.ts';
+import { sendFile } from './send-file.ts';
 
 interface StoredFile {
   bytes: Buffer;
@@ -64,5 +65,5 @@ function send(c: Context<Env>, file: StoredFile, forever: boolean): Response {
   if (encoding) c.header('Content-Encoding', encoding);
   c.header('Vary', 'Accept-Encoding');
   c.header('Content-Type', file.type);
-  return c.body(new Uint8Array(encoding ? file[encoding]! : file.bytes));
+  return sendFile(c, encoding ? file[encoding]! : file.bytes);
 }

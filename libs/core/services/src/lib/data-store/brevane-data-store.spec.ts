@@ -189,6 +189,19 @@ describe('BrevaneDataStore', () => {
     expect([...seen, box.label]).toEqual([true, false, 'A']);
   });
 
+  it('takes a new record for stored only if the answer holds it', () => {
+    const failures: ErrorResponse[] = [];
+    const box = store.createRecord(Box, { label: 'A' });
+    const save = () => {
+      box.save().subscribe({ error: (failure: ErrorResponse) => failures.push(failure) });
+      return server.expectOne({ method: 'POST', url: '/api/Box' });
+    };
+    save().flush(null);
+    expect([failures[0]?.leavesDoubt, box.hasDirtyAttributes]).toEqual([true, true]);
+    save().flush({ data: { type: 'Box', id: '1' } });
+    expect([failures.length, box.id, box.hasDirtyAttributes]).toEqual([1, '1', false]);
+  });
+
   it('returns a new record to what it was created with', () => {
     const shelf = store.createRecord(Shelf, { id: '7' });
     const box = store.createRecord(Box, { label: 'A', shelf });

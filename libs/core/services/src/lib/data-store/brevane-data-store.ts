@@ -122,6 +122,10 @@ export class BrevaneDataStore implements DataStore {
       const body = saveDocument(record, sent, relationships);
       const fail = () => state.failSave(sent);
       return this.request<ApiDocument | null>(id ? 'PATCH' : 'POST', path + search, headers, body).pipe(
+        tap((answer) => {
+          // The server answers with the new record. Without its id, each later change of it would fail.
+          if (!id && !customUrl && !answer?.data) throw new ErrorResponse(200);
+        }),
         tap({ error: fail, unsubscribe: fail }),
         map((answer) => {
           new DocumentReader(this, answer ?? {}).readSaved(record, sent);

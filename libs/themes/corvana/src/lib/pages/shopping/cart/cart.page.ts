@@ -179,11 +179,14 @@ export class CartPage {
       untracked(() => this.handFocusOn(({ id }) => products.has(id)));
     });
     const visits = pageVisits();
+    const isAppStart = !this.router.navigated;
     effect(() => {
-      visits();
+      // The app reads the cart when it starts.
+      const isBeingRead = isAppStart && visits() === 1;
       untracked(() => {
         this.cartService.setCheckoutStep('initial');
-        this.load();
+        if (isBeingRead) this.reading = this.waitForCart();
+        else this.load();
       });
     });
     // A change made on the previous page may be saved only after this page has opened: the sums are then outdated.
@@ -237,15 +240,15 @@ export class CartPage {
       .subscribe({ error: () => this.hasFailed.set(true) });
   }
 
-  /** Waits for the cart that the app reads when it starts. If that takes too long, an error message shows. */
+  /** Waits for the lines that the app reads when it starts. If that takes too long, an error message shows. */
   private waitForCart(): Subscription {
     askAgainNow();
-    const { cartChanges } = this.cartService;
+    const { cartItemsChanges } = this.cartService;
     const isLate = timer(CART_TIMEOUT_MS).pipe(
       map(() => true),
-      takeUntil(cartChanges),
+      takeUntil(cartItemsChanges),
     );
-    const isHere = cartChanges.pipe(
+    const isHere = cartItemsChanges.pipe(
       first(),
       map(() => false),
     );
