@@ -1,6 +1,7 @@
 import { booleanAttribute, Component, computed, input } from '@angular/core';
 import type { BoxKind } from '@qov/plugins/store';
-import { BoxKindComponent } from './box-kind.component';
+import { BOX_KINDS, BoxKindComponent } from './box-kind.component';
+import type { BoxCounts } from './order-boxes';
 
 /** How many boxes of each kind an order has; blank until that is loaded. */
 @Component({
@@ -36,20 +37,13 @@ import { BoxKindComponent } from './box-kind.component';
   `,
 })
 export class BoxCountsComponent {
-  readonly regular = input<number>();
-  readonly frozen = input<number>();
-  readonly fragile = input<number>();
+  readonly counts = input<BoxCounts>();
   /** Leaves out the kinds without boxes. */
   readonly withoutEmpty = input(false, { transform: booleanAttribute });
 
-  protected readonly shown = computed(() => {
-    const counts: Record<BoxKind, number | undefined> = {
-      regular: this.regular(),
-      frozen: this.frozen(),
-      fragile: this.fragile(),
-    };
-    return (Object.keys(counts) as BoxKind[])
-      .map((kind) => ({ kind, boxes: counts[kind] }))
-      .filter(({ boxes }) => boxes || !this.withoutEmpty());
-  });
+  protected readonly shown = computed(() =>
+    (Object.keys(BOX_KINDS) as BoxKind[])
+      .map((kind) => ({ kind, boxes: this.counts()?.[kind] }))
+      .filter(({ boxes }) => boxes || !this.withoutEmpty()),
+  );
 }

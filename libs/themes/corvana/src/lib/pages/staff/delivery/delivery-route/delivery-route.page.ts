@@ -18,6 +18,7 @@ import { IonReorderGroup } from '@ionic/angular/ion-reorder-group';
 import { NavController } from '@ionic/angular/nav-controller';
 import { pathSegment, whyFailed } from '@qov/core/data';
 import { BrevaneDataStore } from '@qov/core/services';
+import type { BoxKind } from '@qov/plugins/store';
 import { reorderThree } from 'ionicons/icons';
 import { firstValueFrom } from 'rxjs';
 import { Dialogs, LoadedComponent, oneAtATime, wordsOf } from '../../../../kit';
@@ -70,8 +71,7 @@ export class DeliveryRoutePage {
   protected readonly totalDistance = computed(() => totalDistance(this.distances()));
   protected readonly totalBoxes = computed(() => {
     const counts = this.orders().flatMap(({ id }) => this.boxes().get(id) ?? []);
-    const sum = (kind: 'regular' | 'frozen' | 'fragile') =>
-      counts.reduce((total, one) => total + one[kind], 0);
+    const sum = (kind: BoxKind) => counts.reduce((total, one) => total + one[kind], 0);
     return { regular: sum('regular'), frozen: sum('frozen'), fragile: sum('fragile') };
   });
 
