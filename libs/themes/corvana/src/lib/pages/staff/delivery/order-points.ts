@@ -13,13 +13,13 @@ export function orderPoints(orders: () => readonly OrderModel[]): Facts<Point> {
   );
 }
 
-/** For a page: the position from `getDeviceLocation`, read again whenever `occasion` changes; at first undefined. */
-export function phonePlace(occasion: () => unknown): Signal<Point | undefined> {
+/** For a page: where the phone is, undefined until known. Located again whenever a signal that `trigger` reads changes. */
+export function deviceLocation(trigger?: () => unknown): Signal<Point | undefined> {
   const helper = inject(DeliveryHelperService);
-  const place = signal<Point | undefined>(undefined);
+  const location = signal<Point | undefined>(undefined);
   effect(() => {
-    occasion();
-    untracked(() => void helper.getDeviceLocation().then((point) => place.set(point)));
+    trigger?.();
+    untracked(() => void helper.getDeviceLocation().then((point) => location.set(point)));
   });
-  return place.asReadonly();
+  return location.asReadonly();
 }

@@ -17,7 +17,8 @@ export function lastStep(
   const failures = inject(Failures);
   let isInDoubt = false;
 
-  async function fail(send: () => Observable<unknown>): Promise<unknown> {
+  /** Resolves to undefined once the step is done. */
+  async function failureOf(send: () => Observable<unknown>): Promise<unknown> {
     try {
       await firstValueFrom(send());
       return undefined;
@@ -29,7 +30,7 @@ export function lastStep(
   }
 
   return async (message: string, send: () => Observable<unknown>): Promise<boolean> => {
-    const failure = await dialogs.during(message, () => fail(send));
+    const failure = await dialogs.during(message, () => failureOf(send));
     if (!failure) return true;
     if (whyFailed(failure).isSignedOut) await failures.offerSignIn();
     else await dialogs.tell('Erro!', wordsOf(failure) || 'Ocorreu um erro, por favor tente novamente');

@@ -58,7 +58,7 @@ export function orderQueue({ step, query, isWaiting = () => true, sort = bySlot 
     },
   });
   effect(() => {
-    // In place: a phone that wakes often has no network for a moment, and the list must not give way to an error.
+    // `refresh` keeps the list if it fails: a phone that has just been unlocked is often offline for a moment.
     if (visits() > 1) untracked(() => query() && void pages.refresh());
   });
   const waiting = computed(() => (pages.hasValue() ? sort(pages.value().filter(isWaiting)) : []));

@@ -113,7 +113,8 @@ export class OrderListPage {
 
   constructor() {
     effect(() => {
-      // Only another collector's orders leave before the answer: the own ones must not vanish under a finger.
+      // Only when another collector signs in. At a new visit the orders stay until the answer arrives, so that none
+      // vanishes while it is being tapped.
       this.collector();
       this.myOrders.set([]);
     });

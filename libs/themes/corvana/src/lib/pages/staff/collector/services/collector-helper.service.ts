@@ -39,7 +39,7 @@ export class CollectorHelperService {
 
   readonly user = toSignal(inject(AuthUserService).userChanges);
   readonly myOrders = signal<readonly OrderModel[]>([]);
-  /** The lines of the order that was opened last. */
+  /** The lines of the order that was opened last. No screen reads them. */
   orderLines: OrderLineModel[] = [];
   /** The line whose picked quantity was saved last, for the list that it belongs to. */
   pickedLine?: OrderLineModel;

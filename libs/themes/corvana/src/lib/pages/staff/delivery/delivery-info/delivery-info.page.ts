@@ -8,7 +8,7 @@ import { LoadingPageComponent } from '../../../../components/loading-page/loadin
 import { BoxCountsComponent, orderBoxes, StaffHeaderComponent } from '../../shared';
 import { CustomerCardComponent } from '../customer-card.component';
 import { DeliveryMapComponent } from '../delivery-map.component';
-import { orderPoints, phonePlace } from '../order-points';
+import { deviceLocation, orderPoints } from '../order-points';
 import { DeliveryHelperService } from '../services/delivery-helper.service';
 import { wayBetween, type Point } from '../services/places';
 
@@ -46,7 +46,7 @@ export class DeliveryInfoPage implements OnInit, OnDestroy {
     const address = this.order?.shipping_address;
     return address ? this.points().get(address.id) : NOWHERE;
   });
-  protected readonly devicePin = phonePlace(() => undefined);
+  protected readonly devicePin = deviceLocation();
   protected readonly distance = computed(() => {
     const [device, pin] = [this.devicePin(), this.pin()];
     return device && pin ? wayBetween(device, pin) : '0 m';

@@ -12,7 +12,7 @@ import { navigate } from 'ionicons/icons';
 import { defer, firstValueFrom, forkJoin, fromEvent, interval, takeUntil, type Subscription } from 'rxjs';
 import { Dialogs, Failures, LoadedComponent, oneAtATime, pageVisits, wordsOf } from '../../../../kit';
 import { StaffHeaderComponent } from '../../shared';
-import { orderPoints, phonePlace } from '../order-points';
+import { deviceLocation, orderPoints } from '../order-points';
 import { DeliveryHelperService } from '../services/delivery-helper.service';
 import { wayBetween } from '../services/places';
 import { isOver } from '../services/stops';
@@ -48,7 +48,7 @@ export class DeliveryJourneyPage {
     this.helper.ordersToDeliver.every(({ status }) => status === 'complete'),
   );
   /** Every stop is over, but some ended with a problem: the server closes such a run itself. */
-  private readonly isStranded = computed(
+  private readonly isEndedWithProblems = computed(
     () => !this.finishedList() && this.helper.ordersToDeliver.every(isOver),
   );
 
@@ -57,7 +57,7 @@ export class DeliveryJourneyPage {
     this.helper.ordersToDeliver.find(({ id }) => id === this.picked()),
   );
 
-  private readonly devicePin = phonePlace(() => this.helper.deliveryList);
+  private readonly devicePin = deviceLocation(() => this.helper.deliveryList);
   private readonly points = orderPoints(() => [this.deliverySelected()?.order ?? []].flat());
   protected readonly nextAddressDistance = computed(() => {
     const point = this.points().get(this.deliverySelected()?.order?.shipping_address?.id ?? '');
@@ -76,7 +76,7 @@ export class DeliveryJourneyPage {
     });
     effect((whenOver) => {
       this.visits();
-      this.isStranded();
+      this.isEndedWithProblems();
       const reading = untracked(() => this.reload());
       whenOver(() => reading.unsubscribe());
     });
@@ -86,7 +86,7 @@ export class DeliveryJourneyPage {
   private reload(): Subscription {
     return defer(async () => {
       const run = await this.helper.updateDeliveryList();
-      if (!run && this.helper.deliveryList) throw new Error('Nobody knows how the run stands');
+      if (!run && this.helper.deliveryList) throw new Error('The run could not be read');
       return run;
     })
       .pipe(untilAnswered(), takeUntil(fromEvent(this.page, 'ionViewWillLeave')))

@@ -27,7 +27,7 @@ import {
 } from '../../shared';
 import { DeliveryAddressComponent } from '../delivery-address.component';
 import { DeliveryMapComponent } from '../delivery-map.component';
-import { orderPoints, phonePlace } from '../order-points';
+import { deviceLocation, orderPoints } from '../order-points';
 import { DeliveryHelperService } from '../services/delivery-helper.service';
 import { markersOf } from '../services/places';
 import type { Dot } from '../services/stops';
@@ -112,7 +112,7 @@ export class DeliveryListPage {
   private readonly points = orderPoints(this.ordersList.value);
   protected readonly boxes = orderBoxes(this.ordersList.value);
   protected readonly markers = computed(() => markersOf(this.points()));
-  protected readonly devicePin = phonePlace(this.visits);
+  protected readonly devicePin = deviceLocation(this.visits);
 
   constructor() {
     this.helper.orderToInfo = null;

@@ -23,7 +23,7 @@ import { reorderThree } from 'ionicons/icons';
 import { firstValueFrom } from 'rxjs';
 import { Dialogs, LoadedComponent, oneAtATime, wordsOf } from '../../../../kit';
 import { BoxCountsComponent, orderBoxes, StaffHeaderComponent } from '../../shared';
-import { orderPoints, phonePlace } from '../order-points';
+import { deviceLocation, orderPoints } from '../order-points';
 import { DeliveryHelperService } from '../services/delivery-helper.service';
 import { legsOf, totalDistance } from '../services/places';
 import { StopComponent } from '../stop.component';
@@ -57,7 +57,7 @@ export class DeliveryRoutePage {
 
   private readonly orders = computed(() => this.helper.ordersToDeliver.flatMap(({ order }) => order ?? []));
   private readonly points = orderPoints(this.orders);
-  private readonly devicePin = phonePlace(() => this.helper.deliveryList);
+  private readonly devicePin = deviceLocation(() => this.helper.deliveryList);
   protected readonly icons = { reorderThree };
   protected readonly boxes = orderBoxes(this.orders);
 

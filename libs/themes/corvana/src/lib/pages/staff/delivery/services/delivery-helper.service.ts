@@ -6,7 +6,7 @@ import type { Observable } from 'rxjs';
 import type { Loadable } from '../../../../kit';
 import { OrderBoxes, type BoxCounts } from '../../shared';
 import { DeliveryAlerts } from './delivery-alerts.service';
-import { DeliveryFacts } from './delivery-facts.service';
+import { DeliveryPlaces } from './delivery-places.service';
 import { DriverRun } from './driver-run.service';
 import { distance, type Point } from './places';
 import { RunOrders } from './run-orders.service';
@@ -17,7 +17,7 @@ import { dotOf, isArranged, stopOf, type Dot } from './stops';
 export class DeliveryHelperService {
   private readonly driverRun = inject(DriverRun);
   private readonly orders = inject(RunOrders);
-  private readonly facts = inject(DeliveryFacts);
+  private readonly places = inject(DeliveryPlaces);
   private readonly boxes = inject(OrderBoxes);
   private readonly alerts = inject(DeliveryAlerts);
 
@@ -118,11 +118,11 @@ export class DeliveryHelperService {
   }
 
   getCoordinates(address?: AddressModel | null): Observable<Point> {
-    return this.facts.getCoordinates(address);
+    return this.places.getCoordinates(address);
   }
 
   getDeviceLocation(): Promise<Point> {
-    return this.facts.getDeviceLocation();
+    return this.places.getDeviceLocation();
   }
 
   distance = distance;

@@ -17,15 +17,15 @@ import { DriverRun } from './driver-run.service';
 import { isArranged, stopOf } from './stops';
 
 /** A change to the run that failed, or whose answer was lost. */
-interface Setback {
+interface FailedChange {
   order: OrderModel;
   failure: unknown;
-  /** Tell the driver, unless the run turns out to contain the order. */
-  isToTell?: boolean;
+  /** Whether the driver gets a message, unless the run turns out to contain the order. */
+  isReported?: boolean;
 }
 
 /** The latest unfinished change of an order that is being added to the run or removed. */
-interface Turn {
+interface PendingChange {
   order: OrderModel;
   outcome: Promise<unknown>;
 }
@@ -37,7 +37,7 @@ export class RunOrders {
   private readonly run = inject(DriverRun);
   private readonly alerts = inject(DeliveryAlerts);
   /** The unfinished changes, by order id. */
-  readonly changing = signal<ReadonlyMap<string, Turn>>(new Map());
+  readonly changing = signal<ReadonlyMap<string, PendingChange>>(new Map());
 
   /**
    * Follows what the screen shows: an order outside the run is added, one in the run is removed or, with
@@ -46,14 +46,14 @@ export class RunOrders {
   async addOrRemove(order: OrderModel, skipDelete = false): Promise<void> {
     if (!this.mayChange()) return;
     const held = skipDelete ? undefined : stopOf(this.run.stops(), order);
-    await this.change([order], () => (held ? this.takeOut(order, held) : this.putIn(order)));
+    await this.change([order], () => (held ? this.removeFromRun(order, held) : this.addToRun(order)));
   }
 
   async fill(orders: readonly OrderModel[]): Promise<void> {
     if (!this.mayChange()) return;
     await this.change(
       orders.filter((order) => order.shipping_address),
-      (order) => this.putIn(order),
+      (order) => this.addToRun(order),
     );
   }
 
@@ -64,7 +64,7 @@ export class RunOrders {
     const orders = [...stops, ...this.changing().values()].flatMap(({ order }) => order ?? []);
     this.run.setStops([]);
     await this.change([...new Map(orders.map((order) => [order.id, order])).values()], (order) =>
-      this.takeOut(order, stopOf(stops, order)),
+      this.removeFromRun(order, stopOf(stops, order)),
     );
   }
 
@@ -83,20 +83,20 @@ export class RunOrders {
 
   private async change(
     orders: readonly OrderModel[],
-    work: (order: OrderModel) => Promise<Setback | undefined>,
+    work: (order: OrderModel) => Promise<FailedChange | undefined>,
   ): Promise<void> {
     const driver = this.run.user();
     const isSameDriver = () => this.run.user()?.id === driver?.id;
     const outcomes = orders.map((order) =>
       this.inTurn(order, async () => (isSameDriver() ? work(order) : undefined)),
     );
-    const setbacks = (await Promise.all(outcomes)).filter((setback) => setback !== undefined);
-    if (!setbacks.length || !isSameDriver()) return;
-    for (const { failure } of setbacks) console.error(failure);
+    const failed = (await Promise.all(outcomes)).filter((change) => change !== undefined);
+    if (!failed.length || !isSameDriver()) return;
+    for (const { failure } of failed) console.error(failure);
     // A change may have taken effect although its answer was lost: read the run as it is now.
     await this.run.update();
-    const untold = setbacks.find(({ order, isToTell }) => isToTell && !stopOf(this.run.stops(), order));
-    if (untold) await this.alerts.errorMessage(wordsOf(untold.failure));
+    const missing = failed.find(({ order, isReported }) => isReported && !stopOf(this.run.stops(), order));
+    if (missing) await this.alerts.errorMessage(wordsOf(missing.failure));
   }
 
   /** Runs the work after any earlier change of the same order has ended. */
@@ -110,27 +110,31 @@ export class RunOrders {
     return outcome;
   }
 
-  private async putIn(order: OrderModel): Promise<Setback | undefined> {
-    let isToTell = false;
+  private async addToRun(order: OrderModel): Promise<FailedChange | undefined> {
+    let isReported = false;
     try {
       const stops = await firstValueFrom(this.findStops(order));
-      isToTell = !stops.length;
+      isReported = !stops.length;
       const creating = stops.length
         ? undefined
         : firstValueFrom(this.saveNewDeliveryLine(order), { defaultValue: undefined });
       this.resetPosition();
       const stop = await creating;
       if (stop) this.run.add(stop);
-      const isUnseen = stops.some(this.isOurs) && !stopOf(this.run.stops(), order);
-      return isUnseen ? { order, failure: new Error(`Order ${order.id} is in the run already`) } : undefined;
+      if (!stops.some(this.isInThisRun) || stopOf(this.run.stops(), order)) return undefined;
+      // Counts as a failure, so that the run is read again and the phone shows the stop.
+      return { order, failure: new Error(`Order ${order.id} is in the run already`) };
     } catch (failure) {
-      return { order, failure, isToTell };
+      return { order, failure, isReported };
     }
   }
 
-  private async takeOut(order: OrderModel, held?: DeliveryLineModel): Promise<Setback | undefined> {
+  private async removeFromRun(
+    order: OrderModel,
+    held?: DeliveryLineModel,
+  ): Promise<FailedChange | undefined> {
     try {
-      const stop = (await firstValueFrom(this.findStops(order))).find(this.isOurs);
+      const stop = (await firstValueFrom(this.findStops(order))).find(this.isInThisRun);
       const deleting = stop && firstValueFrom(this.store.deleteRecord(DeliveryLineModel, stop.id));
       this.resetPosition();
       await deleting;
@@ -142,7 +146,7 @@ export class RunOrders {
     }
   }
 
-  private readonly isOurs = ({ delivery_list }: DeliveryLineModel) =>
+  private readonly isInThisRun = ({ delivery_list }: DeliveryLineModel) =>
     delivery_list?.id === this.run.held()?.id;
 
   /** The stops of an order in any driver's run, but for those that ended with a problem. */

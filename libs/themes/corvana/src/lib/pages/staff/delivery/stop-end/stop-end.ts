@@ -48,8 +48,8 @@ export function stopEnd({ end, id, skip, include, readOrder = of }: Options) {
       ),
   });
   const driver = latestCustomerId();
-  const opener = untracked(driver);
-  const isSameDriver = computed(() => driver() === opener);
+  const openedBy = untracked(driver);
+  const isSameDriver = computed(() => driver() === openedBy);
   const order = computed(() => (isSameDriver() && loaded.hasValue() ? loaded.value()?.order : undefined));
   const leave = () => navigation.navigateBack(JOURNEY, { replaceUrl: true });
   effect(() => {

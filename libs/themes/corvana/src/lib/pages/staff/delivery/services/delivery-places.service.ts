@@ -7,7 +7,7 @@ import type { Point } from './places';
 
 /** The coordinates of delivery addresses and of the driver's phone. */
 @Injectable({ providedIn: 'root' })
-export class DeliveryFacts {
+export class DeliveryPlaces {
   private readonly store = inject(BrevaneDataStore);
   private readonly position = inject(PositionService);
   private readonly home = inject(ENVIRONMENT).home;
