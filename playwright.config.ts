@@ -1,7 +1,7 @@
 import { createServer, type AddressInfo } from 'node:net';
 import { defineConfig, devices } from '@playwright/test';
 import { SLOWDOWN } from './e2e/machine.ts';
-import { findChromium } from './tools/chromium.ts';
+import { ensureChromium } from './tools/chromium.ts';
 
 /** Any free port, so that no other checkout's server is tested. The workers read this file again and keep it. */
 process.env.TEST_PORT ??= await freePort();
@@ -35,7 +35,7 @@ export default defineConfig({
     baseURL: `http://localhost:${port}`,
     screenshot: 'only-on-failure',
     trace: 'retain-on-failure',
-    launchOptions: { executablePath: findChromium() },
+    launchOptions: { executablePath: ensureChromium() },
   },
   webServer: {
     command: 'node server/main.ts --test',

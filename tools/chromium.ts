@@ -15,7 +15,7 @@ function findOnPath(): string | undefined {
 }
 
 /** The Chromium of this machine: the one named in CHROME_PATH, on the PATH, or Playwright's own. */
-export function findChromium(): string | undefined {
+function findChromium(): string | undefined {
   const candidates = [process.env.CHROME_PATH, findOnPath(), chromium.executablePath()];
   return candidates.find((file) => file && existsSync(file));
 }

@@ -1,5 +1,5 @@
 /**
- * Measures how soon the home page is visible. Run it with `npm run bench:home` after `npm run build`.
+ * Measures how soon the home page is visible. `npm run bench:home` builds the app and runs this.
  * - On a first visit with a slow phone, which fetches every file: the page is to be visible within 1.85 times the time
  *   of a bare page with the same framework and controls.
  * - What the customer sees: the loading block is to fade within 100 ms of the complete first screen, and not before.

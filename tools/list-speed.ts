@@ -1,6 +1,6 @@
 /**
- * Measures the things by which long lists make a mid-range phone slow. Run it with `npm run bench:lists`
- * after `npm run build`.
+ * Measures the things by which long lists make a mid-range phone slow. `npm run bench:lists` builds the app
+ * and runs this.
  * - Frames: a category of 500 products is flung to its end with the processor slowed four times. 95 of 100
  *   frames are to come within 20 ms. An empty page, scrolled just before, tells what the machine can do.
  * - Cart: it is opened with 60 lines, the processor slowed four times. The next frame is to come within 200 ms of the

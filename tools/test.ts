@@ -4,7 +4,6 @@
  */
 import { spawn } from 'node:child_process';
 import { mkdirSync, readFileSync, rmSync } from 'node:fs';
-import { ensureChromium } from './chromium.ts';
 
 interface Count {
   passed: number;
@@ -114,7 +113,6 @@ function readCount(count: Check['count'], output: string): Count {
 rmSync(REPORTS, { recursive: true, force: true });
 mkdirSync(REPORTS, { recursive: true });
 const counts = await Promise.all(SIDE_BY_SIDE.map(check));
-process.env.CHROME_PATH = ensureChromium();
 counts.push(await check(BROWSER));
 
 if (retried.length) console.log(`\nPassed only at the second try:\n  ${retried.join('\n  ')}`);
