@@ -62,10 +62,15 @@ test('a new customer hears that the stores do not come, and chooses one at the n
 
 test('a new customer is asked for a store also when the files for it are lost at first', async ({ page }) => {
   await page.addInitScript(() => localStorage.setItem('onboarding', 'done'));
-  await page.route(/\/chunk-/, (route) => route.abort());
+  // Until the page reloads.
+  let visits = 0;
+  await page.route('/home', (route) => {
+    visits++;
+    return route.continue();
+  });
+  await page.route(/\/chunk-/, (route) => (visits > 1 ? route.continue() : route.abort()));
   await page.goto('/home');
   await expect(page.getByRole('button', { name: /^Comprar/ }).first()).toBeEnabled();
-  await page.unrouteAll();
   await expect(page.getByRole('radio', { name: /Loja Estação/ })).toBeVisible();
 });
 

@@ -3,6 +3,7 @@ import { Router } from '@angular/router';
 import { whenIdle } from '@qov/core/services';
 import type { Overlays } from '@qov/themes/velmora';
 import { firstValueFrom, isObservable, type Observable } from 'rxjs';
+import { reloadOnce } from './app-files';
 import { OpenOverlays } from './open-overlays.service';
 import { presenceSinceTap } from './presence';
 
@@ -97,7 +98,10 @@ export class Dialogs {
   }
 
   private async untilLoaded(): Promise<void> {
-    while (!(await this.loadOverlays())) await new Promise((resolve) => setTimeout(resolve, RETRY_MS));
+    while (!(await this.loadOverlays())) {
+      await new Promise((resolve) => setTimeout(resolve, RETRY_MS));
+      if (!(await this.loadOverlays())) await reloadOnce();
+    }
   }
 
   /** Resolves to undefined when the code can't be loaded. Questions then count as cancelled. */

@@ -1,25 +1,10 @@
 import { inject, Injectable } from '@angular/core';
 import { NavigationError, Router } from '@angular/router';
 import { filter } from 'rxjs';
+import { hasFiles } from './app-files';
 import { Dialogs } from './dialogs.service';
 
 const NOT_OPENED = 'Não foi possível abrir esta página.';
-
-/**
- * Whether the server still has the files of this version. After an update it lacks the main file, whose name changes
- * with every other. Undefined if the server can't be reached or fails.
- */
-async function hasFiles(): Promise<boolean | undefined> {
-  const { src } = document.querySelector<HTMLScriptElement>('script[type=module]')!;
-  try {
-    const signal = AbortSignal.timeout(3000);
-    const { ok, status, headers } = await fetch(src, { method: 'HEAD', cache: 'no-store', signal });
-    // Some servers answer with the start page in place of a file that they lack.
-    return ok ? headers.get('Content-Type')!.includes('script') : status === 404 ? false : undefined;
-  } catch {
-    return undefined;
-  }
-}
 
 /** Never resolves: nothing may go on until the reload, least of all an order. */
 function reload(address: string): Promise<never> {
@@ -66,7 +51,7 @@ export class ScreenLoader {
     retry: () => Promise<T>,
     problem = NOT_OPENED,
   ): Promise<T | undefined> {
-    // Some browsers don't request a file again that has failed once: only a reload helps.
+    // Some browsers don't request a script again that has failed once: only a reload helps.
     if (this.isTryingAgain && (await hasFiles()) !== undefined) return reload(address);
     const wantsTo = await this.dialogs.ask('Falha de conexão', problem, {
       yes: 'Tentar de novo',
