@@ -1,6 +1,6 @@
 /**
  * Builds the app like `ng build`, whose options it takes, and joins the many small files behind the home page into
- * one, which the browser fetches beside the main file instead of after it.
+ * one, which the browser fetches beside those of the start instead of after them.
  */
 import { execFileSync } from 'node:child_process';
 import { readFileSync, rmSync, writeFileSync } from 'node:fs';
@@ -22,6 +22,7 @@ const COMPILE_EARLY = '//# allFunctionsCalledOnLoad';
 
 interface BuiltFile {
   entryPoint?: string;
+  bytes: number;
   imports: { path: string; kind: string }[];
 }
 
@@ -29,6 +30,8 @@ const options = process.argv.slice(2);
 execFileSync('ng', ['build', '--stats-json', ...options], {
   stdio: 'inherit',
   shell: process.platform === 'win32',
+  // Angular would join the files of the start.
+  env: { ...process.env, NG_BUILD_OPTIMIZE_CHUNKS: '0' },
 });
 await joinFiles(options.join().includes('testing') ? 'dist/test-app' : 'dist/app');
 
@@ -41,14 +44,19 @@ async function joinFiles(folder: string): Promise<void> {
     if (!file) throw new Error(`The build has no file of its own for ${entryPoint}.`);
     return file;
   };
-  const main = fileFrom('app/main.ts');
-  const home = new Set<string>();
-  const follow = (name: string) => {
-    if (name === main || home.has(name) || !outputs[name]) return;
-    home.add(name);
-    for (const { path, kind } of outputs[name].imports) if (kind === 'import-statement') follow(path);
+  /** The file and those that it imports. */
+  const withImports = (name: string, files = new Set<string>()) => {
+    if (files.has(name) || !outputs[name]) return files;
+    files.add(name);
+    for (const { path, kind } of outputs[name].imports)
+      if (kind === 'import-statement') withImports(path, files);
+    return files;
   };
-  for (const entryPoint of HOME) follow(fileFrom(entryPoint));
+  const main = fileFrom('app/main.ts');
+  const bySize = [...withImports(main)].sort((one, other) => outputs[other]!.bytes - outputs[one]!.bytes);
+  // In three files in place of one, the start's code gets a larger share of the line.
+  const large = bySize.slice(0, 2).map((name) => withImports(name));
+  const first = new Set(HOME.flatMap((entryPoint) => [...withImports(fileFrom(entryPoint))]));
 
   const bundle = await rolldown({
     input: join(folder, main),
@@ -58,25 +66,39 @@ async function joinFiles(folder: string): Promise<void> {
     minify: true,
     codeSplitting: {
       groups: [
+        ...large.map((files, at) => ({
+          name: `start-${at + 1}`,
+          test: (id: string) => files.has(basename(id)),
+        })),
         { name: 'main', tags: ['$initial'] },
-        { name: 'home', test: (id) => home.has(basename(id)) },
+        { name: 'home', test: (id) => first.has(basename(id)) },
       ],
     },
     entryFileNames: 'main-[hash].js',
-    postBanner: ({ name }) => (/^(main|home)\b/.test(name) ? COMPILE_EARLY : ''),
+    postBanner: ({ name }) => (/^(start|main|home)\b/.test(name) ? COMPILE_EARLY : ''),
     chunkFileNames: ({ name }) => `${name.replace(/-[\w-]{8}$/, '')}-[hash].js`,
   });
   await bundle.close();
 
   for (const name of scripts) rmSync(join(folder, name));
   rmSync(stats);
-  for (const file of output) if (file.type === 'chunk') writeFileSync(join(folder, file.fileName), file.code);
-  const fileOf = (start: string) => output.find(({ fileName }) => fileName.startsWith(start))!.fileName;
+  const chunks = output.filter((file) => file.type === 'chunk');
+  for (const { fileName, code } of chunks) writeFileSync(join(folder, fileName), code);
+  const chunkOf = (name: string) => chunks.find(({ fileName }) => fileName.startsWith(name))!;
+  const [start, home] = [chunkOf('main-'), chunkOf('home-')];
+  const preloads = chunks
+    .filter((file) => file !== start && [...start.imports, ...home.imports].includes(file.fileName))
+    .sort((one, other) => other.code.length - one.code.length)
+    .map(({ fileName }) => `<link rel="modulepreload" href="${fileName}">`);
+  // All files share the line. The home page's is asked for once the smallest has arrived, so that those of the start
+  // come first, and the app starts while the home page's is on its way.
+  const smallest = preloads.pop()!.replace('>', ' onload="this.nextSibling.rel=this.rel">');
   const page = join(folder, 'index.html');
   writeFileSync(
     page,
     readFileSync(page, 'utf8')
-      .replace(main, fileOf('main-'))
-      .replace('</head>', `<link rel="modulepreload" href="${fileOf('home-')}"></head>`),
+      .replaceAll(/<link rel="modulepreload".*?>/g, '')
+      .replace(main, start.fileName)
+      .replace('</head>', `${preloads.join('')}${smallest}<link href="${home.fileName}"></head>`),
   );
 }

@@ -54,8 +54,9 @@ export class ClientUserService {
 
   private read(): ClientUser | null {
     const entry = this.document.cookie.split('; ').find((cookie) => cookie.startsWith(`${COOKIE}=`));
+    if (!entry) return null;
     try {
-      return userIn(JSON.parse(decodeURIComponent(entry?.slice(COOKIE.length + 1) ?? '')));
+      return userIn(JSON.parse(decodeURIComponent(entry.slice(COOKIE.length + 1))));
     } catch {
       return null;
     }
