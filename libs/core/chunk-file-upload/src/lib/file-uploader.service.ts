@@ -220,14 +220,6 @@ export abstract class FileUploaderService {
     return this._getDefaultHeaders().pipe(switchMap((headers) => this.http.get(url, { headers })));
   }
 
-  addHeader(name: string, value: string): void {
-    this.additionalHeaders[name] = value;
-  }
-
-  removeHeader(name: string): void {
-    delete this.additionalHeaders[name];
-  }
-
   /**
    * The record that a lost chunk has probably created. That is sure enough to continue its upload, but not to
    * delete it.
@@ -301,6 +293,16 @@ export abstract class FileUploaderService {
     const { idAttribute } = this.options;
     const id = body?.[idAttribute] || body?.data?.[idAttribute];
     return id ? String(id) : undefined;
+  }
+
+  // This app doesn't use the members below.
+
+  addHeader(name: string, value: string): void {
+    this.additionalHeaders[name] = value;
+  }
+
+  removeHeader(name: string): void {
+    delete this.additionalHeaders[name];
   }
 }
 

@@ -56,7 +56,6 @@ const startValue = ({ value }: FieldOptions) => (isEmpty(value) ? null : copyCon
 export class AbstractForm extends FormGroup {
   formFields: FieldOptions[] = [];
   displayGroups: DisplayColumn[] = defaultDisplayGroups();
-  formSubmittedSuccess = false;
 
   private readonly attempts = signal(0);
   private readonly submitting = signal(false);
@@ -513,11 +512,6 @@ export class AbstractForm extends FormGroup {
     if (!checked && place >= 0) list.removeAt(place);
   }
 
-  /** The candidates that are not in the list yet. */
-  getAttributeHasManyDifference<T extends AbstractModel>(formKey: string, fullArray: T[]): T[] {
-    return fullArray.filter((candidate) => !this.doesEntityHasRelationship(formKey, candidate));
-  }
-
   private listMember(formKey: string): FormArray | undefined {
     const member = this.getFormFieldByName(formKey)?.formType === 'array' ? this.controls[formKey] : null;
     return member instanceof FormArray ? member : undefined;
@@ -525,6 +519,15 @@ export class AbstractForm extends FormGroup {
 
   override toString(): string {
     return `#${(this.value as Values).pk ?? ''}`;
+  }
+
+  // This app doesn't use the members below.
+
+  formSubmittedSuccess = false;
+
+  /** The candidates that are not in the list yet. */
+  getAttributeHasManyDifference<T extends AbstractModel>(formKey: string, fullArray: T[]): T[] {
+    return fullArray.filter((candidate) => !this.doesEntityHasRelationship(formKey, candidate));
   }
 }
 

@@ -66,7 +66,7 @@ export class AddressModel extends AbstractModel {
     return `(${this.id}) - ${this.label_line_one}`;
   }
 
-  // No screen uses the following: they show `labelLines` and `parts`, as text.
+  // This app doesn't use the members below.
 
   /** The parts as HTML, one a line. */
   get pretty_address(): string {

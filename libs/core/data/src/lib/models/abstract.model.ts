@@ -210,30 +210,12 @@ export abstract class AbstractModel {
     return [];
   }
 
-  /** Replaces one relationship of the record at the server. */
-  saveRelationship(name: string): Observable<unknown> {
-    const { type, endpoint } = this.ownClass;
-    return this.service.saveRelationship(name, { type, endpoint }, this.extraOptions, this);
-  }
-
   /** The records of all to-many links, in declaration order. */
   getHasManyEntities(): AbstractModel[] {
     return this.hasMany.flatMap(({ propertyName }) => {
       const list = (this as Record<string, unknown>)[propertyName];
       return Array.isArray(list) ? (list as AbstractModel[]) : [];
     });
-  }
-
-  getRelationshipLink(relationship: string): string {
-    return `api/${this.endpointPath}/${pathSegment(this.pk)}/relationships/${relationship}/`;
-  }
-
-  gerRelationLink(relationship: string): string {
-    return `${this.endpointPath}/${pathSegment(this.pk)}/${relationship}/`;
-  }
-
-  private get endpointPath(): string {
-    return this.ownClass.endpoint ?? this.ownClass.type;
   }
 
   /** The record's form, with its field list and sections and no members yet. */
@@ -251,5 +233,25 @@ export abstract class AbstractModel {
   /** Joins the parts of a record's text that are there. Without any, its id stands for it. */
   protected textFrom(...parts: unknown[]): string {
     return parts.filter(Boolean).join(' ') || AbstractModel.prototype.toString.call(this);
+  }
+
+  // This app doesn't use the members below.
+
+  /** Replaces one relationship of the record at the server. */
+  saveRelationship(name: string): Observable<unknown> {
+    const { type, endpoint } = this.ownClass;
+    return this.service.saveRelationship(name, { type, endpoint }, this.extraOptions, this);
+  }
+
+  getRelationshipLink(relationship: string): string {
+    return `api/${this.endpointPath}/${pathSegment(this.pk)}/relationships/${relationship}/`;
+  }
+
+  gerRelationLink(relationship: string): string {
+    return `${this.endpointPath}/${pathSegment(this.pk)}/${relationship}/`;
+  }
+
+  private get endpointPath(): string {
+    return this.ownClass.endpoint ?? this.ownClass.type;
   }
 }

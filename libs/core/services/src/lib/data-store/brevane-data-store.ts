@@ -159,26 +159,6 @@ export class BrevaneDataStore implements DataStore {
     return record;
   }
 
-  /** Replaces one relationship at the server; the answer is handed back unread. */
-  saveRelationship(
-    name: string,
-    { type, endpoint }: { type: string; endpoint?: string },
-    _options: FieldOptionsTable,
-    record: AbstractModel,
-  ): Observable<unknown> {
-    const path = `api/${endpoint ?? type}/${pathSegment(record.pk)}/relationships/${pathSegment(name)}/`;
-    const related = (record as unknown as Record<string, AbstractModel | AbstractModel[] | null | undefined>)[
-      name
-    ];
-    const identify = (one: AbstractModel) => ({ type: one.modelClass.type, id: Number.parseInt(one.pk, 10) });
-    const data = Array.isArray(related)
-      ? related.length
-        ? related.map(identify)
-        : null
-      : related && identify(related);
-    return this.request('PATCH', path, null, { data: data ?? null });
-  }
-
   /** Every page of a list: a longer list each time a page arrives, in the order of the answers. */
   findAllPages<T extends AbstractModel>(
     model: ModelClass<T>,
@@ -247,6 +227,28 @@ export class BrevaneDataStore implements DataStore {
     const timeout = ANSWER_TIMEOUT_MS + Math.round(size / SLOWEST_UPLOAD_CHARS_PER_MS);
     const options = { body, headers: headers ?? undefined, timeout };
     return this.http.request<T>(method, url, options).pipe(catchError(failRequest));
+  }
+
+  // This app doesn't use the members below.
+
+  /** Replaces one relationship at the server; the answer is handed back unread. */
+  saveRelationship(
+    name: string,
+    { type, endpoint }: { type: string; endpoint?: string },
+    _options: FieldOptionsTable,
+    record: AbstractModel,
+  ): Observable<unknown> {
+    const path = `api/${endpoint ?? type}/${pathSegment(record.pk)}/relationships/${pathSegment(name)}/`;
+    const related = (record as unknown as Record<string, AbstractModel | AbstractModel[] | null | undefined>)[
+      name
+    ];
+    const identify = (one: AbstractModel) => ({ type: one.modelClass.type, id: Number.parseInt(one.pk, 10) });
+    const data = Array.isArray(related)
+      ? related.length
+        ? related.map(identify)
+        : null
+      : related && identify(related);
+    return this.request('PATCH', path, null, { data: data ?? null });
   }
 }
 

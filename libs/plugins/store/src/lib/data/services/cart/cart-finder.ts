@@ -111,16 +111,6 @@ export class CartFinder {
     );
   }
 
-  /** The signed-in user's open cart; fails as not found when there is none. */
-  getCartByUser(): Observable<CartModel> {
-    return this.findCartOfUser().pipe(
-      map((cart) => {
-        if (!cart) throw notFound();
-        return cart;
-      }),
-    );
-  }
-
   private findCartsOfUser(size: number): Observable<CartModel[]> {
     const user = this.owner.signedInId;
     if (!user) return of([]);
@@ -134,6 +124,18 @@ export class CartFinder {
       this.cart.reporting('getCartByUser'),
       // If the user has signed out since the request, the next user must not get these carts.
       map((result) => (user === this.owner.signedInId ? result.getModels() : [])),
+    );
+  }
+
+  // This app doesn't use the members below.
+
+  /** The signed-in user's open cart; fails as not found when there is none. */
+  getCartByUser(): Observable<CartModel> {
+    return this.findCartOfUser().pipe(
+      map((cart) => {
+        if (!cart) throw notFound();
+        return cart;
+      }),
     );
   }
 }

@@ -305,10 +305,6 @@ export class CartLines {
     return sum(this.cart.record?.items, (item) => item.quantity);
   }
 
-  getTotalDiscount(): number {
-    return sum(this.cart.record?.items, (item) => item.discount);
-  }
-
   isEmptyCart(): boolean {
     return !this.cart.record?.items?.length;
   }
@@ -342,6 +338,12 @@ export class CartLines {
       // The cart may have become an order before the deletion: `whenGone` looks for that order.
       switchMap(() => this.reader.whenGone(token)),
     );
+  }
+
+  // This app doesn't use the members below.
+
+  getTotalDiscount(): number {
+    return sum(this.cart.record?.items, (item) => item.discount);
   }
 }
 

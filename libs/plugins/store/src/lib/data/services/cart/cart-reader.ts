@@ -158,14 +158,6 @@ export class CartReader {
     this.cart.publish();
   }
 
-  updateCartPrices(): Observable<CartModel> {
-    const cart = this.cart.record;
-    if (!cart?.token) return cart ? of(cart) : EMPTY;
-    return this.cart.queue
-      .read(() => this.findByToken(cart.token, { fields: 'total,subtotal' }))
-      .pipe(tap((answer) => cart.takeOver(answer, ['total', 'subtotal'])));
-  }
-
   /** Reads the whole cart again, then its lines. If it is gone, the customer gets another one. */
   updateCartFromDatabase(): Observable<CartModel> {
     const cart = this.cart.record;
@@ -276,6 +268,16 @@ export class CartReader {
       }),
     );
     this.keepReading('payment', reading);
+  }
+
+  // This app doesn't use the members below.
+
+  updateCartPrices(): Observable<CartModel> {
+    const cart = this.cart.record;
+    if (!cart?.token) return cart ? of(cart) : EMPTY;
+    return this.cart.queue
+      .read(() => this.findByToken(cart.token, { fields: 'total,subtotal' }))
+      .pipe(tap((answer) => cart.takeOver(answer, ['total', 'subtotal'])));
   }
 }
 

@@ -186,6 +186,8 @@ export class StoreChoice {
     return Boolean(this.cart.record?.warehouse);
   }
 
+  // This app doesn't use the members below.
+
   getShippingAddress(): AddressModel | null | undefined {
     return this.cart.record?.shipping_address;
   }

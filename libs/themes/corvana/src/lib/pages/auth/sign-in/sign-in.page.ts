@@ -48,7 +48,6 @@ export class SignInPage extends BaseSignInComponent {
   private readonly analytics = inject(AnalyticsService);
   private readonly dialogs = inject(Dialogs);
   private readonly failures = inject(Failures);
-  private readonly networks = inject(LoginStrategy);
   private readonly cart = inject(ShoppingCartService);
 
   protected readonly loginInput = signal<'username' | 'email'>('username');
@@ -113,6 +112,10 @@ export class SignInPage extends BaseSignInComponent {
     const document = this.allowPJ() ? 'CPF/CNPJ' : 'CPF';
     await this.dialogs.tell(`${this.loginInput() === 'email' ? 'Email' : document} e senha inválidos!`, '');
   }
+
+  // This app doesn't use the members below.
+
+  private readonly networks = inject(LoginStrategy);
 
   /** Signs in with the request that a social network's button has made. */
   protected async onAuthenticate(request: SocialRequest): Promise<void> {
