@@ -11,7 +11,7 @@ import { useRule } from './use-rule';
 
 const cellphone = Validators.compose([Validators.required, QOVValidators.cellphone()])!;
 
-/** A field for a phone number with its area code. */
+/** A field for a phone number with its area code. This app doesn't use it. */
 @Component({
   selector: 'ui-phone-input',
   imports: [IonIcon, IonInput, ReactiveFormsModule, UiFieldMessageComponent, UiMaskDirective],

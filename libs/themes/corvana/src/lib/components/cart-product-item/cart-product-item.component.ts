@@ -11,7 +11,10 @@ import { PricingA1Component } from '../pricing-a1/pricing-a1.component';
 import { ProductFirstImageComponent } from '../product-first-image/product-first-image.component';
 import { ProductOpener } from '../product-opener.service';
 
-/** A product in the cart as a compact row. A tap on it shows the buttons that change the amount. */
+/**
+ * A product in the cart as a compact row. A tap on it shows the buttons that change the amount.
+ * This app doesn't use it.
+ */
 @Component({
   selector: 'qov-cart-product-item',
   imports: [IonButton, IonIcon, IonSpinner, PricingA1Component, ProductFirstImageComponent],

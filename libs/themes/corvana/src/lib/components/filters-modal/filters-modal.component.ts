@@ -14,7 +14,7 @@ import { optionsOutline } from 'ionicons/icons';
 
 export const openFilters = (dialogs: Dialogs) => dialogs.open(FiltersModalComponent, { name: 'Filtros' });
 
-/** Lets the customer choose a price range. No product list uses it yet. */
+/** Lets the customer choose a price range. This app doesn't use it. */
 @Component({
   selector: 'market-filters-modal',
   imports: [

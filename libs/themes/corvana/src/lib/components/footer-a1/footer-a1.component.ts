@@ -73,7 +73,6 @@ import { Dialogs } from '../../kit';
   `,
 })
 export class FooterA1Component {
-  private readonly dialogs = inject(Dialogs);
   private readonly cart = inject(ShoppingCartService);
 
   protected readonly icons = { cart };
@@ -85,6 +84,10 @@ export class FooterA1Component {
   /** The cart opens in the app's tab `home` if the customer is there, so that going back leads to the same page. */
   protected readonly cartUrl =
     inject(Router).url.split(/[/?#]/)[1] === 'home' ? '/home/cart' : '/shopping/cart';
+
+  // This app doesn't use the members below.
+
+  private readonly dialogs = inject(Dialogs);
 
   async openCatalogFiltersModal(): Promise<void> {
     const { openFilters } = await import('../filters-modal/filters-modal.component');

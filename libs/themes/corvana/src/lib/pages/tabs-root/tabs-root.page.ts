@@ -5,7 +5,7 @@ import { IonTabButton } from '@ionic/angular/ion-tab-button';
 import { IonTabs } from '@ionic/angular/ion-tabs';
 import { home, list, personCircle } from 'ionicons/icons';
 
-/** A page with a tab bar of three icons. No route uses it. */
+/** A page with a tab bar of three icons. This app doesn't use it. */
 @Component({
   selector: 'qov-tabs-root-page',
   imports: [IonIcon, IonTabBar, IonTabButton, IonTabs],

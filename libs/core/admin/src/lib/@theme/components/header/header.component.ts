@@ -71,11 +71,6 @@ export class HeaderComponent {
     return false;
   }
 
-  toggleSettings(): false {
-    this.sidebars.toggle(false, 'settings-sidebar');
-    return false;
-  }
-
   navigateHome(): false {
     this.goToHome();
     return false;
@@ -91,5 +86,12 @@ export class HeaderComponent {
 
   changeTheme(themeName: string): void {
     this.themeService.changeTheme(themeName);
+  }
+
+  // This app doesn't use the members below.
+
+  toggleSettings(): false {
+    this.sidebars.toggle(false, 'settings-sidebar');
+    return false;
   }
 }

@@ -5,7 +5,10 @@ import { Platform } from '@ionic/angular/platform';
 import { logoFacebook, logoGoogle } from 'ionicons/icons';
 import { SocialSignInService, type SocialRequest } from './social-sign-in.service';
 
-/** The buttons to sign in with a social network. Only the native app shows them, not a browser. */
+/**
+ * The buttons to sign in with a social network. They show in a native app only, not in a browser.
+ * This app doesn't use the component.
+ */
 @Component({
   selector: 'qov-sign-social-network',
   imports: [IonButton, IonIcon],
