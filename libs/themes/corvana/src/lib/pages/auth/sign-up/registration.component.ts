@@ -56,7 +56,6 @@ export class RegistrationComponent extends BaseSignUpComponent {
   private readonly analytics = inject(AnalyticsService);
   private readonly dialogs = inject(Dialogs);
   private readonly failures = inject(Failures);
-  private readonly networks = inject(LoginStrategy);
   private readonly accounts = new AccountCheck();
 
   private readonly settings = inject(QOVConfig).storeSettings;
@@ -130,6 +129,10 @@ export class RegistrationComponent extends BaseSignUpComponent {
     await Promise.all([this.dialogs.tell('', reason), this.accounts.repeat(this.form)]);
     this.steps.showProblems();
   }
+
+  // This app doesn't use the members below.
+
+  private readonly networks = inject(LoginStrategy);
 
   /** Signs in with the request that a social network's button has made. */
   protected async onAuthenticate(request: SocialRequest): Promise<void> {

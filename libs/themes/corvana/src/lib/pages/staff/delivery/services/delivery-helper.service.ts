@@ -18,8 +18,6 @@ export class DeliveryHelperService {
   private readonly driverRun = inject(DriverRun);
   private readonly orders = inject(RunOrders);
   private readonly places = inject(DeliveryPlaces);
-  private readonly boxes = inject(OrderBoxes);
-  private readonly alerts = inject(DeliveryAlerts);
 
   /** The order that the list has set for the info page. */
   orderToInfo?: OrderModel | null;
@@ -39,7 +37,6 @@ export class DeliveryHelperService {
 
   /** The run in `deliveryList` with its loading state, for `qov-loaded`. */
   readonly run: Loadable<DeliveryModel> = this.driverRun;
-  readonly deliveryChanges: Observable<DeliveryModel> = this.driverRun.changes;
 
   constructor() {
     this.driverRun.driverChanges.subscribe(() => {
@@ -127,7 +124,12 @@ export class DeliveryHelperService {
 
   distance = distance;
 
-  // No screen calls the following.
+  // This app doesn't use the members below.
+
+  private readonly boxes = inject(OrderBoxes);
+  private readonly alerts = inject(DeliveryAlerts);
+
+  readonly deliveryChanges: Observable<DeliveryModel> = this.driverRun.changes;
 
   setDelivery(run: DeliveryModel): void {
     this.driverRun.hold(run);
