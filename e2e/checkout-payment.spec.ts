@@ -114,6 +114,16 @@ for (const { name, method, choice, pay, ...cart } of [
   });
 }
 
+test('the ways to pay are there although the record of the customer does not load', async ({
+  page,
+  server,
+}) => {
+  await fillCart(page, server);
+  await server.fault({ path: 'user/2', status: 503, times: 99 });
+  await page.goto(STEP);
+  await expect(page.getByRole('radio', { name: 'Cartão do dia a dia' })).toBeVisible();
+});
+
 test('the arrow keys pass what a way to pay asks; it is asked before the next step', async ({
   page,
   server,

@@ -1,8 +1,9 @@
 import { inject, Injectable } from '@angular/core';
 import { ErrorResponse } from '@qov/core/data';
-import { AuthUserService, BrevaneDataStore } from '@qov/core/services';
+import { BrevaneDataStore } from '@qov/core/services';
 import { CreditCardModel, PaymentMethodModel } from '@qov/plugins/store';
-import { first, map, of, switchMap, throwError, type Observable } from 'rxjs';
+import { map, of, switchMap, throwError, type Observable } from 'rxjs';
+import { customerId } from '../../../kit';
 import { ReadAhead } from '../read-ahead';
 
 /** The shop's payment methods and the signed-in customer's cards. Not all of them suit every order. */
@@ -15,19 +16,18 @@ export interface PaymentsOnOffer {
 @Injectable({ providedIn: 'root' })
 export class PaymentsReader {
   private readonly store = inject(BrevaneDataStore);
-  private readonly users = inject(AuthUserService);
+  private readonly customer = customerId();
   private readonly offers = new ReadAhead((userId) => this.read(userId));
 
   /** Starts the request ahead, from the previous step of the checkout. */
   begin(): void {
-    this.users.userChanges.pipe(first()).subscribe((user) => user && this.offers.begin(user.id));
+    const id = this.customer();
+    if (id) this.offers.begin(id);
   }
 
   get(): Observable<PaymentsOnOffer> {
-    return this.users.userChanges.pipe(
-      first(),
-      switchMap((user) => (user ? this.offers.get(user.id) : throwError(() => new ErrorResponse(401)))),
-    );
+    const id = this.customer();
+    return id ? this.offers.get(id) : throwError(() => new ErrorResponse(401));
   }
 
   private read(userId: string): Observable<PaymentsOnOffer> {
