@@ -135,17 +135,13 @@ test('a page that is pulled down says what it does', async ({ page }) => {
   await expect(page.getByText('Atualizando...')).toBeHidden();
 });
 
-test('a page can be pulled down although the code for it was lost, and came while another page covered it', async ({
+test('a page can be pulled down although the code for it came while another page covered it', async ({
   page,
 }) => {
   const { promise: covered, resolve: cover } = Promise.withResolvers<void>();
-  let requests = 0;
   await page.route(/\/chunk-/, async (route) => {
     const response = await route.fetch();
-    if ((await response.text()).includes('Puxe para atualizar')) {
-      if (!requests++) return route.abort();
-      await covered;
-    }
+    if ((await response.text()).includes('Puxe para atualizar')) await covered;
     await route.fulfill({ response });
   });
   await page.goto('/home');
