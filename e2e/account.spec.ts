@@ -285,6 +285,16 @@ test('a changed address stands in the list, also when that is slow to come', asy
   await expect(page.getByRole('link', { name: /^Loja.*Sala 90/ })).toBeVisible();
 });
 
+test('every card has a picture, also if its brand has none', async ({ page, server }) => {
+  const brands = ['amex', 'aura', 'dinersclub', 'discover', 'elo', 'hipercard', 'jcb', 'maestro'];
+  for (const cc_brand of brands)
+    await server.create('CreditCard', { user: '2', alias: cc_brand, cc_brand, one_time_use: 0 });
+  await signInAs(server, page, 'ana');
+  await page.goto('/cdash/payment-book');
+  for (const brand of [...brands, 'mastercard', 'visa'])
+    await page.getByRole('img', { name: brand }).evaluate((picture: HTMLImageElement) => picture.decode());
+});
+
 test('a changed card stands in the list, and a new address takes nothing from its form', async ({
   page,
   server,

@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import type { PaymentChoice, PaymentMethodModel } from '@qov/plugins/store';
+import type { CreditCardModel, PaymentChoice, PaymentMethodModel } from '@qov/plugins/store';
 
 const PICTURES = '/assets/corvana/images/creditcard';
 
@@ -28,6 +28,10 @@ export class PaymentBookService {
     elo: `${PICTURES}/elo/png/Elo_4Cores_Pos.png`,
     maestro: `${PICTURES}/icons/maestro.svg`,
   };
+
+  /** The picture of a stored card: a plain card if its brand has none. */
+  readonly pictureOf = ({ cc_brand: brand }: CreditCardModel): string | undefined =>
+    brand ? (this.cardIcons[brand] ?? `${PICTURES}/icons/card.svg`) : undefined;
 
   describe(method?: PaymentMethodModel | null, choice?: PaymentChoice | null): PaymentText {
     if (method?.payment_type === 'card' && choice?.creditCardLast4)

@@ -107,7 +107,7 @@ export class PaymentFormPage {
   private readonly dialogs = inject(Dialogs);
   private readonly failures = inject(Failures);
   protected readonly goBack = wayBack(BOOK);
-  protected readonly cardIcons = inject(PaymentBookService).cardIcons;
+  protected readonly pictureOf = inject(PaymentBookService).pictureOf;
 
   /** The card to change; without it the form is for a new one. */
   readonly paymentId = input<string>();

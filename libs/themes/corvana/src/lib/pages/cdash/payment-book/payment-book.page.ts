@@ -36,7 +36,7 @@ import { PaymentBookService } from '../../../services/payment-book.service';
 export class PaymentBookPage {
   private readonly store = inject(BrevaneDataStore);
   private readonly settings = inject(QOVConfig).storeSettings;
-  protected readonly cardIcons = inject(PaymentBookService).cardIcons;
+  protected readonly pictureOf = inject(PaymentBookService).pictureOf;
 
   protected readonly icons = { chevronForward };
   protected readonly cards = ownList(CreditCardModel, (user) => ({

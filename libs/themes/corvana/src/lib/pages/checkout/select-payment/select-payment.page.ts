@@ -88,7 +88,7 @@ export class SelectPaymentPage {
   private readonly dialogs = inject(Dialogs);
   private readonly failures = inject(Failures);
   private readonly user = toSignal(inject(AuthUserService).userChanges);
-  protected readonly cardIcons = inject(PaymentBookService).cardIcons;
+  protected readonly pictureOf = inject(PaymentBookService).pictureOf;
   private readonly step = new CheckoutStep('select-payment', 'SelectPaymentPage');
 
   protected readonly icons = { add };
