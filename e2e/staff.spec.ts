@@ -67,6 +67,14 @@ for (const { who, is, may, typed, to = '/staff/dashboard' } of [
     }
   });
 
+test('staff whose record does not come at once stay on their page', async ({ page, server }) => {
+  await signIn(page, server, 'carlos');
+  await server.fault({ path: 'user/*', status: 503 });
+  await page.goto(work.Separador);
+  await expect(page.getByRole('button', { name: /para separar/ }).first()).toBeVisible();
+  await expect(page).toHaveURL(work.Separador);
+});
+
 test('packers find their work in the app only where it is done there', async ({ page, server }) => {
   await server.configure({ packing_location: 'erp' });
   for (const { who, sees } of [

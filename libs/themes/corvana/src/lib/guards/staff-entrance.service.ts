@@ -14,6 +14,12 @@ export class StaffEntrance {
   private readonly router = inject(Router);
   private readonly signedInId = customerId();
 
+  /** Emits the signed-in user once, or null for visitors. */
+  readonly user = this.users.userChanges.pipe(
+    // On a bad network the record comes late; until then there is none, or that of the previous user.
+    first((user) => user?.id === this.signedInId()),
+  );
+
   /** Resolves to whether the user was taken to the staff's screens. */
   async lead(user: UserModel | null): Promise<boolean> {
     if (!(await this.isFor(user))) return false;
@@ -24,9 +30,7 @@ export class StaffEntrance {
 
   /** Whether the signed-in user belongs to the staff's screens. Waits for the user's record. */
   async isExpected(): Promise<boolean> {
-    // On a bad network the record comes late; until then there is none, or that of the previous user.
-    const isKnown = (user: UserModel | null) => user?.id === this.signedInId();
-    return this.isFor(await firstValueFrom(this.users.userChanges.pipe(first(isKnown))));
+    return this.isFor(await firstValueFrom(this.user));
   }
 
   /** Superusers, and staff without any work in the app, shop like customers. */
