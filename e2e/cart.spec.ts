@@ -1,4 +1,5 @@
 import type { APIRequestContext, Page } from '@playwright/test';
+import { fillCart } from './carts.ts';
 import { expect, knowTheShop, test } from './fixture.ts';
 
 const line = (page: Page, name: string) => page.locator('market-cart').getByRole('article', { name });
@@ -320,6 +321,17 @@ test('what lies in the cart stays in sight while it is read again', async ({ pag
   await page.goBack();
   await expect(line(page, 'Arroz')).toBeVisible();
   await expect.poll(readings).toBeGreaterThan(0);
+  await expect(line(page, 'Arroz')).toBeVisible();
+});
+
+test('each visit to the cart shows what another phone has changed', async ({ page, server }) => {
+  const cart = await fillCart(page, server);
+  await page.goto('/home');
+  await page.getByRole('link', { name: 'Ver carrinho' }).click();
+  await page.getByRole('button', { name: 'Finalizar Compra' }).click();
+  await expect(page.locator('market-cart')).toBeHidden();
+  await server.create('CartItem', { cart, product: '501', quantity: 1 });
+  await page.goBack();
   await expect(line(page, 'Arroz')).toBeVisible();
 });
 

@@ -181,8 +181,9 @@ export class CartPage {
     const visits = pageVisits();
     const isAppStart = !this.router.navigated;
     effect(() => {
+      const isFirstVisit = visits() === 1;
       // The app reads the cart when it starts.
-      const isBeingRead = isAppStart && visits() === 1;
+      const isBeingRead = isFirstVisit && isAppStart;
       untracked(() => {
         this.cartService.setCheckoutStep('initial');
         if (isBeingRead) this.reading = this.waitForCart();
