@@ -38,6 +38,10 @@ const FAULTS: Record<string, (route: Route) => Promise<unknown>> = {
   refused: (route) => route.fulfill({ status: 503, json: { errors: [{ status: '503' }] } }),
   "a proxy's page": (route) =>
     route.fulfill({ status: 404, contentType: 'text/html', body: '<h1>Not found</h1>' }),
+  "a proxy's page in place of the answer": async (route) => {
+    await route.fetch();
+    await route.fulfill({ contentType: 'text/html', body: '<h1>Welcome</h1>' });
+  },
   "a proxy's refusal": (route) =>
     route.fulfill({ status: 403, contentType: 'text/html', body: '<h1>Forbidden</h1>' }),
   'signed out': (route) => route.fulfill({ status: 401, json: { errors: [{ status: '401' }] } }),
@@ -100,7 +104,8 @@ for (let customer = 1; customer <= CUSTOMERS; customer++) {
   }) => {
     test.slow();
     await knowTheShop(page);
-    await server.signIn(page, 'ana@example.org', DEMO_PASSWORD);
+    // The others sign in on their way.
+    if (customer % 2) await server.signIn(page, 'ana@example.org', DEMO_PASSWORD);
     const log: string[] = [];
     await disturb(page, seed, log);
 
