@@ -1,7 +1,7 @@
 import { Subject } from 'rxjs';
 import { PreloadLater } from './preload-later';
 
-it('fetches a screen once the one before has come or failed, and the screens of a list before it ends', async () => {
+it('fetches screens one after the other while there is a network, and those of a list before it ends', async () => {
   vi.useFakeTimers();
   vi.stubGlobal('requestIdleCallback', undefined);
   const strategy = new PreloadLater();
@@ -13,11 +13,16 @@ it('fetches a screen once the one before has come or failed, and the screens of 
       return (answers[path] = new Subject());
     });
 
+  const network = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false);
   preload('cart').subscribe();
   preload('orders').subscribe();
   preload('checkout', { loadChildren: () => [] }).subscribe();
   preload('review').subscribe();
   await vi.advanceTimersByTimeAsync(10_000);
+  expect(asked).toEqual([]);
+  network.mockRestore();
+  dispatchEvent(new Event('online'));
+  await vi.advanceTimersByTimeAsync(1000);
   expect(asked).toEqual(['cart']);
   answers.cart!.complete();
   await vi.advanceTimersByTimeAsync(1000);

@@ -1,7 +1,7 @@
 import type { Locator, Page, Route } from '@playwright/test';
 import { DEMO_PASSWORD } from '../server/seed/core.ts';
 import { fillCart, fillWholeCart } from './carts.ts';
-import { expect, knowTheShop, test } from './fixture.ts';
+import { expect, knowTheShop, preventPreloading, test } from './fixture.ts';
 
 test.beforeEach(({ page }) => knowTheShop(page));
 
@@ -228,12 +228,8 @@ test('a customer who is signed out in the middle hears it once, and shops on in 
   expect(await page.evaluate(() => localStorage.getItem('warehouse_id'))).toBe('1');
 });
 
-/** Opens the start page as if it had constant animation: the app finds no idle time to preload other screens. */
 async function openHomeWithoutPreloading(page: Page): Promise<Locator> {
-  await page.addInitScript(() => {
-    const deadline = { didTimeout: false, timeRemaining: () => 15 };
-    window.requestIdleCallback = (act) => window.setTimeout(() => act(deadline), 50);
-  });
+  await preventPreloading(page);
   await page.goto('/home');
   const department = page.getByRole('link', { name: 'Hortifrúti', exact: true });
   await expect(department).toBeVisible();

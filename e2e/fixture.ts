@@ -105,6 +105,13 @@ export const knowTheShop = (page: Page, store = '1') =>
     localStorage.setItem('warehouse_id', localStorage.getItem('warehouse_id') ?? chosen);
   }, store);
 
+/** Makes the app find no idle time to preload other screens, as under a constant animation. */
+export const preventPreloading = (page: Page) =>
+  page.addInitScript(() => {
+    const deadline = { didTimeout: false, timeRemaining: () => 15 };
+    window.requestIdleCallback = (act) => window.setTimeout(() => act(deadline), 50);
+  });
+
 async function slowDown(page: Page): Promise<void> {
   if (SLOWDOWN === 1) return;
   const phone = await page.context().newCDPSession(page);

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { DEMO_PASSWORD } from '../server/seed/core.ts';
-import { expect, knowTheShop, test, type StoreServer } from './fixture.ts';
+import { expect, knowTheShop, preventPreloading, test, type StoreServer } from './fixture.ts';
 import { Phone } from './phone.ts';
 import { ANA, createRun, goToStop, MARINA, writeReceiver } from './runs.ts';
 
@@ -94,6 +94,18 @@ test('a stop that does not load leads back to the journey, and a browser takes n
   expect(request!.body).toMatchObject({
     data: { attributes: { files: [], skip_delivery_save: true, notes: 'Caminhão quebrado' } },
   });
+});
+
+test('a driver without a network is told once that a page does not open', async ({ page, server }) => {
+  await createRun(server, 'in_progress', 'in_progress');
+  await preventPreloading(page);
+  await open(page, server);
+  await expect(page.getByText('Clique na entrega para escolher')).toBeVisible();
+  await page.route(/\/chunk-/, (route) => route.abort());
+  await goToStop(page, 'Ana', 'Cheguei');
+  await expect(alert(page)).toContainText('Não foi possível abrir esta página.');
+  await tap(page, 'Agora não');
+  await expect(alert(page)).toHaveCount(0);
 });
 
 test('a stop that others have ended is not taken for handed over here', async ({ page, server }) => {

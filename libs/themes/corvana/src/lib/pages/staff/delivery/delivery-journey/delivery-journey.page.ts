@@ -122,20 +122,20 @@ export class DeliveryJourneyPage {
     const stop = this.deliverySelected();
     if (!stop?.order) return;
     const { id, order } = stop;
+    let now;
     try {
-      const now = await this.dialogs.during('Verificando status da entrega', () =>
+      now = await this.dialogs.during('Verificando status da entrega', () =>
         forkJoin({
           order: this.store.findRecord(OrderModel, order.id, JUST_STATUS),
           stop: this.store.findRecord(DeliveryLineModel, id, JUST_STATUS),
         }),
       );
-      // A cancelled order goes back to the store: only a reported problem ends its stop, and with it the run.
-      const mayEnd =
-        now.order.status === 'shipped' || (now.order.status === 'cancelled' && end === 'problem');
-      if (mayEnd && now.stop.status === 'in_progress') return await this.open(end, stop);
     } catch (failure) {
       return this.failures.tell(failure);
     }
+    // A cancelled order goes back to the store: only a reported problem ends its stop, and with it the run.
+    const mayEnd = now.order.status === 'shipped' || (now.order.status === 'cancelled' && end === 'problem');
+    if (mayEnd && now.stop.status === 'in_progress') return this.open(end, stop);
     void this.helper.updateDeliveryLineStatus();
     await this.dialogs.tell(
       'Atenção',
