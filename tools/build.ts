@@ -86,19 +86,18 @@ async function joinFiles(folder: string): Promise<void> {
   for (const { fileName, code } of chunks) writeFileSync(join(folder, fileName), code);
   const chunkOf = (name: string) => chunks.find(({ fileName }) => fileName.startsWith(name))!;
   const [start, home] = [chunkOf('main-'), chunkOf('home-')];
-  const preloads = chunks
-    .filter((file) => file !== start && [...start.imports, ...home.imports].includes(file.fileName))
-    .sort((one, other) => other.code.length - one.code.length)
-    .map(({ fileName }) => `<link rel="modulepreload" href="${fileName}">`);
-  // All files share the line. The home page's is asked for once the smallest has arrived, so that those of the start
-  // come first, and the app starts while the home page's is on its way.
-  const smallest = preloads.pop()!.replace('>', ' onload="this.nextSibling.rel=this.rel">');
+  // All files share the line. The home page's is asked for once a part of the start's has arrived, so that the rest of
+  // the start comes first, and the app starts while the home page's is on its way.
+  const next = ` onload="document.querySelector('link[href^=home-]').rel=this.rel"`;
+  const preloads = [...new Set([...start.imports, ...home.imports])]
+    .filter((name) => name !== start.fileName)
+    .map((name) => `<link rel="modulepreload" href="${name}"${name.startsWith('start-2-') ? next : ''}>`);
   const page = join(folder, 'index.html');
   writeFileSync(
     page,
     readFileSync(page, 'utf8')
       .replaceAll(/<link rel="modulepreload".*?>/g, '')
       .replace(main, start.fileName)
-      .replace('</head>', `${preloads.join('')}${smallest}<link href="${home.fileName}"></head>`),
+      .replace('</head>', `<link href="${home.fileName}">${preloads.join('')}</head>`),
   );
 }
