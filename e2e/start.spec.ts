@@ -71,11 +71,16 @@ test('a start without the server offers to start anew', async ({ page, server })
   await expect(again).toBeHidden();
 });
 
-test('a start whose screens do not arrive offers to start anew', async ({ page }) => {
-  await page.route(/\/(home|chunk)-/, (route) => route.abort());
-  await page.goto('/');
-  await expect(page.getByRole('button', { name: 'Recarregar' })).toBeVisible();
-});
+for (const { lost, files } of [
+  { lost: 'its main file', files: /\/main-/ },
+  { lost: 'a file that the main one needs', files: /\/start-1-/ },
+  { lost: 'its screens', files: /\/(home|chunk)-/ },
+])
+  test(`a start that loses ${lost} offers to start anew`, async ({ page }) => {
+    await page.route(files, (route) => route.abort());
+    await page.goto('/');
+    await page.getByRole('button', { name: 'Recarregar' }).click({ trial: true });
+  });
 
 test('a new customer shops and signs in though the browser blocks its storage', async ({ page, server }) => {
   await page.addInitScript(() => {
