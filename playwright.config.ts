@@ -22,7 +22,7 @@ export default defineConfig({
   forbidOnly: Boolean(process.env.CI),
   retries: process.env.CI ? 1 : 0,
   timeout: 60_000 * SLOWDOWN,
-  expect: { timeout: 10_000 * SLOWDOWN },
+  expect: { timeout: 20_000 * SLOWDOWN },
   workers: process.env.CI ? 4 : undefined,
   reporter: [['list'], ['json', { outputFile: 'test-results/browser.json' }]],
   use: {

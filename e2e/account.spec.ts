@@ -253,11 +253,12 @@ test('a customer who goes back while an address is being saved stays there, and 
   await page.getByRole('link', { name: 'Meus endereços' }).click();
   await page.getByRole('link', { name: /^Trabalho/ }).click();
   await field(page, 'Complemento').fill('Sala 90');
-  await server.fault({ method: 'PATCH', path: 'address/121', delay: 2000 });
+  await server.fault({ method: 'PATCH', path: 'address/121', isHeld: true });
   await tap(page, 'Salvar endereço');
   await expect(page.getByText('Salvando endereço')).toBeVisible();
   await page.goBack();
   await expect(page).toHaveURL('/cdash/address-book');
+  await server.release();
   await tap(page, 'Ok');
   await expect(page.getByRole('link', { name: /^Trabalho.*Sala 90/ })).toBeVisible();
   await page.goBack();

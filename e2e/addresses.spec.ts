@@ -62,10 +62,11 @@ test('the place follows the postal code in the field, but leaves alone what was 
 }) => {
   await page.goto('/cdash/address-book/add');
   const code = field(page, 'CEP');
-  await server.fault({ path: 'address/11060002/postal_code', delay: 1000 });
+  await server.fault({ path: 'address/11060002/postal_code', isHeld: true });
   await code.fill('11060002');
   // No place has this postal code.
   await code.fill('99999999');
+  await server.release();
   await expect.poll(() => server.requests('GET', /11060002/)).toMatchObject([{ status: 200 }]);
 
   const { promise: isTyped, resolve: endTyping } = Promise.withResolvers<void>();

@@ -53,11 +53,12 @@ test('a save that ends late leads nobody away from the record that they have ope
   const value = page.getByRole('textbox', { name: 'Value' });
   await tags.first().click();
   await value.fill('Novidade');
-  await server.fault({ method: 'PATCH', path: 'store/product-tag/1', delay: 1000 });
+  await server.fault({ method: 'PATCH', path: 'store/product-tag/1', isHeld: true });
   await page.getByRole('button', { name: 'Save', exact: true }).click();
   await page.goBack();
   await tags.nth(1).click();
   await value.fill('Promoção');
+  await server.release();
   await expect(page.getByText('Changes have been saved')).toBeVisible();
   await page.getByRole('button', { name: 'Save & Continue' }).click();
   await expect.poll(() => server.records('ProductTag', { value: 'Promoção' })).toHaveLength(1);

@@ -130,7 +130,7 @@ test('nothing stays of files that are cancelled or removed while the server stor
   page,
   server,
 }) => {
-  await server.fault({ method: 'POST', path: 'media', delay: 8000, times: 2 });
+  await server.fault({ method: 'POST', path: 'media', isHeld: true, times: 2 });
   const chosen = ['a.png', 'b.png'].map((name) => ({ name, mimeType: 'image/png', buffer: PNG }));
   await page.locator('qov-drop-zone input').setInputFiles(chosen);
   for (const [name, button] of [
@@ -141,8 +141,9 @@ test('nothing stays of files that are cancelled or removed while the server stor
     await expect(row.getByRole('progressbar')).toHaveAttribute('value', '100');
     await row.getByRole('button', { name: button }).click();
   }
+  await server.release();
   const deleted = async () => (await server.requests('DELETE', /^media/)).map(({ status }) => status);
-  await expect.poll(deleted, { timeout: 30_000 }).toEqual([204, 204]);
+  await expect.poll(deleted).toEqual([204, 204]);
   expect(await server.records('Media', { bytes: String(PNG.length) })).toEqual([]);
   await expect(cards(page).filter({ hasText: /^[ab].png/ })).toHaveCount(0);
 });

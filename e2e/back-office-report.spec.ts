@@ -55,9 +55,10 @@ test('a report that is refused or empty is not saved, and can be asked for again
   const button = page.getByRole('button', { name: 'Download' });
   const failure = page.getByText('Não foi possível baixar o relatório.');
 
-  await server.fault({ path: REPORT, status: 500, delay: 500 });
+  await server.fault({ path: REPORT, status: 500, isHeld: true });
   await button.click();
   await expect(page.getByRole('button', { name: 'Loading...' })).toBeDisabled();
+  await server.release();
   await expect(failure).toBeVisible();
 
   const empty = page.waitForEvent('console', (message) => message.text() === 'Console.save: No data');

@@ -18,7 +18,7 @@ test('two products bought while the server is slow to make the cart share it', a
   await card(page, 'Pão Francês')
     .getByRole('button', { name: /Comprar/ })
     .click();
-  await expect(cartBar(page)).toContainText('2', { timeout: 15_000 });
+  await expect(cartBar(page)).toContainText('2');
   expect(await server.requests('POST', 'store/cart')).toHaveLength(1);
 });
 
@@ -96,7 +96,7 @@ test('the sums of the cart follow a change also when they fail to load at first'
   await isChanged;
   await page.waitForEvent('requestfailed', (request) => request.url().includes('/api/store/cart/'));
   await server.healFaults();
-  await expect(cart).toContainText(/Subtotal: R\$\s9,78/, { timeout: 15_000 });
+  await expect(cart).toContainText(/Subtotal: R\$\s9,78/);
 });
 
 test('the delivery address of the cart outlives a restart of the app', async ({ page, server, request }) => {

@@ -304,7 +304,7 @@ test('a cart whose lines fail to load never passes for an empty one', async ({ p
   await server.fault({ method: 'GET', path: 'store/cart-item', status: 500 });
   await openCart(page, request, { 501: 1 });
   const empty = page.getByText('Seu carrinho está vazio');
-  await expect(line(page, 'Arroz').or(empty)).toBeVisible({ timeout: 10_000 });
+  await expect(line(page, 'Arroz').or(empty)).toBeVisible();
   await expect(empty).toBeHidden();
 });
 

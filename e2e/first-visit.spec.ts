@@ -54,7 +54,7 @@ test('a new customer hears that the stores do not come, and chooses one at the n
   await server.fault({ path: 'store/warehouse*', status: 503, times: 99 });
   await page.goto('/home');
   const again = page.getByRole('button', { name: 'Tentar de novo' }).first();
-  await expect(again).toBeVisible({ timeout: 20_000 });
+  await expect(again).toBeVisible();
   await server.healFaults();
   await again.click();
   await expect(page.getByRole('radio', { name: /Loja Estação/ })).toBeVisible();

@@ -5,7 +5,7 @@ import {
   type BrowserContext,
   type Page,
 } from '@playwright/test';
-import { DRAW_DELAY, SLOWDOWN } from './machine.ts';
+import { DRAW_DELAY, isMachineBusy, SLOWDOWN } from './machine.ts';
 
 export { expect } from '@playwright/test';
 
@@ -15,6 +15,7 @@ interface Fault {
   path: string;
   times?: number;
   delay?: number;
+  isHeld?: boolean;
   status?: number;
   body?: unknown;
   drop?: 'before' | 'after';
@@ -41,6 +42,11 @@ export class StoreServer {
 
   async fault(fault: Fault): Promise<void> {
     await this.send('post', '/test/faults', fault);
+  }
+
+  /** Lets the requests go on that a fault holds or would hold. */
+  async release(): Promise<void> {
+    await this.send('delete', '/test/held');
   }
 
   async healFaults(): Promise<void> {
@@ -144,6 +150,8 @@ interface Fixtures {
   server: StoreServer;
   /** Opens the shop on one more phone, for somebody else or for the same person. */
   newPhone: () => Promise<Page>;
+  /** Says with a failure that the machine was too slow, if it was. */
+  machineCheck: void;
 }
 
 async function prepare(context: BrowserContext, hasLoadingBlock: boolean): Promise<void> {
@@ -174,4 +182,14 @@ export const test = base.extend<Options & Fixtures>({
   },
   extraHTTPHeaders: async ({}, use, { testId, retry }) => use({ 'x-world': `${testId} ${retry}` }),
   server: async ({ request }, use) => use(new StoreServer(request)),
+  machineCheck: [
+    async ({}, use, testInfo) => {
+      await use();
+      if (testInfo.status !== testInfo.expectedStatus && isMachineBusy())
+        throw new Error(
+          'The machine was too slow: other programs keep its processors busy. Try again later.',
+        );
+    },
+    { auto: true },
+  ],
 });

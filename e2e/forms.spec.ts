@@ -74,18 +74,26 @@ test('a form gets through a bad day: not loaded, a slow photo, Enter twice, an a
   await page.getByRole('button', { name: 'Remover caixa.png' }).click();
   await expect.poll(() => server.records('Media', { file: 'caixa.png' })).toEqual([]);
 
-  await server.fault({ method: 'POST', path: 'media', delay: 1500 });
+  await server.fault({ method: 'POST', path: 'media', isHeld: true });
   await page.locator('input[type=file]').setInputFiles(photo('tomate.png'));
   await expect(page.getByRole('button', { name: 'Carregando' })).toBeDisabled();
   await page.getByLabel('Nome').press('Enter');
+  await server.release();
   await expect(page.getByRole('button', { name: 'Remover tomate.png' })).toBeVisible();
   await expect(page.getByRole('button', { name: 'Enviar', exact: true })).toBeEnabled();
   expect(await server.requests('POST', 'cms/form-submit')).toEqual([]);
 
   const errors = [{ detail: 'Pedido de outra loja.' }, { detail: 'Confira o número do pedido.' }];
-  await server.fault({ method: 'POST', path: 'cms/form-submit', delay: 500, status: 400, body: { errors } });
+  await server.fault({
+    method: 'POST',
+    path: 'cms/form-submit',
+    isHeld: true,
+    status: 400,
+    body: { errors },
+  });
   await page.getByLabel('Nome').press('Enter');
   await page.getByLabel('Nome').press('Enter');
+  await server.release();
   await expect(page.getByText('Confira o número do pedido.')).toBeInViewport();
   expect(await server.requests('POST', 'cms/form-submit')).toHaveLength(1);
 
@@ -141,7 +149,7 @@ test('a photo that gets no answer can be removed, and the message goes out witho
 }) => {
   await page.goto('/fale-conosco');
   await fillIn(page);
-  await server.fault({ method: 'POST', path: 'media', delay: 60_000 });
+  await server.fault({ method: 'POST', path: 'media', isHeld: true });
   await page.locator('input[type=file]').setInputFiles([photo('caixa.png'), photo('tomate.png')]);
   await expect(page.getByRole('button', { name: 'Carregando' })).toBeDisabled();
   await page.getByRole('button', { name: 'Remover caixa.png' }).press('Enter');
@@ -171,11 +179,12 @@ test('what a customer wrote stays while they look up an order, and is hidden fro
   await fillIn(page);
   await addPhoto(page, 'tomate.png');
   // This upload is still running when the customer leaves the page.
-  await server.fault({ method: 'POST', path: 'media', delay: 2000 });
+  await server.fault({ method: 'POST', path: 'media', isHeld: true });
   await page.locator('input[type=file]').setInputFiles(photo('caixa.png'));
   await page.getByRole('tab', { name: 'Perfil' }).click();
   await page.getByRole('link', { name: 'Meus pedidos' }).click();
   await expect(page.getByRole('heading', { name: 'Meus Pedidos' })).toBeVisible();
+  await server.release();
   await page.getByRole('tab', { name: 'Início' }).click();
   await tile.click();
   await expect(page.getByLabel('Número do pedido')).toHaveValue('48012');

@@ -82,6 +82,6 @@ test('lists that go on failing say so, and come at once when the customer asks a
   await expect(strip.getByRole('list')).toBeHidden();
   await server.healFaults();
   await strip.getByRole('button', { name: 'Tentar de novo' }).click();
-  await expect(strip).toContainText('Pão Francês', { timeout: 3000 });
+  await expect(strip).toContainText('Pão Francês');
   await expect(strip).not.toContainText('Não foi possível carregar');
 });

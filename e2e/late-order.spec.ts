@@ -169,13 +169,15 @@ test('nothing is ordered before the code of the confirmation is loaded, and then
   await expect(page.getByRole('alertdialog')).toContainText('Seu pedido ainda não foi feito.');
   expect(await server.requests('GET', /complete_order/)).toEqual([]);
 
-  await page.unrouteAll();
+  // Some browsers ask again for a lost file only after a reload, and the app reloads in all of them.
+  const reload = page.waitForRequest((request) => request.isNavigationRequest());
+  await tap(page, 'Tentar de novo');
+  await reload;
+  await page.unrouteAll({ behavior: 'wait' });
   await page.route(/complete_order/, async (route) => {
     await page.route(/\/chunk-/, (file) => file.abort());
     await route.continue();
   });
-  // The page reloads.
-  await tap(page, 'Tentar de novo');
   await tap(page, 'Finalizar Compra');
   await expectOrder(page, server);
 });

@@ -35,7 +35,7 @@ for (const { act, leave, delay } of [
     if (delay) await expect.poll(() => server.requests('POST', 'store/cart-item')).toHaveLength(1);
 
     const next = await leave(page);
-    for (const name of goods) await expect(button(next, 'Aumentar', name)).toBeVisible({ timeout: 15_000 });
+    for (const name of goods) await expect(button(next, 'Aumentar', name)).toBeVisible();
     const lines = await server.records('CartItem');
     expect(lines.map(({ quantity }) => quantity)).toEqual([3, 1, 1, 1]);
   });

@@ -23,10 +23,11 @@ test('a list shows bones, says why it failed, goes on page by page and keeps wha
 });
 
 test('an empty list says so only after an answer', async ({ page, server }) => {
-  await server.fault({ path: 'store/product', delay: 1000, status: 200, body: { data: [] } });
+  await server.fault({ path: 'store/product', isHeld: true, status: 200, body: { data: [] } });
   await page.goto('/test/list');
   await expect(page.getByRole('main').getByRole('status')).toContainText('Carregando');
   await expect(page.getByRole('main').getByText('Nenhum produto encontrado')).toBeHidden();
+  await server.release();
   await expect(page.getByRole('main').getByText('Nenhum produto encontrado')).toBeVisible();
 });
 

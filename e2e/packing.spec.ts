@@ -90,7 +90,7 @@ test('the phone opens the labels, keeps one file of them, and none when the pack
   await tap(page, 'Imprimir Etiquetas');
   await expect.poll(files).toEqual([...shown, ...shown]);
   // Labels that load after the packer has left would open over another page, so their request is cancelled.
-  await server.fault({ path: 'store/order/*/print_box_label', delay: 5000 });
+  await server.fault({ path: 'store/order/*/print_box_label', isHeld: true });
   const isAsked = page.waitForRequest(/print_box_label/);
   const isDropped = page.waitForEvent('requestfailed');
   await tap(page, 'Imprimir Etiquetas');
@@ -107,10 +107,11 @@ test('a packer who goes back while an order is being assigned stays on that page
   await openList(page, server, 'paula', '/staff/dashboard');
   await tap(page, 'Empacotador');
   const order = await waitingOrder(server);
-  await server.fault({ method: 'PATCH', path: `store/order/${order.id}`, delay: 1000 });
+  await server.fault({ method: 'PATCH', path: `store/order/${order.id}`, isHeld: true });
   await row(page, order).click();
   await expect(page.getByText('Salvando Empacotador')).toBeVisible();
   await page.goBack();
+  await server.release();
   await expect(page.getByText('Salvando Empacotador')).toBeHidden();
   await tap(page, 'Empacotador');
   await expect(page.getByRole('button', { name: `Continuar pedido #${order.order_num}` })).toBeVisible();

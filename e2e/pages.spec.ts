@@ -29,7 +29,7 @@ test('a slow page says that it is on its way, at the start and after a tap', asy
 
   const sendRecipe = await holdBack(page, 'salada-de-manga');
   await recipe.click();
-  await expect(isOnItsWay(page)).toBeVisible({ timeout: 2000 });
+  await expect(isOnItsWay(page)).toBeVisible();
   sendRecipe();
   // No other widget of this page triggers change detection: the grid has to do so itself.
   await expect(

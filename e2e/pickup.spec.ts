@@ -40,12 +40,13 @@ test('an order is handed over once, however often and by whomever it is tried', 
   await expect(page.getByRole('button', { name: 'Confirmar Retirada' })).toBeDisabled();
   await fill(page, 'É a mãe dele.');
   // The browser repeats the request by itself, and the server refuses the repeated one.
-  await server.fault({ ...HAND_OVER, delay: 500, drop: 'after' });
+  await server.fault({ ...HAND_OVER, isHeld: true, drop: 'after' });
   await tap(page, 'Confirmar Retirada');
   await expect(alert(page)).toContainText(/confirma o recebimento de: R\$\s112,44\?/);
   await page.getByRole('button', { name: 'Sim' }).dblclick();
   // A tap that reaches the page although a message covers it.
   await page.getByText('Confirmar Retirada').last().dispatchEvent('click');
+  await server.release();
   await expect(page).toHaveURL(LIST);
   await expect(orders(page).first()).toBeVisible();
   await expect(orders(page).filter({ hasText: 'João' })).toHaveCount(0);

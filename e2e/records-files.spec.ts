@@ -74,7 +74,8 @@ test('a picture that was deleted elsewhere leaves the list, and the others are p
   await page.request.delete(`/test/records/ProductMedia/${lost.id}`);
   const before = await server.records('ProductMedia', { product: '101' });
   await move(cards, 0, 1);
-  await move(cards, 1, 2);
+  // The deleted picture changes its place, is refused, and takes the third place along.
+  await cards.nth(1).getByLabel('Mover para a direita').click();
   await expect(cards).toHaveCount(2);
   const after = await server.records('ProductMedia', { product: '101' });
   expect(after.map(({ id, position }) => [id, position])).toEqual([

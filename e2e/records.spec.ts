@@ -175,10 +175,11 @@ test("back closes a row's window, not the form below, and waits while the row is
 
   await page.getByRole('button', { name: 'Edit' }).first().click();
   await rowWindow.getByRole('textbox').last().fill('13075-998');
-  await server.fault({ method: 'PATCH', path: 'provider/postal-code-range/*', delay: 1000 });
+  await server.fault({ method: 'PATCH', path: 'provider/postal-code-range/*', isHeld: true });
   await rowWindow.getByRole('button', { name: 'Save' }).click();
   await page.goBack();
   await expect(rowWindow).toBeVisible();
+  await server.release();
   await expect(page.getByText('Changes have been saved')).toBeVisible();
   await expect(rowWindow).toHaveCount(0);
   await page.goBack();
@@ -229,10 +230,11 @@ test('Ctrl+S during a save sends what was typed since, before anything is called
   await page.goto('/test/records/ProductTag/1');
   const value = page.getByRole('textbox', { name: 'Value' });
   await value.fill('Natal');
-  await server.fault({ method: 'PATCH', path: 'store/product-tag/1', delay: 1500 });
+  await server.fault({ method: 'PATCH', path: 'store/product-tag/1', isHeld: true });
   await page.keyboard.press('Control+s');
   await value.fill('Natal e Ano Novo');
   await page.keyboard.press('Control+s');
+  await server.release();
   await expect(page.getByText('Changes have been saved')).toBeVisible();
   expect(await server.records('ProductTag', { id: '1' })).toMatchObject([{ value: 'Natal e Ano Novo' }]);
 });
@@ -290,8 +292,9 @@ test('a list shows a record whose form was left while it was being saved', async
   await page.goto('/test/records/ProductTag');
   await page.locator('a[href="/test/records/ProductTag/new"]').click();
   await page.getByRole('textbox', { name: 'Value' }).fill('Festa junina');
-  await server.fault({ method: 'POST', path: 'store/product-tag', delay: 1500 });
+  await server.fault({ method: 'POST', path: 'store/product-tag', isHeld: true });
   await page.getByRole('button', { name: 'Save', exact: true }).click();
   await page.goBack();
+  await server.release();
   await expect(page.getByRole('listitem').filter({ hasText: 'Festa junina' })).toBeVisible();
 });

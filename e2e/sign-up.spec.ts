@@ -396,7 +396,7 @@ test('"back" on the first step of the completion leaves the app, and keeps what 
   await field(page, 'Qual seu nome?').fill('Lia Prado');
   await tap(page, 'Próximo');
   // The customer leaves the step before the place of the code is known.
-  await server.fault({ path: 'address/*/postal_code', delay: 30_000 });
+  await server.fault({ path: 'address/*/postal_code', isHeld: true });
   await field(page, 'CEP').fill('11060002');
   await phone.pressBack();
   await expect(field(page, 'Qual seu nome?')).toHaveValue('Lia Prado');

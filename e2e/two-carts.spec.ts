@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 import { DEMO_PASSWORD } from '../server/seed/core.ts';
 import { expect, knowTheShop, test, type StoreServer } from './fixture.ts';
 import { tap } from './gestures.ts';
+import { SLOWDOWN } from './machine.ts';
 
 const BREAD = '301';
 const MILK = '401';
@@ -68,12 +69,10 @@ test('a visitor who signs in finds the earlier cart in the present one, whatever
     // The browser sends some of these requests again by itself.
     await server.fault({ method, path, drop: 'after', times: 4 });
   await signIn(page);
-  await expect(news(page)).toBeVisible({ timeout: 30_000 });
+  await expect(news(page)).toBeVisible({ timeout: 30_000 * SLOWDOWN });
   await expect(page).toHaveURL('/home/cart');
   await expect(page.getByText('Meu Carrinho (9 itens)')).toBeVisible();
-  await expect
-    .poll(() => openCarts(server), { timeout: 15_000 })
-    .toEqual([{ [BREAD]: 1, [COFFEE]: 3, [MILK]: 5 }]);
+  await expect.poll(() => openCarts(server)).toEqual([{ [BREAD]: 1, [COFFEE]: 3, [MILK]: 5 }]);
 
   await tap(page, 'Finalizar Compra');
   await expect(page).toHaveURL('/checkout/select-shipping');
@@ -167,7 +166,7 @@ test('the cart of a guest account goes along to the account that the guest alrea
   await server.fault({ method: 'PATCH', path: 'store/cart/*', drop: 'after', times: 4 });
   await signIn(page);
   await expect(page).toHaveURL('/home');
-  await expect.poll(() => openCarts(server), { timeout: 15_000 }).toEqual([{ [MILK]: 8, [COFFEE]: 3 }]);
+  await expect.poll(() => openCarts(server)).toEqual([{ [MILK]: 8, [COFFEE]: 3 }]);
   await page.getByRole('link', { name: 'Ver carrinho' }).click();
   await expect(page.getByText('Meu Carrinho (11 itens)')).toBeVisible();
 });

@@ -58,9 +58,11 @@ for (const [what, who, method, path, body, status, reason] of [
 }
 
 test('an e-mail of many "@" keeps nobody waiting', async () => {
-  const began = performance.now();
-  await (await new Visitor().as('rita')).patch('user/2/', user({ email: `${'@'.repeat(100_000)} ` }));
-  assert.ok(performance.now() - began < 1000);
+  const rita = await new Visitor().as('rita');
+  // Processor time: by the clock, a busy machine would take long for a quick answer, too.
+  const before = process.cpuUsage();
+  await rita.patch('user/2/', user({ email: `${'@'.repeat(100_000)} ` }));
+  assert.ok(process.cpuUsage(before).user < 1_000_000);
 });
 
 test('a search looks at the beginning of a long text', async () => {

@@ -23,6 +23,17 @@ test('upsets as many requests as it was told, in its own copy of the shop only',
   );
 });
 
+test('holds a request until it is told to let go, and then answers as asked', async () => {
+  const visitor = new Visitor();
+  await visitor.post('/test/faults', { path: 'store/category', isHeld: true, status: 503 });
+  let status = 0;
+  const answered = visitor.get('store/category/').then((answer) => (status = answer.status));
+  await visitor.get('store/product/101/');
+  assert.equal(status, 0);
+  await visitor.delete('/test/held');
+  assert.equal(await answered, 503);
+});
+
 test('a changed record stays in its own copy', async () => {
   const visitor = new Visitor();
   await visitor.patch('/test/records/Product/101', { name: 'Banana Prata' });

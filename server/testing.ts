@@ -19,9 +19,11 @@ import { World, type Tables } from './world.ts';
  *     "path": "store/cart/*",     below /api/, without the slash at the end; * stands for any text
  *     "times": 1,                 how many requests; 1 when absent
  *     "delay": 2000,              milliseconds to wait first
+ *     "isHeld": true,             wait first until DELETE /test/held
  *     "status": 500,              answer this instead, with "body" or an error document
  *     "body": { … },
  *     "drop": "before" }          cut the connection: "before" the request has an effect, or "after" it
+ * DELETE /test/held      lets the held requests go on, and holds no more
  * DELETE /test/faults    ends all of them
  * GET /test/requests     what came to /api/: [{ method, path, query, headers, body, status }], oldest first
  * GET /test/codes        password codes that were "sent", latest last: [{ email, code, link }]
@@ -38,6 +40,7 @@ interface Fault {
   path: string;
   times?: number;
   delay?: number;
+  isHeld?: boolean;
   status?: number;
   body?: unknown;
   drop?: 'before' | 'after';
@@ -74,6 +77,7 @@ export function addTestSwitches(app: Hono<Env>, seed: Tables): (request: Request
     const logged = await log(world, c);
     const fault = takeFault(world, logged);
     if (fault?.delay) await wait(fault.delay);
+    if (fault?.isHeld) await new Promise<void>((goOn) => heldIn(world).push(goOn));
     if (fault?.drop === 'before') return cut(c);
     if (fault?.status) c.res = faulty(fault);
     else await next();
@@ -89,6 +93,12 @@ export function addTestSwitches(app: Hono<Env>, seed: Tables): (request: Request
   });
   app.delete('/test/faults', (c) => {
     faultsOf(worldOf(c.req.raw)).length = 0;
+    return c.body(null, 204);
+  });
+  app.delete('/test/held', (c) => {
+    const world = worldOf(c.req.raw);
+    for (const fault of faultsOf(world)) fault.isHeld = false;
+    for (const goOn of heldIn(world).splice(0)) goOn();
     return c.body(null, 204);
   });
   app.get('/test/requests', (c) => c.json(listIn(worldOf(c.req.raw), 'requests')));
@@ -137,6 +147,8 @@ const opensPage = (c: Context<Env>) => c.req.header('Accept')?.includes('text/ht
 const listIn = <T>(world: World, name: string) => world.state<T[]>(name, () => []);
 
 const faultsOf = (world: World) => listIn<Fault>(world, 'faults');
+
+const heldIn = (world: World) => listIn<() => void>(world, 'held requests');
 
 async function log(world: World, c: Context<Env>): Promise<Logged> {
   const isJson = c.req.header('Content-Type')?.includes('json');

@@ -2,10 +2,10 @@
  * Builds the app like `ng build`, whose options it takes, and joins the many small files behind the home page into
  * one, which the browser fetches beside those of the start instead of after them.
  */
-import { execFileSync } from 'node:child_process';
 import { readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { basename, join } from 'node:path';
 import { rolldown } from 'rolldown';
+import { run } from './run.ts';
 
 /** The files of the first screen: the storefront, and the widgets that are most common on start pages. */
 const HOME = [
@@ -27,12 +27,8 @@ interface BuiltFile {
 }
 
 const options = process.argv.slice(2);
-execFileSync('ng', ['build', '--stats-json', ...options], {
-  stdio: 'inherit',
-  shell: process.platform === 'win32',
-  // Angular would join the files of the start.
-  env: { ...process.env, NG_BUILD_OPTIMIZE_CHUNKS: '0' },
-});
+// Without the last setting, Angular would join the files of the start.
+run('ng', ['build', '--stats-json', ...options], { ...process.env, NG_BUILD_OPTIMIZE_CHUNKS: '0' });
 await joinFiles(options.join().includes('testing') ? 'dist/test-app' : 'dist/app');
 
 async function joinFiles(folder: string): Promise<void> {

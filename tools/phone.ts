@@ -2,11 +2,11 @@
  * Builds the app, makes or updates its project for Android Studio or Xcode and opens it there. This script
  * writes everything that the shop needs in the project, so that its folder can be deleted and made anew.
  */
-import { execFileSync } from 'node:child_process';
 import { cpSync, existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import config, { websiteHost } from '../capacitor.config.ts';
 import packageFile from '../package.json' with { type: 'json' };
+import { run } from './run.ts';
 
 export type Phone = 'android' | 'ios';
 
@@ -57,7 +57,7 @@ export function copyApp(from: string, to: string, server: string): void {
 }
 
 export function makeProject(phone: Phone): void {
-  run('cap', existsSync(phone) ? 'sync' : 'add', phone);
+  run('cap', [existsSync(phone) ? 'sync' : 'add', phone]);
 }
 
 /** Writes what the shop needs into the project, in place of what an earlier run has written. */
@@ -164,29 +164,31 @@ const inXml = (text: string) => text.replaceAll('&', '&amp;').replaceAll('<', '&
 function drawIcons(phone: Phone): void {
   cpSync('app/public/assets/imgs/favicon.svg', 'dist/icon/logo.svg');
   const white = ['--splashBackgroundColor', '#ffffff', '--splashBackgroundColorDark', '#ffffff'];
-  run('npx', '--yes', '@capacitor/assets@4', 'generate', `--${phone}`, '--assetPath', 'dist/icon', ...white);
-}
-
-function run(command: string, ...options: string[]): void {
-  execFileSync(command, options, { stdio: 'inherit', shell: process.platform === 'win32' });
+  run('npx', [
+    '--yes',
+    '@capacitor/assets@4',
+    'generate',
+    `--${phone}`,
+    '--assetPath',
+    'dist/icon',
+    ...white,
+  ]);
 }
 
 function openOnPhone(phone: Phone, server: string): void {
-  run('node', 'tools/build.ts');
+  run('node', ['tools/build.ts']);
   copyApp('dist/app', config.webDir!, server);
   const isNew = !existsSync(phone);
   // Ctrl+C ends the tool that runs. Its failure, and not the signal, then ends this script.
   process.on('SIGINT', () => {});
-  try {
-    makeProject(phone);
-    if (isNew) drawIcons(phone);
-    adaptProject(phone);
-  } catch (error) {
-    // The next run would take an unfinished project for a finished one.
-    if (isNew) rmSync(phone, { recursive: true, force: true });
-    throw error;
-  }
-  run('cap', 'open', phone);
+  // The next run would take an unfinished project for a finished one.
+  const removeUnfinished = () => rmSync(phone, { recursive: true, force: true });
+  if (isNew) process.on('exit', removeUnfinished);
+  makeProject(phone);
+  if (isNew) drawIcons(phone);
+  adaptProject(phone);
+  process.off('exit', removeUnfinished);
+  run('cap', ['open', phone]);
 }
 
 if (import.meta.main) {

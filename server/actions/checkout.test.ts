@@ -121,24 +121,27 @@ test('the coming slots are listed by their times, those with orders among them',
   assert.deepEqual(times, times.toSorted());
 });
 
-test('the last place of a slot goes to one cart, and is free again when its time is over', async () => {
+test('the last place of a slot goes to one cart, and is free again when its time is over', async ({
+  mock,
+}) => {
+  mock.timers.enable({ apis: ['Date', 'setTimeout'], now: Date.now() });
   const { ana, change } = await anaShops();
   const joao = await ana.as('joao');
   await change({}, DELIVERY);
   const slot = await freeSlot(ana);
   const { max_allowed } = (await ana.get(`/test/records/BookingSlot/${slot}`)).body;
   await ana.patch(`/test/records/BookingSlot/${slot}`, { allocated: max_allowed - 1 });
-  await ana.patch('/test/settings/store_manager_config', { booking_minutes: 0.005 });
+  await ana.patch('/test/settings/store_manager_config', { booking_minutes: 5 });
 
   const booked = (await change({}, { booking_slot: ['BookingSlot', slot] })).body.data;
   // The app counts down from `updated`, the server's time, since the phone's clock may be wrong.
   const { booking_deadline, updated } = booked.attributes;
-  assert.ok(Math.abs(Date.parse(booking_deadline) - Date.parse(updated) - 300) < 20);
+  assert.equal(Date.parse(booking_deadline) - Date.parse(updated), 5 * 60_000);
   const links: Links = { ...DELIVERY, booking_slot: ['BookingSlot', slot] };
   const refused = await joao.post('store/cart/', document('Cart', {}, links));
   assert.match(refused.body.errors[0].detail, /preenchido/);
 
-  await wait(350);
+  mock.timers.tick(5 * 60_000);
   assert.equal((await joao.post('store/cart/', document('Cart', {}, links))).status, 201);
   assert.deepEqual((await change({})).body.data.attributes.booking_deadline, null);
 });

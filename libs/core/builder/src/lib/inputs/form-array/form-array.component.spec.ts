@@ -118,7 +118,8 @@ describe('BuilderFormArrayComponent', () => {
     expect(dialog()).not.toBeNull();
 
     const press = async (key: string, keyCode: number) => {
-      const select = dialog()!.querySelector('ng-select input')!;
+      // The list is drawn once its code has come.
+      const select = await vi.waitUntil(() => dialog()!.querySelector('ng-select input'), 4000);
       select.dispatchEvent(new KeyboardEvent('keydown', { key, keyCode, bubbles: true, cancelable: true }));
       await settle();
     };
