@@ -22,7 +22,7 @@ test('home leads from a banner, a department and a strip to what they show', asy
 test('the cards of a strip ask for their stock together', async ({ page, server }) => {
   await page.goto('/home');
   const strips = page.locator('qov-widget-product-slides-a2');
-  for (const strip of [strips.first(), strips.last()]) {
+  for (const strip of [strips.first(), strips.nth(3)]) {
     await strip.scrollIntoViewIfNeeded();
     await expect(strip.getByRole('button', { name: /^Comprar/ }).nth(1)).toBeVisible();
   }
