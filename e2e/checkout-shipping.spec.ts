@@ -114,6 +114,13 @@ test('what is impossible says why; a pickup takes the order to the store', async
   await tab(page, 'Entrega');
   await expect(page.getByRole('button', { name: 'Selecionar endereço para a entrega' })).toBeVisible();
   await expect(shipping(page).getByRole('button', { name: 'Continuar' })).toBeDisabled();
+
+  // Another store delivers to the address of the first one, too.
+  await server.change('Cart', id, { warehouse: '2' });
+  await page.reload();
+  await tab(page, 'Entrega');
+  await page.getByRole('button', { name: 'Selecionar endereço para a entrega' }).click();
+  await expect(page.locator('market-select-shipping-address')).toContainText('Minha casa');
 });
 
 test('a refused pickup leaves the delivery and its address as they were', async ({ page, server }) => {

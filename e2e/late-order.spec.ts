@@ -3,6 +3,7 @@ import { DEMO_PASSWORD } from '../server/seed/core.ts';
 import { fillWholeCart, raisePrice } from './carts.ts';
 import { expect, knowTheShop, test, type StoreServer } from './fixture.ts';
 import { tap } from './gestures.ts';
+import { Phone } from './phone.ts';
 
 const CARD = { payment_method: '2', payment_method_extra_data: { creditCard_id: '1' } };
 
@@ -86,6 +87,22 @@ for (const { start, act, asks } of [
     await expectOrder(page, server);
   });
 }
+
+test('an order whose confirmation was left unread is shown when the cart opens empty', async ({
+  page,
+  server,
+}) => {
+  const phone = await Phone.around(page);
+  const takeEffect = await orderAndClose(page, server);
+  await takeEffect();
+  await server.fault({ path: 'store/order/*', delay: 3000 });
+  await page.goto('/home');
+  await page.waitForURL(/order-success/);
+  await phone.openLink('https://loja.example/home');
+  await expect(page).toHaveURL('/home');
+  await phone.openLink('https://loja.example/home/cart');
+  await expectOrder(page, server);
+});
 
 test.describe('with transitions', () => {
   test.use({ contextOptions: { reducedMotion: 'no-preference' } });

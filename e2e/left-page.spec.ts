@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { fillCart } from './carts.ts';
-import { expect } from './fixture.ts';
+import { expect, knowTheShop } from './fixture.ts';
 import { test } from './own-server.ts';
 
 const reload = async (page: Page) => {
@@ -16,6 +16,29 @@ const close = async (page: Page) => {
   return next;
 };
 
+const button = (on: Page, act: string, name: string) =>
+  on.getByRole('button', { name: `${act}: ${name}`, disabled: false }).first();
+
+test('the first products of a new visitor survive the closing of the app, however often', async ({
+  page,
+  server,
+}) => {
+  await knowTheShop(page);
+  await page.goto('/home');
+  await server.fault({ path: 'store/cart', method: 'POST', delay: 4000, times: 2 });
+  const goods = ['Leite Integral', 'Banana Nanica'];
+  for (const name of goods) await button(page, 'Comprar', name).click();
+  let next = page;
+  for (const carts of [1, 2]) {
+    await expect.poll(() => server.requests('POST', 'store/cart')).toHaveLength(carts);
+    next = await close(next);
+  }
+  for (const name of goods) await expect(button(next, 'Aumentar', name)).toBeVisible();
+  await next.goto('/home/cart');
+  for (const name of goods) await expect(next.getByRole('article', { name })).toBeVisible();
+  expect(await server.records('CartItem')).toMatchObject([{ quantity: 1 }, { quantity: 1 }]);
+});
+
 for (const { act, leave, delay } of [
   { act: 'reloads the page', leave: reload, delay: 0 },
   { act: 'closes the app', leave: close, delay: 0 },
@@ -26,8 +49,6 @@ for (const { act, leave, delay } of [
     await fillCart(page, server);
     await page.goto('/home');
     const goods = ['Leite Integral', 'Pão Francês', 'Banana Nanica'];
-    const button = (on: Page, act: string, name: string) =>
-      on.getByRole('button', { name: `${act}: ${name}`, disabled: false }).first();
     for (const name of goods) await expect(button(page, 'Comprar', name)).toBeVisible();
     if (delay) await server.fault({ path: 'store/cart-item', method: 'POST', delay, times: 3 });
     for (const name of goods) await button(page, 'Comprar', name).dispatchEvent('click');

@@ -435,6 +435,9 @@ test('a taken CPF and a taken e-mail address bring the customer back to their st
   await tap(page, 'Cadastrar');
   await expect(page.getByRole('heading', { name: 'Preencha as informações' })).toBeVisible();
 
+  // The first check of the number fails.
+  await server.healFaults();
+  await server.fault({ path: 'user/username_email_check', status: 502 });
   await field(page, 'CPF ou CNPJ').fill('52998224725');
   await tap(page, 'Próximo');
   await field(page, 'CEP').fill('11060002');

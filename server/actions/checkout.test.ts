@@ -249,6 +249,8 @@ for (const [missing, attributes, links] of [
   [/outra forma de pagamento/, {}, { payment_method: ['PaymentMethod', '5'] }],
   [/cartões/, { payment_method_extra_data: { creditCard_id: '3' } }, {}],
   [/endereço/, {}, { shipping_address: null }],
+  // The address of the store, which a pickup leaves on the cart.
+  [/seus endereços/, {}, { shipping_address: ['Address', '9001'] }],
   [/método de envio/, {}, { shipping_address: ['Address', '123'] }],
 ] as [RegExp, object, Links][]) {
   test(`no order is placed that lacks its ${missing.source}`, async () => {

@@ -53,8 +53,8 @@ function refuseUnlessReady(cart: Entry, { world, user }: Call): void {
     (!offer && 'O método de envio não está disponível para o seu pedido. Escolha outro.') ||
     (offer && 'disable_reasons' in offer && `Seu pedido não cumpre os limites de "${offer.name}".`) ||
     (!address && 'Escolha um endereço.') ||
-    // Staff can read the addresses of others. A store's address belongs to nobody.
-    (!!address?.user && address.user !== user!.id && 'Escolha um dos seus endereços.') ||
+    // Staff can read the addresses of others. That of a store, which a pickup leaves on the cart, belongs to nobody.
+    (offer?.type === 'delivery' && address?.user !== user!.id && OTHER_ADDRESS) ||
     (!slot && 'Sua reserva de horário terminou. Escolha um novo horário.') ||
     // A customer's carts share one reserved place, so another of them may have used it.
     (slot && isFull(slot) && 'Esse horário acabou de ser preenchido. Escolha outro horário.') ||
@@ -82,6 +82,8 @@ function brokenValueLimit(cart: Entry, world: World): string | false {
 }
 
 const reais = new Intl.NumberFormat('pt-BR', { style: 'currency', currency: 'BRL' });
+
+const OTHER_ADDRESS = 'A entrega só pode ir para um dos seus endereços. Escolha um deles.';
 
 const OTHER_PAYMENT = 'A forma de pagamento não vale para esse pedido. Escolha outra forma de pagamento.';
 

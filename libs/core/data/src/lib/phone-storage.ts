@@ -33,3 +33,29 @@ export const phoneStorage = {
     localStorage.clear();
   },
 };
+
+/**
+ * The names of the entries that outlive the end of a session. All others are the user's own. A sign-out leaves only
+ * `askedOrders`.
+ */
+export const LASTING_ENTRIES = {
+  onboarding: 'onboarding',
+  /** The token of the current cart. `CartStart` drops the cart if it was the former user's. */
+  cart: '_shoppingCart',
+  serverClock: 'serverClock',
+  /** Orders that were sent but not confirmed: the customer sees them after the next sign-in. */
+  askedOrders: 'askedOrders',
+};
+
+/** An entry that holds JSON. Unreadable text counts as no entry. */
+export const storedEntry = <T>(key: string) => ({
+  get(): T | undefined {
+    try {
+      return (JSON.parse(phoneStorage.get(key) ?? 'null') as T | null) ?? undefined;
+    } catch {
+      return undefined;
+    }
+  },
+  set: (value: T) => phoneStorage.set(key, JSON.stringify(value)),
+  remove: () => phoneStorage.remove(key),
+});

@@ -1,16 +1,16 @@
 import { inject, Injectable } from '@angular/core';
-import { chosenWarehouseId, phoneStorage, rememberWarehouse, whyFailed } from '@qov/core/data';
+import {
+  chosenWarehouseId,
+  LASTING_ENTRIES,
+  phoneStorage,
+  rememberWarehouse,
+  whyFailed,
+} from '@qov/core/data';
 import { UserModel } from '@qov/core/users';
 import { first, ReplaySubject, Subscription, tap } from 'rxjs';
 import { TokenStorage } from './auth/token-storage';
 import { BrevaneDataStore } from './data-store/brevane-data-store';
 import { askAgainNow, unlessRefused, untilAnswered } from './until-answered';
-
-/** Orders that were sent but not confirmed: the customer sees them after the next sign-in. */
-const ASKED_ORDERS = 'askedOrders';
-
-/** Entries that `forgetUser` keeps. `CartStart` then drops the cart if it was the former user's. */
-const KEPT = ['onboarding', '_shoppingCart', 'serverClock', ASKED_ORDERS];
 
 /** Entries of `sessionStorage` with what somebody has typed into the sign-up begin so. A user's id follows. */
 export const SIGN_UP_DRAFT = 'sign_up';
@@ -101,20 +101,22 @@ export class AuthUserService {
     });
   }
 
-  /** Removes the token and all of `phoneStorage` except the chosen store and the entries in `KEPT`. */
+  /** Removes the token and all of `phoneStorage` except the chosen store and `LASTING_ENTRIES`. */
   forgetUser(): void {
     const store = chosenWarehouseId();
-    for (const entry of phoneStorage.keys()) if (!KEPT.includes(entry)) phoneStorage.remove(entry);
+    const kept = Object.values(LASTING_ENTRIES);
+    for (const entry of phoneStorage.keys()) if (!kept.includes(entry)) phoneStorage.remove(entry);
     rememberWarehouse(store);
     this.tokens.clear();
   }
 
-  /** At a sign-out, empties `sessionStorage`, and `phoneStorage` except for `ASKED_ORDERS`. */
+  /** At a sign-out, empties `sessionStorage`, and `phoneStorage` except for `askedOrders`. */
   clearStorage(): void {
-    const orders = phoneStorage.get(ASKED_ORDERS);
+    const { askedOrders } = LASTING_ENTRIES;
+    const orders = phoneStorage.get(askedOrders);
     phoneStorage.clear();
     sessionStorage.clear();
-    if (orders) phoneStorage.set(ASKED_ORDERS, orders);
+    if (orders) phoneStorage.set(askedOrders, orders);
   }
 
   private dropDraftsOfOthers(id: string): void {

@@ -40,9 +40,10 @@ it.each([
 });
 
 describe('the question whether an account exists', () => {
+  const onFailure = vi.fn();
   const ask = (value: string) =>
     firstValueFrom(
-      tools.uniqueEmailUsername()(new FormControl(value)) as Observable<ValidationErrors | null>,
+      tools.uniqueEmailUsername(onFailure)(new FormControl(value)) as Observable<ValidationErrors | null>,
     );
   const taken = { uniqueEmailUsername: true };
 
@@ -70,10 +71,13 @@ describe('the question whether an account exists', () => {
     { failure: new ErrorResponse(200), verdict: taken, when: 'a success cannot be read' },
     { failure: new TypeError(), verdict: taken, when: 'a success is no record' },
     { failure: new ErrorResponse(404), verdict: null, when: 'the server knows of no account' },
-    { failure: new ErrorResponse(0), verdict: null, when: 'there is no connection' },
-  ])('is answered with $verdict when $when', async ({ failure, verdict }) => {
+    { failure: new ErrorResponse(0), verdict: null, isOpen: true, when: 'there is no connection' },
+    { failure: new ErrorResponse(502), verdict: null, isOpen: true, when: 'a proxy answers' },
+  ])('is answered with $verdict when $when', async ({ failure, verdict, isOpen = false }) => {
+    onFailure.mockClear();
     vi.spyOn(TestBed.inject(BrevaneDataStore), 'saveRecord').mockReturnValue(throwError(() => failure));
     expect(await ask('ana@example.com')).toEqual(verdict);
+    expect(onFailure.mock.calls).toEqual(isOpen ? [['ana@example.com']] : []);
   });
 });
 

@@ -24,8 +24,11 @@ export class ValidatorToolsService {
     return EMAIL.test(email);
   }
 
-  /** Refuses an e-mail address, CPF or CNPJ that already has an account. */
-  uniqueEmailUsername(): AsyncValidatorFn {
+  /**
+   * Refuses an e-mail address, CPF or CNPJ that already has an account. Without an answer of the server everything
+   * passes, after a call of `onFailure`.
+   */
+  uniqueEmailUsername(onFailure: (value: unknown) => void = () => undefined): AsyncValidatorFn {
     return ({ value }) => {
       const account = this.accountNamed(String(value ?? '').trim());
       if (!account) return of(null);
@@ -34,8 +37,12 @@ export class ValidatorToolsService {
         .save(null, { Authorization: 'none' }, 'api/user/username_email_check')
         .pipe(
           map(() => true),
-          // Any success status means that the account exists, even if the body is no record.
-          catchError((failure) => of(!(failure instanceof ErrorResponse) || isSuccess(failure.status))),
+          catchError((failure: unknown) => {
+            // Any success status means that the account exists, even if the body is no record.
+            if (!(failure instanceof ErrorResponse) || isSuccess(failure.status)) return of(true);
+            if (!failure.isRefused) onFailure(value);
+            return of(false);
+          }),
           map((taken) => (taken ? { uniqueEmailUsername: true } : null)),
         );
     };

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { Router, type CanActivate, type UrlTree } from '@angular/router';
-import { phoneStorage } from '@qov/core/data';
+import { LASTING_ENTRIES, phoneStorage } from '@qov/core/data';
 import { AuthService, AuthUserService } from '@qov/core/services';
 import type { UserModel } from '@qov/core/users';
 import { ShoppingCartService } from '@qov/plugins/store';
@@ -33,7 +33,8 @@ export class OnboardingGuard implements CanActivate {
     return this.auth.isAuthenticated().pipe(
       map((isSignedIn) => {
         this.checkForWarehouse();
-        if (!isSignedIn) return Boolean(phoneStorage.get('onboarding')) || this.router.parseUrl('/welcome');
+        if (!isSignedIn)
+          return Boolean(phoneStorage.get(LASTING_ENTRIES.onboarding)) || this.router.parseUrl('/welcome');
         // The shop opens without waiting for the user's record, which may still be loading.
         const user = firstValueFrom(this.users.userChanges);
         void this.start.holdFor(user.then((found) => this.redirect(found)));

@@ -1,5 +1,5 @@
 import type { Injector } from '@angular/core';
-import { phoneStorage } from '@qov/core/data';
+import { LASTING_ENTRIES, phoneStorage } from '@qov/core/data';
 import { PageFinder } from '@qov/core/dynamic-page-loader';
 import { QOVConfig } from '@qov/core/services';
 import { ShoppingCartService } from '@qov/plugins/store';
@@ -19,7 +19,8 @@ export function prepareFirstScreen(injector: Injector): void {
   const settings = injector.get(QOVConfig);
   const hasFailed = !settings.loading && !settings.data;
   if (hasFailed) return;
-  const opensHome = ['/', '/home'].includes(location.pathname) && phoneStorage.get('onboarding');
+  const opensHome =
+    ['/', '/home'].includes(location.pathname) && phoneStorage.get(LASTING_ENTRIES.onboarding);
   if (opensHome) injector.get(PageFinder).prepare('/home');
   // Restores the customer's cart, on which prices depend.
   injector.get(ShoppingCartService);

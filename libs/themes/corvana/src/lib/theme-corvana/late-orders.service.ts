@@ -18,7 +18,9 @@ export class LateOrders {
 
   constructor() {
     inject(ShoppingCartService).lateOrders.subscribe((order) =>
-      this.orders.update((orders) => [...orders, order]),
+      this.orders.update((orders) =>
+        orders.some(({ id }) => id === order.id) ? orders : [...orders, order],
+      ),
     );
     effect(() => {
       const next = this.orders().find(({ user }) => user === this.customer());

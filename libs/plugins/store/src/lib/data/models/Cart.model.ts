@@ -80,6 +80,11 @@ export class CartModel extends AbstractModel {
   @Attribute() monthly_period_availability?: number | null;
   @Attribute() total_without_monthly_period?: number | null;
 
+  /** The shipping address, if a delivery can go there. After a pickup it is a store's, which belongs to no customer. */
+  get delivery_address(): AddressModel | undefined {
+    return this.shipping_address?.user ? this.shipping_address : undefined;
+  }
+
   /** Until when the booked slot stays reserved. */
   get booking_deadline_date(): Date | null {
     return this.booking_deadline ? new Date(this.booking_deadline) : null;

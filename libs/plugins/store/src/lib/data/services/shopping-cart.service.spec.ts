@@ -114,6 +114,23 @@ describe('ShoppingCartService', () => {
     expect(wanted()).toBeUndefined();
   });
 
+  it('buys what a visitor had tapped before the cart existed, but never sends a new line twice', async () => {
+    restartAfterTap(0);
+    phone.startEmpty();
+    phone.take('POST', 'store/cart').error(new ProgressEvent('error'));
+    expect(wanted()?.isSending).toBe(true);
+    await vi.advanceTimersByTimeAsync(1000);
+    phone.take('POST', 'store/cart').flush(cartAnswer('5'));
+    const { request } = phone.take('POST', 'store/cart-item');
+    expect(request.body.data).toMatchObject({
+      attributes: { quantity: 1 },
+      relationships: { product: { data: { id: '7' } } },
+    });
+    phone.server.match(() => true);
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect(phone.asked('POST', 'store/cart-item')).toEqual([]);
+  });
+
   it('sends changes of different products, and removals, at once while the app is in the background', () => {
     phone.startWithLine();
     const quantities = () =>

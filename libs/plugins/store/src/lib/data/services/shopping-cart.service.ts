@@ -136,6 +136,7 @@ export class ShoppingCartService {
   readonly placeOrder = this.placing.placeOrder.bind(this.placing);
   readonly totalAskedFor = this.orders.totalAsked.bind(this.orders);
   readonly endWaitForOrder = this.orders.endWait.bind(this.orders);
+  readonly showUnseenOrders = this.orders.showUnseen.bind(this.orders);
 
   // This app doesn't use the members below.
 

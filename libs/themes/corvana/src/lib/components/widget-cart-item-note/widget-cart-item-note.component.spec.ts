@@ -64,6 +64,13 @@ describe('WidgetCartItemNoteComponent', () => {
     expect(pixelEvent).toHaveBeenCalledExactlyOnceWith('CustomizeProduct', event);
   });
 
+  it('saves what was written once when the app goes to the background', () => {
+    const { write } = open();
+    write('sem casca');
+    for (let turn = 0; turn < 2; turn++) document.dispatchEvent(new Event('visibilitychange'));
+    expect(saved).toHaveBeenCalledExactlyOnceWith('sem casca');
+  });
+
   it('leaves an option alone that was picked in place of the note', () => {
     const { view, item, write } = open('fino');
     write('grosso');

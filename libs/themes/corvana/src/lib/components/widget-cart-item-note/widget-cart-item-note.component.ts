@@ -58,6 +58,7 @@ const SEPARATOR = '|';
       outline-offset: -2px;
     }
   `,
+  host: { '(document:visibilitychange)': 'saveEarly()' },
 })
 export class WidgetCartItemNoteComponent implements OnInit {
   private readonly cart = inject(ShoppingCartService);
@@ -81,6 +82,13 @@ export class WidgetCartItemNoteComponent implements OnInit {
   }
 
   onLoseFocus(): void {
+    this.saveNote();
+  }
+
+  /** In the background the OS may end the app while the box still has the focus. */
+  protected saveEarly(): void {
+    if (!this.formNote.dirty) return;
+    this.formNote.markAsPristine();
     this.saveNote();
   }
 

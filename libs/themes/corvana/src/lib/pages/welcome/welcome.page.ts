@@ -5,7 +5,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { NavController } from '@ionic/angular/nav-controller';
-import { phoneStorage } from '@qov/core/data';
+import { LASTING_ENTRIES, phoneStorage } from '@qov/core/data';
 import { QOVConfig } from '@qov/core/services';
 import { Dialogs } from '../../kit';
 
@@ -79,6 +79,6 @@ export class WelcomePage {
 
   /** From now on the shop opens without the slides. */
   private setCookieOnboardingDone(): void {
-    phoneStorage.set('onboarding', 'done');
+    phoneStorage.set(LASTING_ENTRIES.onboarding, 'done');
   }
 }

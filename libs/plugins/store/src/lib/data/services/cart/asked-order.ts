@@ -1,7 +1,4 @@
-import { phoneStorage } from '@qov/core/data';
-
-/** An entry of the local storage. `AuthUserService` keeps it when it clears the storage at a sign-out. */
-const KEY = 'askedOrders';
+import { LASTING_ENTRIES, storedEntry } from '@qov/core/data';
 
 /** A cart for which a customer has requested the order, stored until they have seen that order. */
 export interface AskedOrder {
@@ -19,25 +16,19 @@ export interface AskedOrder {
   others?: string[];
 }
 
-/** The stored requests of all customers of this phone, one for each cart, oldest first. */
-function stored(): AskedOrder[] {
-  try {
-    return JSON.parse(phoneStorage.get(KEY) ?? '[]') as AskedOrder[];
-  } catch {
-    return [];
-  }
-}
-
-const store = (orders: AskedOrder[]) => phoneStorage.set(KEY, JSON.stringify(orders));
+/** The requests of all customers of this phone, one for each cart, oldest first. */
+const entry = storedEntry<AskedOrder[]>(LASTING_ENTRIES.askedOrders);
+const stored = () => entry.get() ?? [];
 
 const isSame = (one: AskedOrder, other: AskedOrder) => one.token === other.token && one.user === other.user;
 
 export const askedOrdersOf = (user?: string) => stored().filter((order) => order.user === user);
 
-export const addAskedOrder = (order: AskedOrder) => store([...stored(), order]);
+export const addAskedOrder = (order: AskedOrder) => entry.set([...stored(), order]);
 
 /** Changes a stored request. One that was dropped meanwhile stays dropped. */
 export const changeAskedOrder = (order: AskedOrder, changes: Partial<AskedOrder>) =>
-  store(stored().map((other) => (isSame(order, other) ? { ...other, ...changes } : other)));
+  entry.set(stored().map((other) => (isSame(order, other) ? { ...other, ...changes } : other)));
 
-export const dropAskedOrder = (order: AskedOrder) => store(stored().filter((other) => !isSame(order, other)));
+export const dropAskedOrder = (order: AskedOrder) =>
+  entry.set(stored().filter((other) => !isSame(order, other)));

@@ -62,7 +62,7 @@ export const baseCartFields = join(
   'id',
   ...CART_FIELDS,
   ...['user.id', 'billing_address.id', 'warehouse.id', 'warehouse.address'],
-  ...of('shipping_address', ...ADDRESS, 'state', 'postal_code', 'phone'),
+  ...of('shipping_address', ...ADDRESS, 'state', 'postal_code', 'phone', 'user'),
   ...of('booking_slot', 'id', 'day', 'time_start', 'time_end', 'safe_time', 'is_available'),
   ...of('warehouse.address', ...ADDRESS, 'state', 'postal_code', 'phone'),
 );

@@ -67,6 +67,8 @@ export class CartFinder {
     }).pipe(
       ifNotFound(() => {
         dropToken();
+        // The app's last page has sent them to this cart, which is gone or another customer's.
+        this.cart.wanted.drop();
         return this.findOrCreate();
       }),
       this.cart.reporting('initShoppingCart'),
@@ -86,8 +88,6 @@ export class CartFinder {
   }
 
   private findOrCreate(): Observable<CartModel> {
-    // The app's last page has sent them to the cart of the stored token, which may be another customer's.
-    this.cart.wanted.drop();
     return this.findCartOfUser().pipe(switchMap((cart) => (cart ? of(cart) : this.createInStore())));
   }
 

@@ -23,7 +23,7 @@ import {
 import { ErrorResponse, isCountedInPortions, whyFailed } from '@qov/core/data';
 import { CartModel } from '../../models/Cart.model';
 import { CartItemModel } from '../../models/CartItem.model';
-import type { ProductModel } from '../../models/Product.model';
+import { ProductModel } from '../../models/Product.model';
 import { ITEM_PRICE_FIELDS } from './cart-fields';
 import type { CartReader } from './cart-reader';
 import type { CartTurn } from './cart-turn';
@@ -109,6 +109,27 @@ export class CartLines {
         }),
       );
     return this.change('addToCart', product, add, { isPurchase: true });
+  }
+
+  /**
+   * Buys the products for which the app's last page had no cart yet when it was closed. Once there is one, a failed
+   * request is not repeated: if it has reached the server, the amount would be added again.
+   */
+  buyLateProducts(): void {
+    const { store, wanted } = this.cart;
+    for (const { id, amount } of wanted.lateProducts) {
+      const change = wanted.startSending(id, 0, amount);
+      defer(() => this.addToCart(store.createRecord(ProductModel, { id }), amount))
+        .pipe(
+          untilAnswered((failure) => unlessRefused(failure) && !this.cart.record?.id),
+          finalize(() => {
+            wanted.end(id, change);
+            // The answer lacks the product's data.
+            this.reader.loadItems();
+          }),
+        )
+        .subscribe({ error: () => undefined });
+    }
   }
 
   private create(item: CartItemModel, updateCart: boolean): Observable<CartItemModel> {

@@ -24,7 +24,7 @@ import type { CartLines } from './cart-lines';
 import type { CartMerge } from './cart-merge';
 import type { CartOwner } from './cart-owner';
 import { liesInCheckout } from './checkout-steps';
-import { tokenStoredElsewhere } from './cart-token';
+import { storedToken, tokenStoredElsewhere } from './cart-token';
 import type { CurrentCart } from './current-cart';
 import { storedMergeNote } from './merge-note';
 import type { SlotBooking } from './slot-booking';
@@ -57,6 +57,7 @@ export class CartStart {
   run(): void {
     this.owner.userChanges.subscribe((user) => this.followUser(user));
     const storeBefore = rememberedStore();
+    const hadCart = storedToken() !== undefined;
     this.newStarts
       .pipe(
         startWith(undefined),
@@ -73,6 +74,9 @@ export class CartStart {
         // If the app was restarted in the middle of the checkout, the deadline of the booked slot still applies.
         if (liesInCheckout(addressOf(this.router))) this.booking.armDeadline();
         this.followUser(this.cart.user);
+        // Another tab may have stored the token of its cart by now, which gets them from there.
+        if (!hadCart && storedToken() === this.cart.record?.token)
+          this.cart.itemsChanges.pipe(first()).subscribe(() => this.lines.buyLateProducts());
       });
     tokenStoredElsewhere.pipe(switchMap((token) => this.shareCart(token))).subscribe();
   }

@@ -1,27 +1,22 @@
-import { phoneStorage } from '@qov/core/data';
+import { LASTING_ENTRIES, storedEntry } from '@qov/core/data';
 import { filter, fromEvent, map } from 'rxjs';
 
-/** Where the phone keeps the token of the current cart. */
-const KEY = '_shoppingCart';
+const entry = storedEntry<{ token?: unknown }>(LASTING_ENTRIES.cart);
 
 export function keepToken(token?: string): void {
-  if (token) phoneStorage.set(KEY, JSON.stringify({ token }));
+  if (token) entry.set({ token });
 }
 
-export const dropToken = () => phoneStorage.remove(KEY);
+export const dropToken = entry.remove;
 
 export function storedToken(): string | undefined {
-  try {
-    const { token } = JSON.parse(phoneStorage.get(KEY) ?? '{}') as { token?: unknown };
-    return typeof token === 'string' && token ? token : undefined;
-  } catch {
-    return undefined;
-  }
+  const { token } = entry.get() ?? {};
+  return typeof token === 'string' && token ? token : undefined;
 }
 
 /** The tokens of carts that become current in other tabs of the browser. */
 export const tokenStoredElsewhere = fromEvent<StorageEvent>(window, 'storage').pipe(
-  filter(({ key }) => key === KEY),
+  filter(({ key }) => key === LASTING_ENTRIES.cart),
   map(storedToken),
   filter((token) => token !== undefined),
 );

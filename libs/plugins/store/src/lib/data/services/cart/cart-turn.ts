@@ -24,6 +24,7 @@ export class CartTurn {
         if (saved !== this.cart.record) return;
         this.cart.publish();
         keepToken(saved.token);
+        this.cart.hurryInBackground();
       }),
       this.notingLostAnswers(),
       this.cart.reporting('saveCart'),

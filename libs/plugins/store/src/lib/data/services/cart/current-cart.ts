@@ -113,7 +113,7 @@ export class CurrentCart {
    * In the background the OS may end the app at any time, and what still waits would be lost. Changes of lines can go
    * side by side once the cart and its lines are known: without them, each would save a cart of its own.
    */
-  private hurryInBackground(): void {
+  hurryInBackground(): void {
     if (document.hidden && this.record?.id && this.record.items) this.queue.hurry();
   }
 

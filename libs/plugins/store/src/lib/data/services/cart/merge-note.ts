@@ -1,6 +1,4 @@
-import { phoneStorage } from '@qov/core/data';
-
-const KEY = 'cartMerge';
+import { storedEntry } from '@qov/core/data';
 
 /** An unfinished merge of two carts, stored because the app may be closed before its last step. */
 interface MergeNote {
@@ -10,14 +8,8 @@ interface MergeNote {
   own?: Record<string, number>;
 }
 
-export const keepMergeNote = (note: MergeNote) => phoneStorage.set(KEY, JSON.stringify(note));
-
-export const dropMergeNote = () => phoneStorage.remove(KEY);
-
-export function storedMergeNote(): MergeNote | undefined {
-  try {
-    return (JSON.parse(phoneStorage.get(KEY) ?? 'null') as MergeNote | null) ?? undefined;
-  } catch {
-    return undefined;
-  }
-}
+export const {
+  get: storedMergeNote,
+  set: keepMergeNote,
+  remove: dropMergeNote,
+} = storedEntry<MergeNote>('cartMerge');

@@ -86,6 +86,11 @@ export class OrderFinder {
     if (asked) dropAskedOrder(asked);
   }
 
+  /** Announces once more the orders whose confirmation the customer has left before they could read it. */
+  showUnseen(): void {
+    for (const { order, user } of this.asked) if (order) this.late.next({ id: order, user });
+  }
+
   private lookForAsked(): Observable<unknown> {
     // The app looks up the current cart anyway, so only the others need a request.
     const current = storedToken();

@@ -1,10 +1,10 @@
-import { phoneStorage } from '@qov/core/data';
+import { LASTING_ENTRIES, phoneStorage } from '@qov/core/data';
 
 /**
- * Entry of the local storage: the milliseconds by which the server's clock is ahead of the phone's. Stored, so that a
- * slot's deadline is still right after a restart of the app.
+ * Holds the milliseconds by which the server's clock is ahead of the phone's. Stored, so that a slot's deadline is still
+ * right after a restart of the app.
  */
-const KEY = 'serverClock';
+const KEY = LASTING_ENTRIES.serverClock;
 
 /** `now` is the server's time in an answer that has just arrived. */
 export function setServerClock(now?: Date): void {

@@ -65,6 +65,13 @@ export class WantedAmounts {
     return true;
   }
 
+  /** The products that the app's last page has put into the cart as new ones, and that have not arrived there. */
+  get lateProducts(): { id: string; amount: number }[] {
+    return [...this.late]
+      .filter(([id, change]) => !change.from && change === this.changeOf(id))
+      .map(([id, { by }]) => ({ id, amount: by }));
+  }
+
   /** Ends those changes of the app's last page for which `isOver` is true, given the amount that was wanted. */
   endLate(isOver: (productId: string, amount: number) => boolean = () => true): void {
     for (const [id, change] of this.late) if (isOver(id, change.from + change.by)) this.end(id, change);

@@ -11,7 +11,10 @@ const NAMES = ['username', 'email'];
 /** Finds out from the server whether a typed taxpayer number or e-mail address belongs to somebody's account. */
 export class AccountCheck {
   private readonly dialogs = inject(Dialogs);
-  private readonly isUnique = inject(ValidatorToolsService).uniqueEmailUsername();
+  private readonly isUnique = inject(ValidatorToolsService).uniqueEmailUsername((typed) =>
+    // The next validation asks again.
+    this.answers.delete(String(typed)),
+  );
   /**
    * The server's answers by typed text. Angular validates all fields again whenever a step is drawn, and tells nobody
    * the result: it must be the same at once, or the step shows neither the error nor the way to the sign-in.

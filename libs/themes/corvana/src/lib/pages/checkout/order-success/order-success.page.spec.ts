@@ -1,6 +1,7 @@
 import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed, type ComponentFixture } from '@angular/core/testing';
+import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { addModels, AnalyticsService, PhoneApp } from '@qov/core/services';
@@ -112,24 +113,29 @@ describe('The confirmation of an order', () => {
     { does: 'goes on', when: 'at first', act: () => vi.advanceTimersByTime(1000), isSeen: false },
     { does: 'goes on', when: 'under the loading block', isCovered: true, act: wait, isSeen: false },
     { does: 'goes on', when: 'at "back" under it', isCovered: true, act: goBack, isSeen: false },
+    { does: 'goes on', when: 'on another page', isLeft: true, act: wait, isSeen: false },
     { does: 'goes on', when: 'in the background', isHidden: true, act: wait, isSeen: false },
     { does: 'goes on', when: 'for an order that is missing', status: MISSING, act: tap, isSeen: false },
-  ])('$does the wait for the order $when', async ({ isCovered, isHidden, status = OK, act, isSeen }) => {
-    const block = document.createElement('div');
-    if (isCovered) block.id = 'main-loading';
-    document.body.append(block);
-    if (isHidden) vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden');
-    vi.useFakeTimers({ shouldAdvanceTime: true });
-    try {
-      open();
-      await answer(status === OK ? ORDER : {}, status);
-      act();
-      await Promise.resolve();
-      expect(endWaitForOrder.mock.calls).toEqual(isSeen ? [['9']] : []);
-    } finally {
-      vi.useRealTimers();
-      vi.restoreAllMocks();
-      block.remove();
-    }
-  });
+  ])(
+    '$does the wait for the order $when',
+    async ({ isCovered, isHidden, isLeft, status = OK, act, isSeen }) => {
+      const block = document.createElement('div');
+      if (isCovered) block.id = 'main-loading';
+      document.body.append(block);
+      if (isHidden) vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden');
+      vi.useFakeTimers({ shouldAdvanceTime: true });
+      try {
+        open();
+        await answer(status === OK ? ORDER : {}, status);
+        if (isLeft) vi.spyOn(TestBed.inject(Router), 'url', 'get').mockReturnValue('/home');
+        act();
+        await Promise.resolve();
+        expect(endWaitForOrder.mock.calls).toEqual(isSeen ? [['9']] : []);
+      } finally {
+        vi.useRealTimers();
+        vi.restoreAllMocks();
+        block.remove();
+      }
+    },
+  );
 });

@@ -19,7 +19,7 @@ import { fromEvent, map, startWith, tap } from 'rxjs';
 import { WidgetConnectionErrorComponent } from '../../../components/widget-connection-error/widget-connection-error.component';
 import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
 import { CorvanaResolver } from '../../../corvana.resolver';
-import { Dialogs } from '../../../kit';
+import { Dialogs, presence } from '../../../kit';
 import { AddressLinesComponent } from '../../../components/order-facts/address-lines.component';
 import { BookedTimeComponent } from '../../../components/order-facts/booked-time.component';
 
@@ -61,6 +61,7 @@ export class OrderSuccessPage implements OnInit {
   private readonly navigation = inject(NavController);
   private readonly dialogs = inject(Dialogs);
   private readonly start = inject(CorvanaResolver);
+  private readonly isHere = presence();
 
   /** From the route. */
   readonly id = input.required<string>();
@@ -112,7 +113,7 @@ export class OrderSuccessPage implements OnInit {
   constructor() {
     effect((onCleanup) => {
       if (!this.isInView()) return;
-      const timer = setTimeout(() => this.endWait(), SEEN_MS);
+      const timer = setTimeout(() => this.isHere() && this.endWait(), SEEN_MS);
       onCleanup(() => clearTimeout(timer));
     });
     const backButton = inject(PhoneApp).onBackButton(BACK_BUTTON_PRIORITY.ownWay, () => void this.goBack());

@@ -7,8 +7,9 @@ import { TestBed, type ComponentFixture } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { provideIonicAngular } from '@ionic/angular/provide';
-import { ErrorResponse } from '@qov/core/data';
+import { AddressModel, ErrorResponse } from '@qov/core/data';
 import { AnalyticsService, BrevaneDataStore, QOVConfig } from '@qov/core/services';
+import { UserModel } from '@qov/core/users';
 import {
   BookingSlotModel,
   CartItemModel,
@@ -44,7 +45,8 @@ describe('The review of an order', () => {
     const items = [store.createRecord(CartItemModel, {})];
     const booking_slot = store.createRecord(BookingSlotModel, { day: new Date() });
     const payment_method = store.createRecord(PaymentMethodModel, {});
-    const choices = { shipping_method, warehouse, booking_slot, payment_method };
+    const shipping_address = store.createRecord(AddressModel, { user: store.createRecord(UserModel) });
+    const choices = { shipping_method, shipping_address, warehouse, booking_slot, payment_method };
     return store.createRecord(CartModel, { total: 10, items, ...choices, ...values });
   };
   const text = async () => {
@@ -161,6 +163,7 @@ describe('The review of an order', () => {
   });
 
   it.each([
+    { cart: { shipping_address: null }, asked: 'Método de entrega' },
     { cart: { booking_slot: null }, asked: 'Dia e horário' },
     { cart: { payment_method: null }, asked: 'Pagamento' },
     { cart: { total: 50.01, payment_method_extra_data: { change: 50 } }, asked: 'Pagamento' },

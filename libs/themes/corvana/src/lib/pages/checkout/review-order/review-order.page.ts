@@ -88,7 +88,7 @@ export class ReviewOrderPage {
 
   protected readonly isDelivery = computed(() => this.cart().shipping_method?.method_type === 'delivery');
   protected readonly address = computed(() =>
-    this.isDelivery() ? this.cart().shipping_address : this.cart().warehouse?.address,
+    this.isDelivery() ? this.cart().delivery_address : this.cart().warehouse?.address,
   );
   protected readonly payment = computed(() => {
     const { payment_method, payment_method_extra_data } = this.cart();
@@ -98,8 +98,10 @@ export class ReviewOrderPage {
   /** The discount as a positive amount. */
   protected readonly discount = computed(() => -Number(this.cart().discount ?? 0));
   protected readonly fee = computed(() => Number(this.cart().shipping_price ?? 0));
-  /** Whether the shipping method still delivers to the cart's address. If not, it has no price. */
-  protected readonly isReached = computed(() => this.cart().shipping_price !== null);
+  /** Whether there is an address, to which the shipping method still delivers. If it does not, it has no price. */
+  protected readonly isReached = computed(
+    () => Boolean(this.address()) && this.cart().shipping_price !== null,
+  );
   protected readonly holdNotice = computed(() => {
     const { total, payment_method_extra_data } = this.cart();
     const { hold_extra, creditCard_id } = payment_method_extra_data ?? {};

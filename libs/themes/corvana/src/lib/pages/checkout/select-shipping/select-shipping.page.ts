@@ -111,12 +111,10 @@ export class SelectShippingPage {
     const tab = TABS[this.tab()];
     return { ...tab, none: (this.tab() === 'pickup' ? no_pickup_msg : no_delivery_msg) || tab.none };
   });
-  /** The address for delivery or pickup. A delivery has none while the cart only has the store's own address. */
-  protected readonly address = computed(() => {
-    const { shipping_address: address, warehouse } = this.cart() ?? {};
-    if (this.tab() === 'pickup') return warehouse?.address;
-    return address?.id === warehouse?.address?.id ? undefined : address;
-  });
+  /** The address for delivery or pickup. */
+  protected readonly address = computed(() =>
+    this.tab() === 'pickup' ? this.cart()?.warehouse?.address : this.cart()?.delivery_address,
+  );
 
   private readonly all = computed(() =>
     this.offer.hasValue() ? (this.offer.value().available_shipping_methods ?? []) : [],

@@ -192,8 +192,10 @@ export class CartPage {
     });
     // A change made on the previous page may be saved only after this page has opened: the sums are then outdated.
     effect(() => {
-      this.items();
+      const isEmpty = this.items()?.length === 0;
       untracked(() => {
+        // An order that the customer has not seen yet explains the empty cart.
+        if (isEmpty) this.cartService.showUnseenOrders();
         this.cartService.renewSums();
         this.merge.update((shown) => this.cartService.takeMergeNews() ?? shown);
       });
