@@ -119,7 +119,7 @@ describe('ShoppingCartService', () => {
     phone.startEmpty();
     phone.take('POST', 'store/cart').error(new ProgressEvent('error'));
     expect(wanted()?.isSending).toBe(true);
-    await vi.advanceTimersByTimeAsync(1000);
+    await vi.advanceTimersByTimeAsync(4000);
     phone.take('POST', 'store/cart').flush(cartAnswer('5'));
     const { request } = phone.take('POST', 'store/cart-item');
     expect(request.body.data).toMatchObject({

@@ -177,7 +177,7 @@ export class CartLines {
       line.customer_notes = notes;
       return this.save(line);
     };
-    defer(() => this.cart.change('writeNotes', write))
+    defer(() => this.cart.change('writeNotes', write, { part: `notes ${item.id}` }))
       .pipe(
         untilAnswered((failure) => unlessRefused(failure) && isWanted()),
         finalize(() => isWanted() && this.unsentNotes.delete(item.id)),
@@ -203,7 +203,7 @@ export class CartLines {
           return throwError(() => failure);
         }),
       );
-    return this.cart.change(operation, change, { product: product?.id, ...kind }).pipe(
+    return this.cart.change(operation, change, { part: product?.id, ...kind }).pipe(
       catchError((failure: unknown) => {
         const why = whyFailed(failure);
         if (why.leavesDoubt) return this.failAfterRead(failure);

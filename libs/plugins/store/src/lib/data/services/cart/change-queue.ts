@@ -18,9 +18,9 @@ import {
 
 /** The subject of a change, which decides what may run beside it. */
 export interface Concern {
-  /** The id of the product whose amount changes, if nothing else does. */
-  product?: string;
-  /** Whether the change takes the product out, whatever earlier changes do to its amount. */
+  /** The part of the record outside of which nothing changes, such as the amount of one product. */
+  part?: string;
+  /** Whether the change takes the part out, whatever earlier changes do to it. */
   isRemoval?: boolean;
 }
 
@@ -95,13 +95,13 @@ export class ChangeQueue<Turn> {
     return outcome.asObservable();
   }
 
-  /** Starts waiting changes of single products side by side, for when the app may be ended at any time. */
+  /** Starts waiting changes of different parts side by side, for when the app may be ended at any time. */
   hurry(): void {
-    const products = new Set<string>();
-    for (const { product, isRemoval, start } of this.unfinished.value) {
-      if (!product) return;
-      if (isRemoval || !products.has(product)) start();
-      products.add(product);
+    const parts = new Set<string>();
+    for (const { part, isRemoval, start } of this.unfinished.value) {
+      if (!part) return;
+      if (isRemoval || !parts.has(part)) start();
+      parts.add(part);
     }
   }
 

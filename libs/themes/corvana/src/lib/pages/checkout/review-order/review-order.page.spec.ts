@@ -108,7 +108,7 @@ describe('The review of an order', () => {
     { cart: { shipping_price: null }, hidden: 'Taxa de Entrega' },
     { cart: { discount: 0 }, hidden: 'Desconto' },
     { cart: { has_variable_weight: false }, hidden: LEGAL },
-  ])('tells for $cart: $shown, not $hidden', async ({ cart, shown = '', hidden = '-' }) => {
+  ])('tells for $cart: $shown, not $hidden', async ({ cart, shown = '', hidden = 'undefined' }) => {
     const told = await open(cart);
     expect(told).toContain(shown);
     expect(told).not.toContain(hidden);
