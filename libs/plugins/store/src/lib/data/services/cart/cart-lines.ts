@@ -113,20 +113,23 @@ export class CartLines {
 
   /**
    * Buys the products for which the app's last page had no cart yet when it was closed. Once there is one, a failed
-   * request is not repeated: if it has reached the server, the amount would be added again.
+   * purchase is not repeated: if it has reached the server, the amount would be added again.
    */
   buyLateProducts(): void {
     const { store, wanted } = this.cart;
+    const query = { fields: ProductModel.BASE_FIELDS_MARKET, include: 'inventory' };
     for (const { id, amount } of wanted.lateProducts) {
       const change = wanted.startSending(id, 0, amount);
-      defer(() => this.addToCart(store.createRecord(ProductModel, { id }), amount))
-        .pipe(
+      const buy = (product: ProductModel) =>
+        defer(() => this.addToCart(product, amount)).pipe(
           untilAnswered((failure) => unlessRefused(failure) && !this.cart.record?.id),
-          finalize(() => {
-            wanted.end(id, change);
-            // The answer lacks the product's data.
-            this.reader.loadItems();
-          }),
+        );
+      store
+        .findRecord(ProductModel, id, query)
+        .pipe(
+          untilAnswered(unlessRefused),
+          switchMap(buy),
+          finalize(() => wanted.end(id, change)),
         )
         .subscribe({ error: () => undefined });
     }
