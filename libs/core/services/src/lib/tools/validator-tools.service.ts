@@ -25,8 +25,8 @@ export class ValidatorToolsService {
   }
 
   /**
-   * Refuses an e-mail address, CPF or CNPJ that already has an account. Without an answer of the server everything
-   * passes, after a call of `onFailure`.
+   * Refuses an e-mail address, CPF or CNPJ that already has an account. If the server does not answer, the text passes,
+   * and `onFailure` is called with it.
    */
   uniqueEmailUsername(onFailure: (value: unknown) => void = () => undefined): AsyncValidatorFn {
     return ({ value }) => {

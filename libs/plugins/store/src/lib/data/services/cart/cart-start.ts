@@ -74,7 +74,7 @@ export class CartStart {
         // If the app was restarted in the middle of the checkout, the deadline of the booked slot still applies.
         if (liesInCheckout(addressOf(this.router))) this.booking.armDeadline();
         this.followUser(this.cart.user);
-        // Another tab may have stored the token of its cart by now, which gets them from there.
+        // Unless another tab has stored its own cart meanwhile: that tab may be sending these products itself.
         if (!hadCart && storedToken() === this.cart.record?.token)
           this.cart.itemsChanges.pipe(first()).subscribe(() => this.lines.buyLateProducts());
       });
