@@ -16,6 +16,7 @@ export * from './lib/models/Email.model';
 export * from './lib/models/excerpt';
 export * from './lib/models/Integrator.model';
 export * from './lib/models/list-cells';
+export * from './lib/models/lost-record';
 export * from './lib/models/models';
 export * from './lib/models/smart-table-options';
 export * from './lib/path-segment';

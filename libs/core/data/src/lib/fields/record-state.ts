@@ -18,7 +18,12 @@ export interface Sent extends SentLinks {
   attributes: Attributes;
   /** A later save was answered first, so the values in this save's answer are out of date. */
   isOvertaken?: boolean;
+  /** The time at the start of the save. */
+  begun: number;
 }
+
+/** By the converters of a class, then by id: when the app first had the record; 0 for one that it has created. */
+const firstHad = new WeakMap<object, Map<string, number>>();
 
 /**
  * The values of one record: `received` from the server, and over them the `current` ones that the app has
@@ -35,6 +40,8 @@ export class RecordState {
   private version?: WritableSignal<number>;
   /** Attributes sent by a save without a clear answer: the server may have the old value or the new one. */
   private readonly doubtful = new Set<string>();
+  /** What the last save of a new record has sent, if its answer was lost; see `findLost`. */
+  lost?: Sent;
   /** The class of the record's own type, where it was read through a related one. */
   ownClass?: ModelClass;
 
@@ -44,6 +51,18 @@ export class RecordState {
     received: Attributes = {},
   ) {
     this.received = received;
+    if (key && !this.knownIds.has(key)) this.knownIds.set(key, Date.now());
+  }
+
+  private get knownIds(): Map<string, number> {
+    let ids = firstHad.get(this.converters);
+    if (!ids) firstHad.set(this.converters, (ids = new Map()));
+    return ids;
+  }
+
+  /** Whether the app had no record with this id at that time, and has not created one since. */
+  isNewSince(time: number): boolean {
+    return this.knownIds.get(this.key!)! >= time;
   }
 
   get id(): string | null | undefined {
@@ -53,6 +72,7 @@ export class RecordState {
   set id(id: string | null | undefined) {
     if (id === this.key) return;
     this.key = id;
+    if (id) this.knownIds.set(id, 0);
     this.announce();
   }
 
@@ -158,6 +178,10 @@ export class RecordState {
     this.announce();
   }
 
+  isInDoubt(name: string): boolean {
+    return this.doubtful.has(name);
+  }
+
   /** Takes the server's answer; what the app has changed since `sent` stays changed. */
   receive(answered: Attributes, sent?: Sent): void {
     const attributes = sent?.isOvertaken ? {} : answered;
@@ -223,7 +247,7 @@ export class RecordState {
     for (const [name, value] of Object.entries(attributes))
       if (value instanceof Date && Number.isNaN(value.getTime()))
         throw new RangeError(`"${name}" holds no valid date`);
-    return { attributes, ...this.links.toSend() };
+    return { attributes, ...this.links.toSend(), begun: Date.now() };
   }
 
   /** Takes the changes for a save, which is on its way until its answer is received or it has failed. */

@@ -1,6 +1,10 @@
 import '@qov/core/builder';
 import { provideHttpClient } from '@angular/common/http';
-import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import {
+  HttpTestingController,
+  provideHttpClientTesting,
+  type TestRequest,
+} from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { FormControl, Validators, type FormArray, type FormGroup } from '@angular/forms';
 import { AbstractModel, Attribute, BelongsTo, HasMany, type AbstractForm } from '@qov/core/data';
@@ -54,7 +58,7 @@ describe('AbstractForm', () => {
     TestBed.configureTestingModule({ providers: [provideHttpClient(), provideHttpClientTesting()] });
     store = TestBed.inject(BrevaneDataStore);
     server = TestBed.inject(HttpTestingController);
-    vi.spyOn(BrevaneDataStore.config, 'models', 'get').mockReturnValue({ Label, Part });
+    vi.spyOn(BrevaneDataStore.config, 'models', 'get').mockReturnValue({ Box, Label, Part });
   });
 
   const label = (id: string) => store.createRecord(Label, { id, text: `label ${id}` });
@@ -240,57 +244,60 @@ describe('AbstractForm', () => {
       for (const id of ['9', '11']) server.expectOne(`/api/Part/${id}`).flush(null);
     });
 
-    it('creates no row twice of which the answer was lost', () => {
+    const lose = (request: TestRequest) => request.error(new ProgressEvent('error'));
+    const made = (id: string, name: string, box: string) => ({
+      ...{ type: 'Part', id, attributes: { name, loose: true, created: new Date().toISOString() } },
+      relationships: { box: { data: { type: 'Box', id: box } } },
+    });
+    /** Answers the search for a lost part. */
+    const find = (...data: object[]) =>
+      server.expectOne(({ url }) => url.startsWith('/api/Part?')).flush({ data });
+    const sentParts = () =>
+      server
+        .match(({ url }) => url.startsWith('/api/Part'))
+        .map(({ request: { method, url, body } }) => [
+          `${method} ${url}`,
+          body.data.attributes.name as string,
+        ]);
+
+    it('creates no row twice of which the answer was lost, also of two that are alike', () => {
       const form = formOf(store.createRecord(Box, { id: '1', title: 'A', parts: [] }));
+      for (const name of ['lid', 'lid', 'key', 'lock'])
+        form.pushToFormArrayAttribute('parts', store.createRecord(Part))!.patchValue({ name });
       const answer = { data: { type: 'Box', id: '1' } };
-      for (const name of ['lock', 'key'])
-        form.pushToFormArrayAttribute('parts', store.createRecord(Part, { name }));
       save(form).request.flush(answer);
-      for (const post of server.match('/api/Part')) post.error(new ProgressEvent('error'));
+      const [answered, ...lost] = server.match('/api/Part');
+      answered!.flush({ data: made('21', 'lid', '1') });
+      lost.forEach(lose);
+      form.get('parts.1.name')!.setValue('Lid');
+      form.get('parts.2.name')!.setValue('');
 
       form.save().subscribe();
-      const made = { type: 'Part', id: '13' };
-      server.expectOne('/api/Box/1?include=parts&fields=parts').flush({
-        data: { ...answer.data, relationships: { parts: { data: [made] } } },
-        included: [{ ...made, attributes: { name: 'key', loose: true } }],
-      });
-      server.expectOne('/api/Box/1').flush(answer);
-      const sent = server.match(({ url }) => url.startsWith('/api/Part'));
-      expect(sent.map(({ request: { method, url } }) => `${method} ${url}`)).toEqual([
-        'POST /api/Part',
-        'PATCH /api/Part/13',
+      for (const _row of lost) find(made('23', 'key', '1'), made('21', 'lid', '1'), made('22', 'lid', '1'));
+      const change = server.expectOne('/api/Box/1');
+      expect(idsIn(change.request.body, 'parts')).toEqual(['21', '22', '23']);
+      change.flush(answer);
+      expect(sentParts()).toEqual([
+        ['PATCH /api/Part/22', 'Lid'],
+        ['PATCH /api/Part/23', ''],
+        ['POST /api/Part', 'lock'],
       ]);
-      sent[0]!.flush({ data: { type: 'Part', id: '14' } });
-      sent[1]!.flush({ data: made });
     });
 
-    it('creates no record twice of which the answer was lost, and takes no similar one for it', () => {
+    it('sends what was typed last over a new record of which the answer was lost', () => {
       const form = formOf(store.createRecord(Box));
       form.patchValue({ title: 'Red', colour: 'red' });
       form.save().subscribe({ error: () => undefined });
-      server.expectOne('/api/Box').error(new ProgressEvent('error'));
-      form.patchValue({ title: 'Dark red' });
+      lose(server.expectOne('/api/Box'));
+      form.patchValue({ title: 'Dark red', colour: '' });
 
       form.save().subscribe();
-      const boxes = ['dark', 'red', 'red'].map((colour, place) => ({
-        type: 'Box',
-        id: String(9 - place),
-        attributes: { title: 'Red', colour },
-      }));
-      server.expectOne(({ url }) => url.startsWith('/api/Box?sort=-id')).flush({ data: boxes });
+      const attributes = { title: 'Red', colour: 'red', created: new Date().toISOString() };
+      server
+        .expectOne(({ url }) => url.startsWith('/api/Box?'))
+        .flush({ data: [{ type: 'Box', id: '8', attributes }] });
       const { request } = server.expectOne('/api/Box/8');
-      expect(request.body.data.attributes).toEqual({ title: 'Dark red', colour: 'red' });
-    });
-
-    it('sends a lost record again where the server lists none', () => {
-      const form = formOf(store.createRecord(Box));
-      form.patchValue({ title: 'Red' });
-      form.save().subscribe({ error: () => undefined });
-      server.expectOne('/api/Box').error(new ProgressEvent('error'));
-
-      form.save().subscribe();
-      server.expectOne(({ url }) => url.startsWith('/api/Box?')).flush({}, refuse);
-      expect(server.expectOne('/api/Box').request.method).toBe('POST');
+      expect(request.body.data.attributes).toEqual({ title: 'Dark red', colour: null });
     });
 
     it('creates nothing within a new row twice of which the answer was lost', () => {
@@ -298,25 +305,20 @@ describe('AbstractForm', () => {
       const parts = ['lock', 'key'].map((name) => store.createRecord(Part, { name }));
       form.pushToFormArrayAttribute('boxes', store.createRecord(Box, { title: 'Red', parts }));
       const shelf = { data: { type: 'Shelf', id: '1' } };
-      const box = { type: 'Box', id: '5' };
+      const box = { data: { type: 'Box', id: '5' } };
       save(form).request.flush(shelf);
-      server.expectOne('/api/Box').flush({ data: box });
+      server.expectOne('/api/Box').flush(box);
       const [lock, key] = server.match('/api/Part');
       lock!.flush({}, refuse);
-      key!.error(new ProgressEvent('error'));
+      lose(key!);
 
       form.save().subscribe();
-      const made = { type: 'Part', id: '13' };
-      server.expectOne('/api/Box/5?include=parts&fields=parts').flush({
-        data: { ...box, relationships: { parts: { data: [made] } } },
-        included: [{ ...made, attributes: { name: 'key', loose: true } }],
-      });
       server.expectOne('/api/Shelf/1').flush(shelf);
-      server.expectOne('/api/Box/5').flush({ data: box });
-      const sent = server.match(({ url }) => url.startsWith('/api/Part'));
-      expect(sent.map(({ request: { method, url } }) => `${method} ${url}`)).toEqual([
-        'POST /api/Part',
-        'PATCH /api/Part/13',
+      find(made('24', 'key', '5'));
+      server.expectOne('/api/Box/5').flush(box);
+      expect(sentParts()).toEqual([
+        ['POST /api/Part', 'lock'],
+        ['PATCH /api/Part/24', 'key'],
       ]);
     });
 
@@ -326,17 +328,16 @@ describe('AbstractForm', () => {
         form.pushToFormArrayAttribute('parts', store.createRecord(Part, { name }));
       form.save().subscribe({ error: () => undefined });
       server.expectOne('/api/Box').flush({ data: { type: 'Box', id: '1' } });
-      for (const post of server.match('/api/Part')) post.error(new ProgressEvent('error'));
+      server.match('/api/Part').forEach(lose);
 
       form.readList('parts').subscribe();
-      const made = { type: 'Part', id: '13' };
       server.expectOne('/api/Box/1?include=parts&fields=parts').flush({
-        data: { type: 'Box', id: '1', relationships: { parts: { data: [made] } } },
-        included: [{ ...made, attributes: { name: 'key', loose: true } }],
+        data: { type: 'Box', id: '1', relationships: { parts: { data: [{ type: 'Part', id: '25' }] } } },
+        included: [made('25', 'key', '1')],
       });
       const rows = (form.get('parts') as FormArray<AbstractForm>).controls;
       expect(rows.map((row) => [row.entity!.id, row.value.name])).toEqual([
-        ['13', 'key'],
+        ['25', 'key'],
         [undefined, 'lock'],
       ]);
     });

@@ -28,6 +28,7 @@ import { isRecord, linkedRecords, modelOfField } from '../fields/linked-records'
 import { RECORD_STATE } from '../fields/record-state';
 import type { AbstractModel, ModelClass } from '../models/abstract.model';
 import { defaultDisplayGroups, type DisplayColumn } from '../models/display-groups';
+import { takeIfLost } from '../models/lost-record';
 import type { Query } from '../query';
 import { QOVValidators } from '../validators/QOVValidators';
 import {
@@ -41,7 +42,6 @@ import {
   writtenValue,
   type Values,
 } from './member-values';
-import { LostRows } from './lost-rows';
 import { RemovedRows } from './removed-rows';
 
 /** Inputs that pick an existing record, so that the record's own fields need no filling in. */
@@ -73,10 +73,7 @@ export class AbstractForm extends FormGroup {
    * written back.
    */
   private readonly known = new Map<string, unknown>();
-  /** Whether a save ended without a clear answer: the server may have created the record. */
-  private isInDoubt = false;
   private readonly removed = new RemovedRows(this.datastore);
-  private readonly lost = new LostRows(this.datastore);
 
   constructor(readonly datastore: DataStore) {
     super({});
@@ -92,7 +89,7 @@ export class AbstractForm extends FormGroup {
 
   /** Whether the server has stored the record, or may have: a save is running or ended without a clear answer. */
   get mayBeStored(): boolean {
-    return Boolean(this.entity?.id) || this.formSubmiting || this.isInDoubt;
+    return Boolean(this.entity?.id) || this.formSubmiting || Boolean(this.entity?.[RECORD_STATE].lost);
   }
 
   get formSubmitAttempts(): number {
@@ -160,12 +157,8 @@ export class AbstractForm extends FormGroup {
     if (!entity) return false;
     const before = untracked(this.record);
     const isOther = before ? before !== entity : Boolean(entity.id);
-    if (isOther) {
-      this.known.clear();
-      this.isInDoubt = false;
-    }
+    if (isOther) this.known.clear();
     this.removed.clear();
-    this.lost.clear();
     this.record.set(entity);
     for (const field of this.formFields) {
       const value = (entity as unknown as Values)[field.name!];
@@ -220,21 +213,18 @@ export class AbstractForm extends FormGroup {
       if (!field) continue;
       const link = linkOf(entity, name);
       const known = isOwn ? this.known.get(name) : undefined;
+      // A value that was typed and sent without a clear answer is in doubt: the server may have it, though it is emptied.
+      if (!link && isUnchanged(member, known, field) && !entity[RECORD_STATE].isInDoubt(name)) continue;
       const written = link
         ? this.writtenLink(field, member, link, known, entity)
-        : this.writtenAttribute(field, member, known, (entity as unknown as Values)[name]);
+        : this.writtenAttribute(field, member, (entity as unknown as Values)[name]);
       if (written !== undefined) (entity as unknown as Values)[name] = written;
     }
   }
 
   /** The value that a member writes into its attribute; undefined for no change. */
-  private writtenAttribute(
-    field: FieldOptions,
-    member: AbstractControl,
-    known: unknown,
-    held: unknown,
-  ): unknown {
-    if (isUnchanged(member, known, field) || isHalfTyped(member, field)) return undefined;
+  private writtenAttribute(field: FieldOptions, member: AbstractControl, held: unknown): unknown {
+    if (isHalfTyped(member, field)) return undefined;
     if (member instanceof FormArray) return member.controls.map(plainRow);
     // The record may hold values for which the form has no control, such as those that an ERP has added.
     if (member instanceof FormGroup)
@@ -312,6 +302,8 @@ export class AbstractForm extends FormGroup {
     const record = isRecord(held) ? held : this.createEntity(model, { id: this.recordId });
     this.updateModel(record);
     this.record.set(record);
+    // Unlike the record of the whole form, this one keeps the values after a failed save.
+    for (const [name, value] of Object.entries(this.getRawValue() as Values)) this.known.set(name, value);
     return record;
   }
 
@@ -340,8 +332,7 @@ export class AbstractForm extends FormGroup {
       this.updateModel(entity);
       const [typed, written] = [this.getRawValue() as Values, this.valuesOf(entity)];
       this.formSubmiting = true;
-      return this.lost.find().pipe(
-        switchMap(() => entity.saveAll(query)),
+      return entity.saveAll(query).pipe(
         switchMap(() => this.removed.deleteFrom(entity).pipe(endWith(entity))),
         tap(() => this.takeAnswer(entity, typed, written)),
         catchError((failure: unknown) => {
@@ -359,10 +350,7 @@ export class AbstractForm extends FormGroup {
    */
   private takeBack(entity: AbstractModel, failure: unknown): void {
     const state = entity[RECORD_STATE];
-    const isInDoubt = whyFailed(failure).leavesDoubt;
-    const names = isInDoubt ? state.changedNames() : [];
-    this.isInDoubt ||= isInDoubt;
-    if (isInDoubt) this.lost.note(entity);
+    const names = whyFailed(failure).leavesDoubt ? state.changedNames() : [];
     entity.discardChanges();
     state.doubt(names);
   }
@@ -436,9 +424,7 @@ export class AbstractForm extends FormGroup {
       .map(
         (record) =>
           existing.find((row) => standsFor(row, record)) ??
-          existing.find(
-            (row) => isRecord(row.entity) && this.lost.isFound(entity, formKey, row.entity, record),
-          ) ??
+          existing.find((row) => isRecord(row.entity) && takeIfLost(row.entity, record)) ??
           this.entryFor(field, record),
       );
     list.clear({ emitEvent: false });

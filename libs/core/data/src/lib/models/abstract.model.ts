@@ -1,4 +1,4 @@
-import { catchError, defer, forkJoin, map, of, switchMap, type Observable } from 'rxjs';
+import { catchError, concat, defer, forkJoin, map, of, switchMap, type Observable } from 'rxjs';
 import { fieldOptionsOf, type FieldOptionsTable } from '@qov/core/decorator';
 import type { DataStore, HeaderSet } from '../data-store';
 import { whyFailed } from '../error-response';
@@ -8,6 +8,7 @@ import type { AbstractForm } from '../forms/AbstractForm';
 import { pathSegment } from '../path-segment';
 import type { Query } from '../query';
 import { defaultDisplayGroups, type DisplayColumn } from './display-groups';
+import { findLost } from './lost-record';
 import type { SmartTableOptions } from './smart-table-options';
 
 /** The data for a new record object. */
@@ -25,6 +26,7 @@ export interface ModelClass<T extends AbstractModel = AbstractModel> {
   readonly query_fields: string | null;
   readonly smartTableOptions: SmartTableOptions | null;
   readonly isReadOnly: boolean;
+  readonly recognisedBy?: readonly string[];
   readonly formSections: () => DisplayColumn[];
   /** The registry's name for a record's own class, where the server has one type for several classes. */
   readonly ownTypeOf?: (attributes: Attributes) => string | undefined;
@@ -53,6 +55,11 @@ export abstract class AbstractModel {
   static readonly smartTableOptions: SmartTableOptions | null = null;
   /** Written by the server alone: lists and forms only show such records. */
   static readonly isReadOnly: boolean = false;
+  /**
+   * The attributes by which a new record is found at the server after its answer was lost: all that were sent, unless
+   * the class names some. With an empty list it is never looked for.
+   */
+  static readonly recognisedBy?: readonly string[];
   /** Returns new form sections for each record, because the record's form adds its fields to them. */
   static readonly formSections: () => DisplayColumn[] = defaultDisplayGroups;
 
@@ -159,8 +166,10 @@ export abstract class AbstractModel {
     );
     return defer(() => {
       // `takeChanges` throws for invalid values: fail before the first request, not after half of them.
-      for (const record of this.newRecordsBelow()) record[RECORD_STATE].takeChanges();
-      return saving;
+      const newcomers = [...this.newRecordsBelow()];
+      for (const record of newcomers) record[RECORD_STATE].takeChanges();
+      // The record's own save names the members of its lists: without a lost one, the server might unlink it.
+      return concat(...newcomers.map(findLost), saving);
     });
   }
 

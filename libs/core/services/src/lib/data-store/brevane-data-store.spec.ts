@@ -189,17 +189,15 @@ describe('BrevaneDataStore', () => {
     expect([...seen, box.label]).toEqual([true, false, 'A']);
   });
 
-  it('takes a new record for stored only if the answer holds it', () => {
-    const failures: ErrorResponse[] = [];
+  it.each([
+    { answer: null, outcome: [true, undefined, true] },
+    { answer: { data: { type: 'Box', id: '1' } }, outcome: [undefined, '1', false] },
+  ])('takes a new record for stored only if the answer holds it: $answer', ({ answer, outcome }) => {
     const box = store.createRecord(Box, { label: 'A' });
-    const save = () => {
-      box.save().subscribe({ error: (failure: ErrorResponse) => failures.push(failure) });
-      return server.expectOne({ method: 'POST', url: '/api/Box' });
-    };
-    save().flush(null);
-    expect([failures[0]?.leavesDoubt, box.hasDirtyAttributes]).toEqual([true, true]);
-    save().flush({ data: { type: 'Box', id: '1' } });
-    expect([failures.length, box.id, box.hasDirtyAttributes]).toEqual([1, '1', false]);
+    let failure: ErrorResponse | undefined;
+    box.save().subscribe({ error: (why: ErrorResponse) => (failure = why) });
+    server.expectOne({ method: 'POST', url: '/api/Box' }).flush(answer);
+    expect([failure?.leavesDoubt, box.id, box.hasDirtyAttributes]).toEqual(outcome);
   });
 
   it('returns a new record to what it was created with', () => {
@@ -252,22 +250,22 @@ describe('BrevaneDataStore', () => {
 
   it('saves a child again whose save failed, and lets the others go on', () => {
     const shelf = store.createRecord(Shelf, { label: 'S' });
-    const lost = store.createRecord(Box, { label: 'lost' });
+    const refused = store.createRecord(Box, { label: 'refused' });
     const other = store.createRecord(Box, { label: 'other' });
-    shelf.box = [lost, other];
+    shelf.box = [refused, other];
     const failed = vi.fn();
     shelf.saveAll().subscribe({ error: failed });
     server.expectOne('/api/store/shelf').flush({ data: { type: 'Shelf', id: '9' } });
     const [first, second] = server.match('/api/Box');
-    first!.flush({}, { status: 500, statusText: 'Error' });
+    first!.flush({}, { status: 400, statusText: 'Error' });
     second!.flush({ data: { type: 'Box', id: '11' } });
     expect(failed).toHaveBeenCalledOnce();
-    expect([other.id, lost.shelf]).toEqual(['11', shelf]);
+    expect([other.id, refused.shelf]).toEqual(['11', shelf]);
 
     shelf.saveAll().subscribe();
     server.expectOne('/api/store/shelf/9').flush({ data: { type: 'Shelf', id: '9' } });
     expect(expectSave('/api/Box')).toMatchObject({
-      attributes: { label: 'lost' },
+      attributes: { label: 'refused' },
       relationships: { shelf: { data: { type: 'Shelf', id: '9' } } },
     });
   });
@@ -280,7 +278,7 @@ describe('BrevaneDataStore', () => {
     shelf.saveAll().subscribe({ error: () => undefined });
     server.expectOne('/api/store/shelf').flush({ data: { type: 'Shelf', id: '9' } });
     server.expectOne('/api/Box').flush({ data: { type: 'Box', id: '10' } });
-    server.expectOne('/api/Sticker').flush({}, { status: 500, statusText: 'Error' });
+    server.expectOne('/api/Sticker').flush({}, { status: 400, statusText: 'Error' });
 
     shelf.saveAll().subscribe();
     server.expectOne('/api/store/shelf/9').flush({ data: { type: 'Shelf', id: '9' } });

@@ -5,12 +5,15 @@ import {
   copyContent,
   declarationsOf,
   ErrorResponse,
+  findLost,
   ifNotFound,
   linkedRecords,
+  noteLost,
   pathSegment,
   queryString,
   QueryResult,
   RECORD_STATE,
+  whyFailed,
   type AbstractModel,
   type DataStore,
   type HeaderSet,
@@ -19,7 +22,19 @@ import {
   type Sent,
 } from '@qov/core/data';
 import type { FieldOptionsTable } from '@qov/core/decorator';
-import { catchError, defer, finalize, last, map, of, Subject, tap, throwError, type Observable } from 'rxjs';
+import {
+  catchError,
+  concat,
+  defer,
+  finalize,
+  last,
+  map,
+  of,
+  Subject,
+  tap,
+  throwError,
+  type Observable,
+} from 'rxjs';
 import { ANSWER_TIMEOUT_MS } from '../answer-timeout';
 import { registeredModels } from '../model-registry';
 import type { ApiDocument } from './document';
@@ -105,7 +120,10 @@ export class BrevaneDataStore implements DataStore {
     );
   }
 
-  /** Sends a record's changes and links, and puts the server's answer into the same record. */
+  /**
+   * Sends a record's changes and links, and puts the server's answer into the same record. A new record is looked for
+   * first if its last save got no clear answer.
+   */
   saveRecord<T extends AbstractModel>(
     record: T,
     query?: Query | null,
@@ -113,14 +131,18 @@ export class BrevaneDataStore implements DataStore {
     customUrl?: string | null,
   ): Observable<T> {
     const search = queryString(query);
-    return defer(() => {
+    const sending = defer(() => {
       const { id, modelClass, ownClass } = record;
       const path = customUrl ?? (id ? this.recordPath(ownClass, id) : this.listPath(ownClass));
       const state = record[RECORD_STATE];
       const sent = state.startSave();
       const relationships = this.getRelationships(record, sent);
       const body = saveDocument(record, sent, relationships);
-      const fail = () => state.failSave(sent);
+      const fail = (failure?: unknown) => {
+        state.failSave(sent);
+        const isInDoubt = !failure || whyFailed(failure).leavesDoubt;
+        if (isInDoubt && !id && !customUrl) noteLost(record, sent);
+      };
       return this.request<ApiDocument | null>(id ? 'PATCH' : 'POST', path + search, headers, body).pipe(
         tap((answer) => {
           // The server answers with the new record. Without its id, each later change of it would fail.
@@ -134,6 +156,7 @@ export class BrevaneDataStore implements DataStore {
         finalize(() => this.written.next(modelClass)),
       );
     });
+    return customUrl ? sending : concat(findLost(record), sending);
   }
 
   /** The `relationships` member of a save; undefined when the record has no links to send. */

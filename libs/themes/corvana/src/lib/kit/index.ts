@@ -12,7 +12,6 @@ export * from './loadable';
 export * from './loaded.component';
 export * from './low-window';
 export * from './more.component';
-export * from './new-record';
 export * from './one-at-a-time';
 export * from './own-list';
 export { goBackTo } from './page-history';

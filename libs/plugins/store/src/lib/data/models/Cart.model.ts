@@ -28,6 +28,8 @@ export class CartModel extends AbstractModel {
   static override readonly endpoint: string = 'store/cart';
   static override readonly include: string | null =
     'billing_address,shipping_address,shipping_method,contract_period,origin';
+  /** Never looked for: it could take over the customer's cart of another phone. */
+  static override readonly recognisedBy = [];
   static override readonly smartTableOptions: SmartTableOptions | null = {
     editable: false,
     actions: { add: false, edit: true, delete: false, position: 'left' },

@@ -18,6 +18,7 @@ export class CreditCardModel extends AbstractModel {
   static override readonly type: string = 'CreditCard';
   static override readonly endpoint: string = 'store/credit-card';
   static override readonly include: string | null = 'user,payment_method';
+  static override readonly recognisedBy = ['alias', 'cc_last_digits', 'cc_exp_month', 'cc_exp_year'];
   static override readonly smartTableOptions: SmartTableOptions | null = {
     editable: false,
     actions: { add: false, edit: true, delete: false, position: 'left' },

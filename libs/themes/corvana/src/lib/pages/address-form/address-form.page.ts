@@ -23,7 +23,6 @@ import {
   formOwner,
   LoadedComponent,
   needOwn,
-  NewRecord,
   phoneNumber,
   showGaps,
   wayBack,
@@ -120,7 +119,8 @@ export class AddressFormPage {
   });
   private readonly isFilled = toSignal(this.form.statusChanges.pipe(map((status) => status === 'VALID')));
   private readonly isSaving = signal(false);
-  private creation = new NewRecord<AddressModel>();
+  /** The record of the tries to save the address: a new one must be the same at each try, to be made only once. */
+  private unsaved?: AddressModel;
   protected readonly canSave = computed(() => this.isFilled() && !this.isSaving());
 
   protected readonly customer = customerRecord();
@@ -154,7 +154,7 @@ export class AddressFormPage {
   }
 
   private fillIn(user: UserModel, address?: AddressModel): void {
-    this.creation = new NewRecord();
+    this.unsaved = undefined;
     if (!address) return this.form.reset({ name: user.full_name, phone: user.phone ?? '' });
     this.form.reset({
       ...Object.fromEntries(TEXTS.map((name) => [name, address[name] ?? ''])),
@@ -169,12 +169,11 @@ export class AddressFormPage {
     this.isSaving.set(true);
     const user = this.customer.value();
     const { address: former } = this.opening.value()!;
-    const address = this.written(user, former?.id);
+    this.unsaved ??= this.store.createRecord(AddressModel, { id: former?.id });
+    const address = Object.assign(this.unsaved, this.written(user));
     const wait = former ? 'Salvando endereço' : 'Cadastrando endereço';
     try {
-      await this.dialogs.during(wait, () =>
-        former ? this.addresses.save(user, address) : this.create(user, address),
-      );
+      await this.dialogs.during(wait, () => this.addresses.save(user, address));
     } catch (failure) {
       // The form keeps its values, so that the customer can send them again.
       this.isSaving.set(false);
@@ -182,34 +181,23 @@ export class AddressFormPage {
       if (former && whyFailed(failure).isInaccessible) return void this.opening.reload();
       return this.failures.tell(failure, FAILURE);
     }
+    this.unsaved = undefined;
     if (this.asModal()) return this.closeWith(address);
     await this.dialogs.tell(`Endereço ${former ? 'salvo' : 'cadastrado'} com sucesso`, '', 'Ok');
     await this.goBack();
   }
 
-  private create(user: UserModel, address: AddressModel): Observable<AddressModel> {
-    return this.creation.create(
-      address,
-      (lost) => this.addresses.findAlike(user, lost),
-      (earlier) => {
-        if (earlier) address.id = earlier.id;
-        return this.addresses.save(user, address);
-      },
-    );
-  }
-
-  private written(user: UserModel, id?: string): AddressModel {
+  private written(user: UserModel) {
     const { name, isDefault, ...values } = this.form.getRawValue();
-    return this.store.createRecord(AddressModel, {
+    return {
       ...values,
-      id,
       ...this.recipient(user, name),
       postal_code: this.numbers.getNumbersFromString(values.postal_code),
       country: 'BR',
       // Never sent as false: an address stays the default until another one takes its place.
-      ...(isDefault && { is_default: true }),
+      is_default: isDefault || undefined,
       user,
-    });
+    };
   }
 
   /** An address has the first and the last word of a person's name, but a company's name as a whole. */

@@ -22,16 +22,6 @@ export class OwnAddresses {
       .pipe(map((found) => found.getModels().filter(({ id }) => id !== addressId)));
   }
 
-  findAlike(user: UserModel, address: AddressModel): Observable<AddressModel | undefined> {
-    return this.others(user, address.id).pipe(
-      map((others) =>
-        others.find(
-          (other) => other.label_line_one === address.label_line_one && other.nickname === address.nickname,
-        ),
-      ),
-    );
-  }
-
   isDefault(user: UserModel, address: AddressModel): boolean {
     return DEFAULTS.some((link) => user[link]?.id === address.id);
   }

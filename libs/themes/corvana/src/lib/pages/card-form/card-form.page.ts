@@ -10,13 +10,13 @@ import { IonInput } from '@ionic/angular/ion-input';
 import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { AddressModel, whyFailed } from '@qov/core/data';
+import { AddressModel, findLost, whyFailed } from '@qov/core/data';
 import { BrPostalCodePipe } from '@qov/core/pipes';
 import { BrevaneDataStore, NumberToolsService, QOVConfig } from '@qov/core/services';
 import type { UserModel } from '@qov/core/users';
 import { CreditCardModel, PaymentMethodModel } from '@qov/plugins/store';
 import { UiMaskDirective, UiTaxvatInputComponent } from '@qov/ui';
-import { from, map, shareReplay, switchMap, tap, type Observable } from 'rxjs';
+import { concat, defer, from, map, shareReplay, switchMap, tap, type Observable } from 'rxjs';
 import { HeaderA1Component } from '../../components/header-a1/header-a1.component';
 import {
   CloseButtonComponent,
@@ -28,14 +28,12 @@ import {
   formOwner,
   LoadedComponent,
   needOwn,
-  NewRecord,
   wayBack,
 } from '../../kit';
 import { PaymentBookService } from '../../services/payment-book.service';
 import { addAddress } from '../address-form/address-form.page';
 import { cardExpiration } from './card-expiration';
 import { RobotCheckComponent } from './robot-check.component';
-import { findStored, type ShownCard } from './stored-card';
 
 interface Result {
   creditCard: CreditCardModel | null;
@@ -63,6 +61,9 @@ const MASK_OF_FIFTEEN = '0000 000000 000009';
 
 /** The fields that cannot be changed once a card is saved. */
 const UNCHANGEABLE = ['number', 'expiration', 'name', 'code', 'taxvat'] as const;
+
+/** What the server tells of a card's number and date. */
+const SHOWN = ['cc_last_digits', 'cc_exp_month', 'cc_exp_year'] as const;
 
 const BOOK = '/cdash/payment-book';
 
@@ -129,7 +130,8 @@ export class PaymentFormPage {
   private readonly events = toSignal(this.form.events);
   protected readonly mask = signal(MASK_IN_FOURS);
   private readonly isSaving = signal(false);
-  private creation = new NewRecord<ShownCard>();
+  /** The new card as it was last sent, without its number and code. */
+  private tried?: CreditCardModel;
 
   protected readonly customer = customerRecord();
   private readonly owner = formOwner(this.customer);
@@ -195,7 +197,7 @@ export class PaymentFormPage {
     const fields = this.form.controls;
     this.form.reset();
     this.newAddresses.set([]);
-    this.creation = new NewRecord();
+    this.tried = undefined;
     const taxvat = this.numbers.getNumbersFromString(user.username ?? '');
     // The username of a guest account begins with "guest_": it is no taxpayer number.
     if ([11, 14].includes(taxvat.length)) fields.taxvat.setValue(taxvat);
@@ -262,31 +264,32 @@ export class PaymentFormPage {
     const user = this.customer.value();
     const number = this.numbers.getNumbersFromString(written.number);
     const [month, year] = written.expiration.split('/');
-    const shown: ShownCard = {
-      alias: values.alias!,
+    const shown = {
       cc_last_digits: number.slice(-4),
       cc_exp_month: month!,
       cc_exp_year: Number(`20${year}`),
     };
-    const create = (payment_method: PaymentMethodModel) =>
-      this.store
-        .createRecord(CreditCardModel, {
-          ...values,
-          ...shown,
-          cc_number: number,
-          cc_name: written.name,
-          cc_ccv: written.code,
-          taxvat: this.numbers.getNumbersFromString(written.taxvat),
-          last_ccv_transaction: new Date(),
-          payment_method,
-          user,
-        })
-        .save();
-    return this.creation.create(
-      shown,
-      // A card with another number or date than in the unanswered request is a different card.
-      ({ alias }) => findStored(this.store, user.id, { ...shown, alias }),
-      (earlier) => (earlier ? change(earlier) : gateway!.pipe(switchMap(create))),
+    const create = (payment_method: PaymentMethodModel) => {
+      this.tried = this.store.createRecord(CreditCardModel, {
+        ...values,
+        ...shown,
+        cc_number: number,
+        cc_name: written.name,
+        cc_ccv: written.code,
+        taxvat: this.numbers.getNumbersFromString(written.taxvat),
+        last_ccv_transaction: new Date(),
+        payment_method,
+        user,
+      });
+      return this.tried.save();
+    };
+    const creation = defer(() => gateway!.pipe(switchMap(create)));
+    const { tried } = this;
+    // With another number or date it is a different card.
+    if (!tried || SHOWN.some((name) => tried[name] !== shown[name])) return creation;
+    return concat(
+      findLost(tried),
+      defer(() => (tried.id ? change(tried) : creation)),
     );
   }
 

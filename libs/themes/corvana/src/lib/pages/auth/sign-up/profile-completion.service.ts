@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { AddressModel } from '@qov/core/data';
 import { AuthUserService, BrevaneDataStore } from '@qov/core/services';
 import { UserModel } from '@qov/core/users';
-import { map, of, switchMap, tap, type Observable } from 'rxjs';
+import { switchMap, tap, type Observable } from 'rxjs';
 import { addressOf, companyOf, personOf } from './new-account';
 import { digitsOf, kindOf, type CompletionValues } from './sign-up-form';
 
@@ -26,8 +26,8 @@ const CHANGED = [
 export class ProfileCompletion {
   private readonly store = inject(BrevaneDataStore);
   private readonly users = inject(AuthUserService);
-
-  private address?: AddressModel;
+  /** The same record at each try, so that the address is made only once. */
+  private readonly address = this.store.createRecord(AddressModel);
 
   complete(user: UserModel, values: CompletionValues): Observable<unknown> {
     return this.saveAddress(user, values).pipe(
@@ -41,26 +41,8 @@ export class ProfileCompletion {
   }
 
   private saveAddress(user: UserModel, values: CompletionValues): Observable<AddressModel> {
-    const written = { ...addressOf(values, kindOf(values.username)), user };
-    return this.savedAddress(user, written).pipe(
-      switchMap((saved) => {
-        this.address = this.store.createRecord(AddressModel, { id: saved?.id, ...written });
-        return this.address.save();
-      }),
-    );
-  }
-
-  /** The address that an earlier attempt has saved, even if its answer was lost. */
-  private savedAddress(
-    user: UserModel,
-    written: { postal_code: string; number: string },
-  ): Observable<AddressModel | undefined> {
-    if (!this.address || this.address.id) return of(this.address);
-    const isSame = (one: AddressModel) =>
-      one.postal_code === written.postal_code && one.number === written.number;
-    return this.store
-      .findAll(AddressModel, { filter: { user: user.id } })
-      .pipe(map((found) => found.getModels().find(isSame)));
+    this.address.discardChanges();
+    return Object.assign(this.address, addressOf(values, kindOf(values.username)), { user }).save();
   }
 }
 

@@ -1,0 +1,73 @@
+import { catchError, defer, EMPTY, ignoreElements, map, of, tap, throwError, type Observable } from 'rxjs';
+import { whyFailed } from '../error-response';
+import { sameContent } from '../fields/content';
+import { date } from '../fields/converters';
+import { isRecord } from '../fields/linked-records';
+import { RECORD_STATE, type Sent } from '../fields/record-state';
+import type { AbstractModel } from './abstract.model';
+
+/** Enough to include a lost record although other users have created some since. */
+const LATEST = { sort: '-id', page: { size: 50 } };
+
+/** A phone's clock that was set by hand may be an hour off, as after a change of the summer time. */
+const MOST_CLOCK_ERROR_MS = 2 * 60 * 60 * 1000;
+
+/** Notes that the save of a new record got no clear answer: the server may have created the record. */
+export function noteLost(record: AbstractModel, sent: Sent): void {
+  const { recognisedBy = Object.keys(sent.attributes) } = record.ownClass;
+  const attributes = Object.fromEntries(recognisedBy.map((name) => [name, sent.attributes[name]]));
+  if (recognisedBy.length) record[RECORD_STATE].lost = { ...sent, attributes };
+}
+
+/**
+ * Looks for a new record at the server if the last save of it got no clear answer. One that was created gets its id,
+ * so that the next save changes it.
+ */
+export function findLost(record: AbstractModel): Observable<never> {
+  return defer(() => {
+    const state = record[RECORD_STATE];
+    if (!state.lost || record.id) return EMPTY;
+    return record.service.findAll(record.ownClass, LATEST).pipe(
+      map((latest) => latest.getModels()),
+      // A user who may create records may lack the right to list them.
+      catchError((failure: unknown) => (whyFailed(failure).isRefused ? of([]) : throwError(() => failure))),
+      tap((latest) => {
+        latest.some((found) => takeIfLost(record, found));
+        state.lost = undefined;
+      }),
+      ignoreElements(),
+    );
+  });
+}
+
+/** Whether a record that was read is this new one, whose answer was lost. The new one then gets its id. */
+export function takeIfLost(record: AbstractModel, found: AbstractModel): boolean {
+  const { lost } = record[RECORD_STATE];
+  if (!lost || record.id || found.ownClass !== record.ownClass) return false;
+  if (!isNewer(found, lost) || !isAlike(found, lost)) return false;
+  record.id = found.id;
+  return true;
+}
+
+/** Whether a record was created after that save had begun. One of which this can't be told counts as older. */
+function isNewer(found: AbstractModel, { begun }: Sent): boolean {
+  const { created } = found as { created?: Date | string };
+  return Number(date.read(created)) > begun - MOST_CLOCK_ERROR_MS && found[RECORD_STATE].isNewSince(begun);
+}
+
+/** Whether a record has the attributes that were sent, and links to the same single records. */
+function isAlike(found: AbstractModel, { attributes, links }: Sent): boolean {
+  const held = found as unknown as Record<string, unknown>;
+  return (
+    // Passwords and the like are never sent back.
+    Object.entries(attributes).every(
+      ([name, sent]) => held[name] === undefined || sameContent(plain(sent), plain(held[name])),
+    ) && [...links].every(([name, sent]) => !isRecord(sent) || sent.id === (held[name] as typeof sent)?.id)
+  );
+}
+
+/** The server returns some texts as numbers, and dates in another format. */
+function plain(value: unknown): unknown {
+  const isNumber = typeof value === 'string' && !Number.isNaN(Number(value || NaN));
+  return isNumber ? Number(value) : (date.read(value) ?? '');
+}
