@@ -193,8 +193,22 @@ test('the addresses of a company stand and stay in its whole name', async ({ pag
   await expect(page.getByRole('link', { name })).toContainText('303');
 });
 
-test('a new address whose answer got lost is not added again by another try', async ({ page, server }) => {
+test('a new address whose answer got lost is not added again by another try, nor taken for one next door', async ({
+  page,
+  server,
+}) => {
   await signInAs(server, page, 'ana');
+  const place = {
+    nickname: 'Sítio',
+    is_default: false,
+    postal_code: '11060002',
+    street_address_1: 'Avenida Ana Costa',
+    number: '12',
+  };
+  const others = [
+    await server.create('Address', { ...place, user: ANA, street_address_2: 'Casa 1' }),
+    await server.create('Address', { ...place, user: BAKERY, street_address_2: '' }),
+  ];
   await page.goto('/cdash/address-book/add');
   await field(page, 'Identificar como').fill('Sítio');
   await field(page, 'CEP').fill('11060002');
@@ -210,7 +224,9 @@ test('a new address whose answer got lost is not added again by another try', as
   await tap(page, 'Cadastrar novo endereço');
   await tap(page, 'Ok');
   await expect(page.getByRole('link', { name: /^Sítio.*Casa 3/ })).toHaveCount(1);
-  expect(await server.records('Address', { nickname: 'Sítio' })).toHaveLength(length);
+  const stored = await server.records('Address', { nickname: 'Sítio' });
+  expect(stored).toHaveLength(length);
+  expect(stored).toEqual(expect.arrayContaining(others));
 });
 
 test('a new card whose answer got lost is not added again by another try', async ({ page, server }) => {

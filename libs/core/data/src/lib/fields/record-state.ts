@@ -22,7 +22,10 @@ export interface Sent extends SentLinks {
   begun: number;
 }
 
-/** By the converters of a class, then by id: when the app first had the record; 0 for one that it has created. */
+/**
+ * By the converters of a class, then by id: when the app first had this record. 0 if the app has created it: a lost
+ * record must not be mistaken for it, although it may be younger.
+ */
 const firstHad = new WeakMap<object, Map<string, number>>();
 
 /**
@@ -40,7 +43,7 @@ export class RecordState {
   private version?: WritableSignal<number>;
   /** Attributes sent by a save without a clear answer: the server may have the old value or the new one. */
   private readonly doubtful = new Set<string>();
-  /** What the last save of a new record has sent, if its answer was lost; see `findLost`. */
+  /** What the last save of a new record has sent, if it got no clear answer; see `findLost`. */
   lost?: Sent;
   /** The class of the record's own type, where it was read through a related one. */
   ownClass?: ModelClass;
@@ -60,7 +63,7 @@ export class RecordState {
     return ids;
   }
 
-  /** Whether the app had no record with this id at that time, and has not created one since. */
+  /** Whether the app first had this record after that time, and has not created it itself. */
   isNewSince(time: number): boolean {
     return this.knownIds.get(this.key!)! >= time;
   }
@@ -178,6 +181,7 @@ export class RecordState {
     this.announce();
   }
 
+  /** Whether the server may have another value of this attribute than the one last read. */
   isInDoubt(name: string): boolean {
     return this.doubtful.has(name);
   }

@@ -273,7 +273,7 @@ describe('AbstractForm', () => {
       form.get('parts.2.name')!.setValue('');
 
       form.save().subscribe();
-      for (const _row of lost) find(made('23', 'key', '1'), made('21', 'lid', '1'), made('22', 'lid', '1'));
+      lost.forEach(() => find(made('23', 'key', '1'), made('21', 'lid', '1'), made('22', 'lid', '1')));
       const change = server.expectOne('/api/Box/1');
       expect(idsIn(change.request.body, 'parts')).toEqual(['21', '22', '23']);
       change.flush(answer);

@@ -213,7 +213,7 @@ export class AbstractForm extends FormGroup {
       if (!field) continue;
       const link = linkOf(entity, name);
       const known = isOwn ? this.known.get(name) : undefined;
-      // A value that was typed and sent without a clear answer is in doubt: the server may have it, though it is emptied.
+      // The server may have a value in doubt, so that an emptied member must be written too.
       if (!link && isUnchanged(member, known, field) && !entity[RECORD_STATE].isInDoubt(name)) continue;
       const written = link
         ? this.writtenLink(field, member, link, known, entity)
@@ -302,7 +302,7 @@ export class AbstractForm extends FormGroup {
     const record = isRecord(held) ? held : this.createEntity(model, { id: this.recordId });
     this.updateModel(record);
     this.record.set(record);
-    // Unlike the record of the whole form, this one keeps the values after a failed save.
+    // A failed save takes back the changes of the whole form's record alone: this one keeps what was written.
     for (const [name, value] of Object.entries(this.getRawValue() as Values)) this.known.set(name, value);
     return record;
   }

@@ -68,7 +68,7 @@ describe('a new record of which the answer was lost', () => {
     { found: 'has another text', is: gift({ name: 'Mug' }) },
     { found: 'has other JSON data', is: gift({ wrapping: { colour: 'blue' } }) },
     { found: "is somebody else's", is: gift({}, '8') },
-    { found: 'is older', is: gift({ created: ago(180) }) },
+    { found: 'is older', is: gift({ created: ago(20) }) },
     { found: 'tells no age', is: gift({ created: undefined }) },
   ])('is changed if the found one $found: $sent', ({ is, sent = 'POST /api/Gift' }) => {
     const record = newGift();

@@ -9,10 +9,10 @@ import type { AbstractModel } from './abstract.model';
 /** Enough to include a lost record although other users have created some since. */
 const LATEST = { sort: '-id', page: { size: 50 } };
 
-/** A phone's clock that was set by hand may be an hour off, as after a change of the summer time. */
-const MOST_CLOCK_ERROR_MS = 2 * 60 * 60 * 1000;
+/** The server's time is compared with that of the phone, whose clock may be some minutes fast. */
+const MOST_CLOCK_ERROR_MS = 10 * 60 * 1000;
 
-/** Notes that the save of a new record got no clear answer: the server may have created the record. */
+/** Notes what the save of a new record has sent, if it got no clear answer: the server may have created the record. */
 export function noteLost(record: AbstractModel, sent: Sent): void {
   const { recognisedBy = Object.keys(sent.attributes) } = record.ownClass;
   const attributes = Object.fromEntries(recognisedBy.map((name) => [name, sent.attributes[name]]));
@@ -20,8 +20,8 @@ export function noteLost(record: AbstractModel, sent: Sent): void {
 }
 
 /**
- * Looks for a new record at the server if the last save of it got no clear answer. One that was created gets its id,
- * so that the next save changes it.
+ * Looks a new record up at the server if its last save got no clear answer. If it was created, it gets its id, so that
+ * the next save changes it in place of creating another.
  */
 export function findLost(record: AbstractModel): Observable<never> {
   return defer(() => {
@@ -40,7 +40,7 @@ export function findLost(record: AbstractModel): Observable<never> {
   });
 }
 
-/** Whether a record that was read is this new one, whose answer was lost. The new one then gets its id. */
+/** Whether a record that was read is the one that the lost save has created. The new record then gets its id. */
 export function takeIfLost(record: AbstractModel, found: AbstractModel): boolean {
   const { lost } = record[RECORD_STATE];
   if (!lost || record.id || found.ownClass !== record.ownClass) return false;
@@ -49,7 +49,7 @@ export function takeIfLost(record: AbstractModel, found: AbstractModel): boolean
   return true;
 }
 
-/** Whether a record was created after that save had begun. One of which this can't be told counts as older. */
+/** Whether a record was created after that save had begun. It counts as older if its time is not told. */
 function isNewer(found: AbstractModel, { begun }: Sent): boolean {
   const { created } = found as { created?: Date | string };
   return Number(date.read(created)) > begun - MOST_CLOCK_ERROR_MS && found[RECORD_STATE].isNewSince(begun);

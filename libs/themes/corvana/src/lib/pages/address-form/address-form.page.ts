@@ -119,7 +119,7 @@ export class AddressFormPage {
   });
   private readonly isFilled = toSignal(this.form.statusChanges.pipe(map((status) => status === 'VALID')));
   private readonly isSaving = signal(false);
-  /** The record of the tries to save the address: a new one must be the same at each try, to be made only once. */
+  /** What is sent, until it is saved: the same record at each try, so that a new address is made only once. */
   private unsaved?: AddressModel;
   protected readonly canSave = computed(() => this.isFilled() && !this.isSaving());
 

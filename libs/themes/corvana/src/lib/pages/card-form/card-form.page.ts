@@ -62,7 +62,7 @@ const MASK_OF_FIFTEEN = '0000 000000 000009';
 /** The fields that cannot be changed once a card is saved. */
 const UNCHANGEABLE = ['number', 'expiration', 'name', 'code', 'taxvat'] as const;
 
-/** What the server tells of a card's number and date. */
+/** What can be told of a card's number and date once it was sent. */
 const SHOWN = ['cc_last_digits', 'cc_exp_month', 'cc_exp_year'] as const;
 
 const BOOK = '/cdash/payment-book';
@@ -283,7 +283,7 @@ export class PaymentFormPage {
       });
       return this.tried.save();
     };
-    const creation = defer(() => gateway!.pipe(switchMap(create)));
+    const creation = gateway!.pipe(switchMap(create));
     const { tried } = this;
     // With another number or date it is a different card.
     if (!tried || SHOWN.some((name) => tried[name] !== shown[name])) return creation;

@@ -41,6 +41,7 @@ export class ProfileCompletion {
   }
 
   private saveAddress(user: UserModel, values: CompletionValues): Observable<AddressModel> {
+    // The address of a company has other fields than that of a person.
     this.address.discardChanges();
     return Object.assign(this.address, addressOf(values, kindOf(values.username)), { user }).save();
   }
