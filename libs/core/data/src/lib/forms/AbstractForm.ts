@@ -24,25 +24,26 @@ import type { DataStore } from '../data-store';
 import { whyFailed } from '../error-response';
 import { copyContent, sameContent } from '../fields/content';
 import { declarationsOf, type LinkDeclaration } from '../fields/declarations';
-import { isRecord, linkedRecords, modelOfField } from '../fields/linked-records';
+import { isRecord, linkedRecords } from '../fields/linked-records';
 import { RECORD_STATE } from '../fields/record-state';
 import type { AbstractModel, ModelClass } from '../models/abstract.model';
 import { defaultDisplayGroups, type DisplayColumn } from '../models/display-groups';
-import { takeIfLost } from '../models/lost-record';
 import type { Query } from '../query';
 import { QOVValidators } from '../validators/QOVValidators';
+import { FormRows, plainRow, showNewId } from './form-rows';
 import {
   hasContent,
   idsOf,
   isEmpty,
   isHalfTyped,
   isJson,
+  isListRead,
   isSameRecord,
   isUnchanged,
+  modelOf,
   writtenValue,
   type Values,
 } from './member-values';
-import { RemovedRows } from './removed-rows';
 
 /** Inputs that pick an existing record, so that the record's own fields need no filling in. */
 const PICKING_INPUTS = ['select', 'relationship_checkbox', 'ngSelect'];
@@ -73,7 +74,7 @@ export class AbstractForm extends FormGroup {
    * written back.
    */
   private readonly known = new Map<string, unknown>();
-  private readonly removed = new RemovedRows(this.datastore);
+  private readonly rows = new FormRows(this);
 
   constructor(readonly datastore: DataStore) {
     super({});
@@ -136,16 +137,9 @@ export class AbstractForm extends FormGroup {
   }
 
   private nestedForm(field: FieldOptions, unchecked: boolean): AbstractForm {
-    const form = this.datastore.createRecord(this.modelOf(field)).getForm();
+    const form = this.datastore.createRecord(modelOf(this.datastore, field)).getForm();
     form.generateForm(unchecked || PICKING_INPUTS.includes(field.type));
     return form;
-  }
-
-  private modelOf(field: FieldOptions): ModelClass {
-    const model = modelOfField(this.datastore, field);
-    if (!model)
-      throw new Error(`No model is registered as "${String(field.model)}" for the field "${field.name}"`);
-    return model;
   }
 
   /**
@@ -158,7 +152,7 @@ export class AbstractForm extends FormGroup {
     const before = untracked(this.record);
     const isOther = before ? before !== entity : Boolean(entity.id);
     if (isOther) this.known.clear();
-    this.removed.clear();
+    this.rows.forgetRemoved();
     this.record.set(entity);
     for (const field of this.formFields) {
       const value = (entity as unknown as Values)[field.name!];
@@ -182,10 +176,7 @@ export class AbstractForm extends FormGroup {
     if (!member) return;
     this.known.set(field.name!, copyContent(value));
     if (member instanceof FormArray) {
-      member.clear({ emitEvent: false });
-      const elements = (!flat && Array.isArray(value) ? value : []) as (AbstractModel | string)[];
-      // All at once: each call of `push` computes the value of the whole list anew.
-      member.push(elements.map((element) => this.entryFor(field, element)));
+      this.rows.fill(member, field, !flat && Array.isArray(value) ? value : []);
     } else if (member instanceof AbstractForm) {
       if (!flat && !member.populateForm(value as AbstractModel | null)) member.reset();
     } else if (member instanceof FormGroup) {
@@ -201,7 +192,7 @@ export class AbstractForm extends FormGroup {
     // An emptied form stands for no record any more.
     this.record.set(undefined);
     this.known.clear();
-    this.removed.clear();
+    this.rows.forgetRemoved();
     super.reset(...settings);
   }
 
@@ -241,7 +232,7 @@ export class AbstractForm extends FormGroup {
     entity: AbstractModel,
   ): unknown {
     const held = (entity as unknown as Values)[field.name!];
-    if (member instanceof FormArray) return this.writtenList(field, member, entity, held as AbstractModel[]);
+    if (member instanceof FormArray) return this.rows.written(member, field, entity);
     if (member instanceof AbstractForm) return this.writtenRecord(field, member, idsOf(known)[0], held);
     if (entity.hasMany.includes(link) && !isListRead(entity, field.name!)) return undefined;
     const chosen = member.value as unknown;
@@ -263,9 +254,11 @@ export class AbstractForm extends FormGroup {
     const isPicked = PICKING_INPUTS.includes(field.type);
     if (!id) {
       if (knownId) return null;
-      return isPicked || !hasContent(form.getRawValue()) ? undefined : form.writtenEntry(this.modelOf(field));
+      return isPicked || !hasContent(form.getRawValue())
+        ? undefined
+        : form.writtenEntry(modelOf(this.datastore, field));
     }
-    const model = this.modelOf(field);
+    const model = modelOf(this.datastore, field);
     const isHeld = isSameRecord(held, id);
     const own = untracked(form.record);
     const record = isHeld ? (held as AbstractModel) : isSameRecord(own, id) ? own : undefined;
@@ -277,27 +270,8 @@ export class AbstractForm extends FormGroup {
     return this.createEntity(model, { ...Object.fromEntries(values), id });
   }
 
-  private writtenList(
-    field: FieldOptions,
-    list: FormArray,
-    entity: AbstractModel,
-    held: AbstractModel[] = [],
-  ): AbstractModel[] | undefined {
-    const model = this.modelOf(field);
-    const rows = list.controls.map((row) =>
-      row instanceof AbstractForm ? row.writtenEntry(model) : this.createEntity(model, row.value as Values),
-    );
-    const records = isListRead(entity, field.name!)
-      ? // A removed record stays linked until it is deleted.
-        [...rows, ...held.filter((record) => this.removed.has(field.name!, record))]
-      : // The list was not read and may have more members at the server: only new rows are added.
-        [...held.filter(({ id }) => id), ...rows.filter(({ id }) => !id)];
-    const isSame = records.length === held.length && records.every((one, place) => one === held[place]);
-    return isSame ? undefined : records;
-  }
-
   /** The record behind a row or a nested form, with the form's values in it. The form keeps it for the next save. */
-  private writtenEntry(model: ModelClass): AbstractModel {
+  writtenEntry(model: ModelClass): AbstractModel {
     const held = untracked(this.record);
     const record = isRecord(held) ? held : this.createEntity(model, { id: this.recordId });
     this.updateModel(record);
@@ -333,7 +307,7 @@ export class AbstractForm extends FormGroup {
       const [typed, written] = [this.getRawValue() as Values, this.valuesOf(entity)];
       this.formSubmiting = true;
       return entity.saveAll(query).pipe(
-        switchMap(() => this.removed.deleteFrom(entity).pipe(endWith(entity))),
+        switchMap(() => this.rows.deleteRemoved(entity).pipe(endWith(entity))),
         tap(() => this.takeAnswer(entity, typed, written)),
         catchError((failure: unknown) => {
           this.takeBack(entity, failure);
@@ -413,22 +387,9 @@ export class AbstractForm extends FormGroup {
   private joinList(formKey: string, entity: AbstractModel): void {
     const field = this.getFormFieldByName(formKey);
     const records = (entity as unknown as Values)[formKey] as AbstractModel[];
-    const list = this.listMember(formKey);
-    if (!field || !list) {
-      if (field) this.fillMember(field, records, false);
-      return;
-    }
-    const existing = [...list.controls] as AbstractForm[];
-    const read = records
-      .filter((record) => !this.removed.has(formKey, record))
-      .map(
-        (record) =>
-          existing.find((row) => standsFor(row, record)) ??
-          existing.find((row) => isRecord(row.entity) && takeIfLost(row.entity, record)) ??
-          this.entryFor(field, record),
-      );
-    list.clear({ emitEvent: false });
-    list.push([...new Set([...read, ...existing])]);
+    const list = this.rows.listOf(formKey);
+    if (field && list) this.rows.join(list, field, records);
+    else if (field) this.fillMember(field, records, false);
   }
 
   getFormFieldByName(name: string): FieldOptions | undefined {
@@ -444,63 +405,29 @@ export class AbstractForm extends FormGroup {
    * record keeps it as its `entity` and writes into it.
    */
   pushToFormArrayAttribute(formKey: string, entity: AbstractModel | string): AbstractControl | undefined {
-    const field = this.getFormFieldByName(formKey);
-    const list = this.listMember(formKey);
-    if (!field || !list) return undefined;
-    this.removed.forget(formKey, entity);
-    const row = this.entryFor(field, entity);
-    list.push(row);
-    return row;
-  }
-
-  private entryFor(field: FieldOptions, entity: AbstractModel | string): AbstractControl {
-    if (!field.model && typeof entity === 'string') return new FormControl(entity);
-    const record = entity as AbstractModel;
-    const form = (field.model ? this.datastore.createRecord(this.modelOf(field)) : record).getForm();
-    form.generateForm(true, true);
-    form.populateForm(record, true);
-    return form;
+    return this.rows.add(formKey, entity);
   }
 
   /** Removes a row. The record that a table's row stood for is deleted once the form is saved. */
   formArrayRemoveAt(formKey: string, position: number): void {
-    const list = this.listMember(formKey);
-    const row = list?.at(position);
-    if (!row) return;
-    list!.removeAt(position);
-    if (row instanceof AbstractForm) this.noteRemoved(formKey, untracked(row.record));
+    this.rows.removeAt(formKey, position);
   }
 
   /** Removes the record's row, if it has one. The record is deleted once the form is saved. */
   removeRecord(formKey: string, record: AbstractModel): void {
-    const place = this.listMember(formKey)?.controls.findIndex((row) => standsFor(row, record)) ?? -1;
-    if (place < 0) this.noteRemoved(formKey, record);
-    else this.formArrayRemoveAt(formKey, place);
-  }
-
-  private noteRemoved(formKey: string, record?: AbstractModel): void {
-    // Only a table's records are deleted with the save: other inputs unlink them, or have deleted them already.
-    const isTable = this.getFormFieldByName(formKey)?.type === 'formArray';
-    if (isTable && isRecord(record) && record.id) this.removed.add(formKey, record);
+    this.rows.remove(formKey, record);
   }
 
   doesEntityHasRelationship(formKey: string, entity: AbstractModel): boolean {
-    return this.listMember(formKey)?.controls.some((row) => standsFor(row, entity)) ?? false;
+    return this.rows.placeOf(formKey, entity) >= 0;
   }
 
   /** Follows a relationship checkbox: ticked, the record joins the list; unticked, it leaves. */
   checkboxRelationListener(event: Event, formKey: string, entity: AbstractModel): void {
-    const list = this.listMember(formKey);
-    if (!list) return;
-    const place = list.controls.findIndex((row) => standsFor(row, entity));
+    const place = this.rows.placeOf(formKey, entity);
     const { checked } = event.target as HTMLInputElement;
-    if (checked && place < 0) this.pushToFormArrayAttribute(formKey, entity);
-    if (!checked && place >= 0) list.removeAt(place);
-  }
-
-  private listMember(formKey: string): FormArray | undefined {
-    const member = this.getFormFieldByName(formKey)?.formType === 'array' ? this.controls[formKey] : null;
-    return member instanceof FormArray ? member : undefined;
+    if (checked && place < 0) this.rows.add(formKey, entity);
+    if (!checked && place >= 0) this.rows.removeAt(formKey, place);
   }
 
   override toString(): string {
@@ -519,23 +446,3 @@ export class AbstractForm extends FormGroup {
 
 const linkOf = ({ belongsTo, hasMany }: AbstractModel, name: string): LinkDeclaration | undefined =>
   [...belongsTo, ...hasMany].find(({ propertyName }) => propertyName === name);
-
-const isListRead = (entity: AbstractModel, name: string) =>
-  !entity.id || entity[RECORD_STATE].links.isRead(name);
-
-const standsFor = (row: AbstractControl, record: AbstractModel) =>
-  row instanceof AbstractForm && isSameRecord(row.entity, record);
-
-/** The value of a row that is no record, including the members that its form does not show. */
-function plainRow(row: AbstractControl): unknown {
-  const entity = row instanceof AbstractForm && untracked(() => row.entity);
-  const value = row.getRawValue() as unknown;
-  return entity && !isRecord(entity) ? { ...(entity as object), ...(value as object) } : value;
-}
-
-/** Puts the id into the row of a record that has just been created. */
-function showNewId(row: AbstractControl): void {
-  const entity = row instanceof AbstractForm && untracked(() => row.entity);
-  const id = entity && row.get('id');
-  if (id && id.value !== entity.id) id.setValue(entity.id);
-}

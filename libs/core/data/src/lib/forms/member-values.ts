@@ -1,9 +1,24 @@
 import { FormArray, FormGroup, type AbstractControl } from '@angular/forms';
 import type { FieldOptions } from '@qov/core/decorator';
 import { sameContent } from '../fields/content';
-import { isRecord } from '../fields/linked-records';
+import type { DataStore } from '../data-store';
+import { isRecord, modelOfField } from '../fields/linked-records';
+import { RECORD_STATE } from '../fields/record-state';
+import type { AbstractModel, ModelClass } from '../models/abstract.model';
 
 export type Values = Record<string, unknown>;
+
+/** Whether a record's list is loaded, or was set by the app. */
+export const isListRead = (record: AbstractModel, name: string): boolean =>
+  !record.id || record[RECORD_STATE].links.isRead(name);
+
+/** The class of the records that a field holds. Throws without one. */
+export function modelOf(store: DataStore, field: FieldOptions): ModelClass {
+  const model = modelOfField(store, field);
+  if (!model)
+    throw new Error(`No model is registered as "${String(field.model)}" for the field "${field.name}"`);
+  return model;
+}
 
 export const isBlank = (value: unknown): value is null | undefined | '' =>
   value === null || value === undefined || value === '';
