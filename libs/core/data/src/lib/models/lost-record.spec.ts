@@ -30,9 +30,11 @@ describe('a new record of which the answer was lost', () => {
   afterEach(() => server.verify());
 
   const ago = (minutes: number) => new Date(Date.now() - minutes * 60_000).toISOString();
+  let lastId = 20;
+  /** Each has another id: the app takes no record for a lost one that it knew before. */
   const gift = (changes: object = {}, box = '7') => ({
     type: 'Gift',
-    id: '20',
+    id: String(++lastId),
     attributes: {
       ...{
         name: 'Cup',
@@ -64,28 +66,29 @@ describe('a new record of which the answer was lost', () => {
     });
 
   it.each([
-    { found: 'holds the same in another format', is: gift(), sent: 'PATCH /api/Gift/20' },
-    { found: 'has another text', is: gift({ name: 'Mug' }) },
-    { found: 'has other JSON data', is: gift({ wrapping: { colour: 'blue' } }) },
-    { found: "is somebody else's", is: gift({}, '8') },
-    { found: 'is older', is: gift({ created: ago(20) }) },
-    { found: 'tells no age', is: gift({ created: undefined }) },
-  ])('is changed if the found one $found: $sent', ({ is, sent = 'POST /api/Gift' }) => {
+    { found: 'holds the same in another format', is: gift(), isChanged: true },
+    { found: 'has another text', is: gift({ name: 'Mug' }), isChanged: false },
+    { found: 'has other JSON data', is: gift({ wrapping: { colour: 'blue' } }), isChanged: false },
+    { found: "is somebody else's", is: gift({}, '8'), isChanged: false },
+    { found: 'is older', is: gift({ created: ago(20) }), isChanged: false },
+    { found: 'tells no age', is: gift({ created: undefined }), isChanged: false },
+  ])('is changed if the found one $found: $isChanged', ({ is, isChanged }) => {
     const record = newGift();
     lose(record);
     record.name = 'Glass';
     sendAgain(record).flush({ data: [is] });
-    expect(sentAs()).toBe(sent);
+    expect(sentAs()).toBe(isChanged ? `PATCH /api/Gift/${is.id}` : 'POST /api/Gift');
   });
 
   it('is created again if the found one was there before', () => {
     vi.useFakeTimers({ toFake: ['Date'] });
+    const older = gift();
     store.findAll(Gift).subscribe();
-    server.expectOne('/api/Gift').flush({ data: [gift()] });
+    server.expectOne('/api/Gift').flush({ data: [older] });
     vi.advanceTimersByTime(1000);
     const record = newGift();
     lose(record);
-    sendAgain(record).flush({ data: [gift()] });
+    sendAgain(record).flush({ data: [older] });
     expect(sentAs()).toBe('POST /api/Gift');
     vi.useRealTimers();
   });
