@@ -33,6 +33,7 @@ import {
   UPDATE_SCREEN,
   type UpdateAdvice,
 } from '@qov/core/services';
+import { PAGE_HISTORY } from '@qov/themes/corvana/page-navigation';
 import { AppRouting } from './app.routes';
 import { environment } from './environments/environment';
 import { PreloadLater } from './preload-later';
@@ -60,8 +61,6 @@ export const appConfig: ApplicationConfig = {
     provideAppInitializer(() => {
       const started = qov_init(inject(QOVConfig));
       dropSecondTaps();
-      // Keeps the place before the router's listener for that of `OpenOverlays`, which replaces this one.
-      window.onpopstate = () => undefined;
       // Created at the start: its constructor writes the visitor's cookie.
       inject(ClientUserService);
       const injector = inject(Injector);
@@ -79,6 +78,7 @@ export const appConfig: ApplicationConfig = {
       // get it, from where the Tab key skips everything inside.
       focusManagerPriority: ['heading'],
     }),
+    PAGE_HISTORY,
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
     { provide: UrlSerializer, useClass: SingleValueSerializer },
     { provide: TitleStrategy, useExisting: PageTitles },

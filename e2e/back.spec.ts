@@ -206,3 +206,54 @@ test('the button of a phone leads from any tab to the first one, and only from t
   await phone.pressBack();
   await expect.poll(exits).toBe(1);
 });
+
+for (const device of ['a browser', 'a phone'])
+  test(`"back" of ${device} leads to no page that was left by the button at its top`, async ({
+    page,
+    server,
+  }) => {
+    const phone = device === 'a phone' ? await Phone.around(page) : undefined;
+    await server.signIn(page, 'ana@example.org', DEMO_PASSWORD);
+    await page.goto('/cdash');
+    await page.getByRole('link', { name: 'Meus pedidos' }).click();
+    const orders = page.locator('market-my-orders');
+    for (let order = 0; order < 3; order++) {
+      await orders.getByRole('link').nth(order).click();
+      await expect(page).toHaveURL(/order-details/);
+      await page.getByRole('button', { name: 'Voltar' }).click();
+      await expect(page).toHaveURL('/cdash/my-orders');
+    }
+    await (phone ? phone.pressBack() : page.goBack());
+    await expect(page).toHaveURL('/cdash');
+    await expect(page.getByRole('link', { name: 'Meus pedidos' })).toBeVisible();
+  });
+
+async function signIn(page: Page, name: string) {
+  await page.getByRole('link', { name: 'Já sou cadastrado' }).click();
+  await page.getByRole('textbox', { name: 'CPF ou CNPJ' }).fill(name);
+  await page.getByRole('textbox', { name: 'Senha' }).fill(DEMO_PASSWORD);
+  await tap(page, 'Entrar');
+}
+
+test('staff leave the app from their dashboard, whatever they saw of the shop before they signed in', async ({
+  page,
+}) => {
+  await page.goto('/home');
+  await page.getByRole('link', { name: 'Hortifrúti', exact: true }).click();
+  await page.getByRole('tab', { name: 'ENTRAR' }).click();
+  await signIn(page, 'carlos@example.org');
+  await expect(page).toHaveURL('/staff/dashboard');
+  await expect(page.locator('qov-staff-dash')).toBeVisible();
+  await page.goBack();
+  await expect(page).toHaveURL('about:blank');
+});
+
+test('a jump over the pages of a sign-in ends in the shop', async ({ page }) => {
+  await page.goto('/auth/sign-up');
+  await signIn(page, 'ana@example.org');
+  await expect(page).toHaveURL('/home');
+  await page.getByRole('link', { name: 'Hortifrúti', exact: true }).click();
+  await expect(page).toHaveURL('/home/category/1');
+  await page.evaluate(() => history.go(-2));
+  await expect(page).toHaveURL('/home');
+});

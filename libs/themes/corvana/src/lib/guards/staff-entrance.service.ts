@@ -3,7 +3,7 @@ import { Router } from '@angular/router';
 import { AuthUserService, QOVConfig } from '@qov/core/services';
 import type { UserModel } from '@qov/core/users';
 import { first, firstValueFrom } from 'rxjs';
-import { customerId } from '../kit';
+import { customerId, PageHistory } from '../kit';
 import { isAdmitted } from './staff-access';
 
 /** Takes the members of the staff from the shop to their own screens. */
@@ -12,6 +12,7 @@ export class StaffEntrance {
   private readonly users = inject(AuthUserService);
   private readonly config = inject(QOVConfig);
   private readonly router = inject(Router);
+  private readonly history = inject(PageHistory);
   private readonly signedInId = customerId();
 
   /** Emits the signed-in user once, or null for visitors. */
@@ -23,7 +24,8 @@ export class StaffEntrance {
   /** Resolves to whether the user was taken to the staff's screens. */
   async lead(user: UserModel | null): Promise<boolean> {
     if (!(await this.isFor(user))) return false;
-    // Replaces the shop's history entry: going back to it would only lead here again.
+    // Going back to a page of the shop would only lead here again.
+    this.history.forgetOthers();
     void this.router.navigateByUrl('/staff/dashboard', { replaceUrl: true });
     return true;
   }

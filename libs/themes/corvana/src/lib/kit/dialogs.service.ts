@@ -4,6 +4,7 @@ import { whenIdle } from '@qov/core/services';
 import type { Overlays } from '@qov/themes/velmora';
 import { firstValueFrom, isObservable, type Observable } from 'rxjs';
 import { reloadOnce } from './app-files';
+import { FocusReturn } from './focus-return';
 import { OpenOverlays } from './open-overlays.service';
 import { presenceSinceTap } from './presence';
 
@@ -93,6 +94,8 @@ export class Dialogs {
   isClosingAll = false;
 
   constructor() {
+    // Created with the first page, to know its focus when an overlay opens.
+    inject(FocusReturn);
     // Loaded early, since the network may fail later, but not ahead of the first screen's code.
     whenIdle(() => void this.untilLoaded(), { atLatest: 1000 });
   }

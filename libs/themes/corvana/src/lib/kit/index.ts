@@ -14,7 +14,7 @@ export * from './low-window';
 export * from './more.component';
 export * from './one-at-a-time';
 export * from './own-list';
-export { goBackTo } from './page-history';
+export * from './page-history';
 export * from './page-name';
 export * from './page-visits';
 export * from './paged-list';

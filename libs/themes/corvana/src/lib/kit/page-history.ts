@@ -1,133 +1,177 @@
+import { BrowserPlatformLocation, type LocationChangeListener } from '@angular/common';
+import { Injectable } from '@angular/core';
+
 /** Pages on the way to one end: what replaces the last of them takes the place of all. */
 const FLOWS = [/^\/(welcome|auth)\b/, /^\/checkout(?!\/order-success)\b/];
 
-/** Ends a customer's session: "back" leads the next customer to none of the pages from before. */
-const SIGN_OUT = '/auth/sign-out';
+const flowOf = (address: string) => FLOWS.find((flow) => flow.test(address));
 
-const flowOf = (address?: string) => address && FLOWS.find((flow) => flow.test(new URL(address).pathname));
+/** Browsers keep 50 entries. Fewer pages than that leave room for the overlays. */
+const MOST_PAGES = 40;
 
-/** Browsers keep no more entries than this. */
-const MOST_ENTRIES = 100;
+/** How many entries may lie below the first page: a jump over several entries ends there, and not outside the app. */
+const MOST_SPARE = 3;
 
-/** The part of each entry's state in the browser's history that tells where the pages are. */
-interface EntryState {
-  /** The place of the entry, counted from the one with which the app was opened. */
-  position: number;
-  /** The address of the page at each position. Empty for an overlay and for a page that another one has replaced. */
-  pages: string[];
+interface Page {
+  address: string;
+  /** What the router keeps with the page. */
+  state: unknown;
 }
 
-const stateOfEntry = () => (history.state ?? {}) as Partial<EntryState>;
-
-/** Goes back to the page with this URL. Returns false if it is not among those to which "back" leads. */
-export function goBackTo(url: string): boolean {
-  const { position = 0, pages = [] } = stateOfEntry();
-  const target = pages.slice(0, position).lastIndexOf(location.origin + url);
-  if (target >= 0) history.go(target - position);
-  return target >= 0;
+/** What each entry of the browser's history holds, for a reload. */
+interface Entry {
+  earlier: Page[];
+  page: Page;
+  later: Page[];
+  position: number;
 }
 
 /**
- * The pages to which "back" and "forward" lead. A browser can't remove entries from its history: those of closed
- * overlays and of replaced pages are skipped when the user comes to them.
+ * Knows to which pages "back" and "forward" lead. A browser can't remove entries from its history, so here they only
+ * count the steps: the entry to which the user comes gets the address of the page that is due, before the router reads it.
  */
-export class PageHistory {
+@Injectable({ providedIn: 'root' })
+export class PageHistory extends BrowserPlatformLocation {
+  /** The nearest one is the last. */
+  private earlier: Page[];
+  private page: Page;
+  /** The nearest one is the first. */
+  private later: Page[];
+  /** How many entries of the app lie below the current one. */
   private position: number;
-  private pages: string[];
+  private overlays = 0;
+
+  /** Whether the next page is one to which the user returns by the app's own buttons: "back" then skips the current one. */
+  isReturning = false;
+  /** Called when "back" has left the entries of this many overlays. */
+  closeOverlays?: (count: number) => void;
 
   constructor() {
-    ({ position: this.position = 0, pages: this.pages = [location.href] } = stateOfEntry());
+    super();
+    // After a reload, the entry still has them.
+    const {
+      earlier = [],
+      page = { address: this.address, state: null },
+      later = [],
+      position = 0,
+    } = this.entry;
+    this.earlier = earlier;
+    this.page = page;
+    this.later = later;
+    this.position = position;
   }
 
-  /** Notes the page of the current entry, after the router has changed that. */
-  notePage(isReplacement: boolean): void {
-    const { position } = stateOfEntry();
-    // Entries to which the user returns know their position already.
-    if (position === undefined) {
-      if (isReplacement) this.removeReplaced();
-      else this.add();
-      this.pages[this.position] = location.href;
+  override getState(): unknown {
+    return this.page.state;
+  }
+
+  override pushState(state: unknown, title: string, address: string): void {
+    if (this.isReturning) return this.replaceState(state, title, address);
+    this.earlier = [...this.earlier, this.page].slice(-MOST_PAGES);
+    this.page = { address, state };
+    const spare = this.position - this.earlier.length - this.overlays;
+    if (spare < MOST_SPARE || this.later.length) this.addEntry();
+    else this.keep();
+  }
+
+  override replaceState(state: unknown, _title: string, address: string): void {
+    if (address !== this.page.address) this.leavePage(address);
+    this.page = { address, state };
+    this.keep();
+  }
+
+  override onPopState(tellRouter: LocationChangeListener): VoidFunction {
+    return super.onPopState(({ type }) => {
+      if (this.follow()) tellRouter({ type, state: this.page.state });
+    });
+  }
+
+  /** Gives each overlay over the page an entry, which "back" leaves in place of the page. */
+  cover(overlays: number): void {
+    this.overlays = overlays;
+    while (this.position < this.earlier.length + overlays) this.addEntry();
+  }
+
+  /** From the current page, and from one that replaces it, "back" leaves the app. */
+  forgetOthers(): void {
+    this.earlier = [];
+    this.later = [];
+    this.keep();
+  }
+
+  private get entry(): Partial<Entry> {
+    return super.getState() ?? {};
+  }
+
+  private get address(): string {
+    return this.pathname + this.search + this.hash;
+  }
+
+  private addEntry(): void {
+    this.position++;
+    this.later = [];
+    super.pushState(this.asEntry(), '', this.page.address);
+  }
+
+  private keep(): void {
+    super.replaceState(this.asEntry(), '', this.page.address);
+  }
+
+  private asEntry(): Entry {
+    const { earlier, page, later, position } = this;
+    return { earlier, page, later, position };
+  }
+
+  /** Removes the current page, and those that the new one makes obsolete. */
+  private leavePage(next: string): void {
+    const flow = flowOf(this.page.address);
+    if (flow && flow !== flowOf(next)) {
+      const isOutside = ({ address }: Page) => flowOf(address) !== flow;
+      this.earlier = this.earlier.filter(isOutside);
+      this.later = this.later.filter(isOutside);
     }
-    // Otherwise the browser is still on its way past skipped entries.
-    if (position === undefined || position === this.position) this.keep();
+    const place = this.earlier.map(({ address }) => address).lastIndexOf(next);
+    if (place >= 0 && (this.isReturning || place === this.earlier.length - 1)) this.earlier.length = place;
+    if (this.later[0]?.address === next) this.later.shift();
+    this.isReturning = false;
   }
 
-  /** The number of entries for overlays between the page and the current entry. */
-  get overlayEntries(): number {
-    return this.position - this.nearest(this.position, -1);
+  /** Returns the position of an entry that the browser has added itself, for a link to a place in the page. */
+  private join(): number {
+    const { address, position } = this;
+    if (address === this.page.address) return position;
+    this.later = [{ address, state: null }];
+    return position + 1;
   }
 
-  /** Gives the overlays over the page an entry each, which "back" leaves in place of the page. */
-  noteOverlays(count: number): void {
-    while (this.overlayEntries < count) {
-      this.add();
-      history.pushState(history.state, '');
+  /** Returns whether the user has come to another page. */
+  private follow(): boolean {
+    this.isReturning = false;
+    const { page, overlays } = this;
+    const { position = this.join() } = this.entry;
+    let steps = position - this.position;
+    this.position = position;
+    const isBack = steps < 0;
+    if (isBack && overlays && (-steps <= overlays || !this.earlier.length)) {
+      this.overlays = Math.max(0, overlays + steps);
       this.keep();
+      this.closeOverlays?.(-steps);
+      return false;
     }
-  }
-
-  /**
-   * Tells what the user has come to by "back" or "forward": a page, or the current one without its topmost overlay. An
-   * entry that is skipped is neither, and another `popstate` follows.
-   */
-  follow(hasOverlay: boolean): 'page' | 'overlay' | 'skipped' {
-    const { position } = stateOfEntry();
-    if (position === undefined) {
-      // A link to a place in the page has added an entry.
-      this.add(location.href);
-      return 'page';
+    if (isBack) steps += overlays;
+    for (; steps < 0 && this.earlier.length; steps++) {
+      this.later.unshift(this.page);
+      this.page = this.earlier.pop()!;
     }
-    const page = this.nearest(this.position, -1);
-    const isBack = position < this.position;
-    const isOverlay = isBack && hasOverlay && position >= page;
-    let target = isBack ? this.nearest(Math.min(position, page - 1), -1) : this.nearest(position, 1);
-    // Above the last page are only entries of its overlays.
-    if (target === this.pages.length) target = this.nearest(position, -1);
-    if (isOverlay || target === position || this.pages[target] === location.href) {
-      this.position = position;
-      this.keep();
-      return isOverlay ? 'overlay' : 'page';
+    for (; steps > 0 && this.later.length; steps--) {
+      this.earlier.push(this.page);
+      this.page = this.later.shift()!;
     }
-    if (target < 0 && !position) this.leaveApp(this.pages[page]!);
-    else history.go(Math.max(target, 0) - position);
-    return 'skipped';
-  }
-
-  /** If nothing was open before the app, the browser stays at the lowest entry. That one has to be the current page. */
-  private leaveApp(page: string): void {
-    this.position = 0;
-    this.pages = [page];
-    this.keep(page);
-    history.back();
-  }
-
-  private removeReplaced(): void {
-    const replaced = this.nearest(this.position, -1);
-    const flow = flowOf(this.pages[replaced]);
-    const isOver = flow && flow !== flowOf(location.href);
-    const isSignedOut = this.pages[replaced]?.endsWith(SIGN_OUT);
-    const isGone = (page: string, at: number) =>
-      at === replaced || isSignedOut || (isOver && flowOf(page) === flow);
-    this.pages = this.pages.map((page, at) => (isGone(page, at) ? '' : page));
-    // The user was sent back to where they came from.
-    const below = this.nearest(this.position, -1);
-    if (this.pages[below] === location.href) this.pages[below] = '';
-  }
-
-  /** Adds an entry above the current one, in place of those that "forward" has led to. */
-  private add(page = ''): void {
-    this.pages.splice(++this.position, Infinity, page);
-    this.pages.fill('', 0, Math.max(0, this.position - MOST_ENTRIES));
-  }
-
-  /** The nearest position of a page; outside the list if there is none in that direction. */
-  private nearest(position: number, direction: 1 | -1): number {
-    while (this.pages[position] === '') position += direction;
-    return position;
-  }
-
-  private keep(address?: string): void {
-    const { position, pages } = this;
-    history.replaceState({ ...history.state, position, pages }, '', address);
+    this.keep();
+    const hasMoved = this.page !== page;
+    if (hasMoved) this.overlays = 0;
+    // No page is left: the entries below are passed until the app is left, or until the lowest if it was opened first.
+    else if (isBack) this.back();
+    return hasMoved;
   }
 }

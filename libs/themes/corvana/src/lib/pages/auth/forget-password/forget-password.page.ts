@@ -1,4 +1,4 @@
-import { NgTemplateOutlet } from '@angular/common';
+import { Location, NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators, type ValidatorFn } from '@angular/forms';
@@ -60,6 +60,7 @@ export class ForgetPasswordPage extends BaseRequestPasswordComponent {
   private readonly dialogs = inject(Dialogs);
   private readonly failures = inject(Failures);
   private readonly navigation = inject(NavController);
+  private readonly location = inject(Location);
   /** Moves the focus to the first field of a new step, for keyboards and screen readers. */
   private readonly goToField = fieldFocus();
 
@@ -105,7 +106,7 @@ export class ForgetPasswordPage extends BaseRequestPasswordComponent {
       if (meant !== typed) code.setValue(meant);
     });
     // Phones may unload the page while the customer reads the mail with the code, and reload it afterwards.
-    const { awaited } = (history.state ?? {}) as { awaited?: Awaited };
+    const { awaited } = (this.location.getState() ?? {}) as { awaited?: Awaited };
     if (awaited) this.goOnWith(awaited);
     inject(Router)
       .events.pipe(
@@ -124,7 +125,8 @@ export class ForgetPasswordPage extends BaseRequestPasswordComponent {
 
   /** Keeps the account for a reload, in this page's entry of the browser's history. Leaving by a link removes it. */
   private remember(awaited?: Awaited): void {
-    history.replaceState({ ...history.state, awaited }, '');
+    const state = this.location.getState() as object;
+    this.location.replaceState(this.location.path(true), '', { ...state, awaited });
   }
 
   protected get accountName(): string {

@@ -1,3 +1,4 @@
+import { Location } from '@angular/common';
 import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
@@ -49,6 +50,7 @@ export class SignInPage extends BaseSignInComponent {
   private readonly dialogs = inject(Dialogs);
   private readonly failures = inject(Failures);
   private readonly cart = inject(ShoppingCartService);
+  private readonly location = inject(Location);
 
   protected readonly loginInput = signal<'username' | 'email'>('username');
   private readonly settings = inject(QOVConfig).storeSettings;
@@ -78,7 +80,7 @@ export class SignInPage extends BaseSignInComponent {
 
   /** Fills in the taxpayer number that the sign-up page has passed on, because it has an account already. */
   private takeNumber(): void {
-    const { username } = (history.state ?? {}) as { username?: string };
+    const { username } = (this.location.getState() ?? {}) as { username?: string };
     if (!username) return;
     this.loginInput.set('username');
     this.signInForm.patchValue({ username_or_email: username });

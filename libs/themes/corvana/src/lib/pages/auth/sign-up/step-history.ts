@@ -1,11 +1,8 @@
 import { inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { ActivatedRoute, NavigationEnd, Router } from '@angular/router';
-import { filter, firstValueFrom, Subject, timeout } from 'rxjs';
-import { goBackTo } from '../../../kit';
-
-/** How long a move may take. Browsers drop the oldest entries of a long history and stay where they are then. */
-const MOVE_MS = 1000;
+import { ActivatedRoute, Router } from '@angular/router';
+import { Subject } from 'rxjs';
+import { PageHistory } from '../../../kit';
 
 const pathOf = (address: string) => address.split(/[?#]/, 1)[0];
 
@@ -17,6 +14,7 @@ const stepIn = (text: unknown) => (/^[1-9]$/.test(String(text)) ? Number(text) :
  */
 export class StepHistory {
   private readonly router = inject(Router);
+  private readonly history = inject(PageHistory);
   private readonly path = pathOf(this.router.url);
   private readonly arrived = new Subject<number>();
   private lastMove: Promise<unknown> = Promise.resolve();
@@ -36,7 +34,7 @@ export class StepHistory {
       });
   }
 
-  /** Goes back to the entry of an earlier step, or adds one for the next step. Customers may tap faster than it moves. */
+  /** Customers may tap faster than the router moves. */
   async goTo(step: number): Promise<void> {
     this.movesLeft++;
     this.lastMove = this.lastMove.then(() => this.open(step)).finally(() => this.movesLeft--);
@@ -46,21 +44,11 @@ export class StepHistory {
   private async open(step: number): Promise<void> {
     // The customer has left the page while the server was asked whether a field is right.
     if (pathOf(this.router.url) !== this.path || step === this.step) return;
-    const isBelow = step < this.step;
     const url = this.router.createUrlTree([], {
       queryParams: { step: step > 1 ? step : null },
       queryParamsHandling: 'merge',
     });
-    if (isBelow && goBackTo(String(url))) await this.untilThere();
-    // The phone's "back" from another page has led to a new entry, which has none of the steps below.
-    else await this.router.navigateByUrl(url, { replaceUrl: isBelow });
-  }
-
-  private async untilThere(): Promise<void> {
-    const isThere = this.router.events.pipe(
-      filter((event) => event instanceof NavigationEnd),
-      timeout(MOVE_MS),
-    );
-    await firstValueFrom(isThere).catch(() => undefined);
+    this.history.isReturning = step < this.step;
+    await this.router.navigateByUrl(url);
   }
 }
