@@ -244,10 +244,9 @@ test('a forgotten password is replaced by way of the link from the mail, which w
   await expect(number).toHaveValue('');
   await page.goBack();
   await expect(toForgotten).toBeVisible();
+  // The page for the new password needs the code of the link, which the history doesn't keep.
   await page.goBack();
-  await expect(toSignIn).toBeVisible();
-  await page.goBack();
-  await expect(page).not.toHaveURL(/code/);
+  await expect(page).toHaveURL(/home|welcome/);
   await page.goto('/auth/reset-password');
   await expect(page).toHaveURL(/home|welcome/);
 });

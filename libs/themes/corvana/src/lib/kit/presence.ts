@@ -37,9 +37,9 @@ export function wayBack(...parents: [string, ...string[]]): () => Promise<void> 
   const isHere = presence();
   return async () => {
     if (!isHere()) return;
-    const { trigger, previousNavigation } = router.lastSuccessfulNavigation() ?? {};
-    const isParentBefore = trigger === 'imperative' && parents.includes(String(previousNavigation?.finalUrl));
-    if (isParentBefore) navigation.back();
-    else await navigation.navigateBack(parents[0], { replaceUrl: true });
+    const pageBefore = String(router.lastSuccessfulNavigation()?.previousNavigation?.finalUrl);
+    await navigation.navigateBack(parents.find((parent) => parent === pageBefore) ?? parents[0], {
+      replaceUrl: true,
+    });
   };
 }
