@@ -105,6 +105,14 @@ test('a jump over several entries closes what lies over the page that is left', 
   await expect(page).toHaveURL('/shopping/category/1');
   await page.goBack();
   await expect(page).toHaveURL('/shopping/categories');
+
+  // An earlier visit of the same page, for which the router has nothing to open.
+  await page.getByText('INÍCIO').click();
+  await page.getByRole('button', { name: 'Loja Jardim das Flores' }).click();
+  await expect(page.getByRole('dialog')).toBeVisible();
+  await page.evaluate(() => history.go(-3));
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+  await expect(page).toHaveURL('/home');
 });
 
 test('a page that "forward" can not open without a connection costs no step back', async ({

@@ -6,7 +6,7 @@ import type { UserModel } from '@qov/core/users';
 import { ShoppingCartService } from '@qov/plugins/store';
 import { firstValueFrom, map, type Observable } from 'rxjs';
 import { CorvanaResolver } from '../corvana.resolver';
-import { Dialogs } from '../kit';
+import { Dialogs, PageHistory } from '../kit';
 import { StoreQuestion } from '../theme-corvana/store-question.service';
 import { StaffEntrance } from './staff-entrance.service';
 
@@ -24,6 +24,7 @@ export class OnboardingGuard implements CanActivate {
   private readonly stores = inject(StoreQuestion);
   private readonly dialogs = inject(Dialogs);
   private readonly router = inject(Router);
+  private readonly history = inject(PageHistory);
   private readonly start = inject(CorvanaResolver);
   private isFollowingStore = false;
   /** Whether a store must still be chosen: staff aren't asked, but the next customer on this phone is. */
@@ -47,7 +48,8 @@ export class OnboardingGuard implements CanActivate {
     if (!user || (await this.staff.lead(user))) return;
     if (this.isChoicePending) void this.openModal();
     if (!isIncomplete(user)) return;
-    // Replaces the shop's history entry: going back to it would only lead here again.
+    // Going back to a page of the shop would only lead here again.
+    this.history.forgetOthers();
     void this.router.navigate(['/auth/sign-up'], { queryParams: { refresh: 1 }, replaceUrl: true });
   }
 

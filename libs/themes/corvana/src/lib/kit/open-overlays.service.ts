@@ -1,5 +1,5 @@
 import { DOCUMENT, inject, Injectable } from '@angular/core';
-import { NavigationEnd, Router } from '@angular/router';
+import { NavigationEnd, NavigationSkipped, Router } from '@angular/router';
 import { BACK_BUTTON_PRIORITY, PhoneApp } from '@qov/core/services';
 import { BehaviorSubject, filter, firstValueFrom } from 'rxjs';
 import { PageHistory } from './page-history';
@@ -35,8 +35,11 @@ export class OpenOverlays {
       this.arrange([...new Set([...this.open.value, ...windows])]);
     });
     const router = inject(Router);
-    router.events.pipe(filter((event) => event instanceof NavigationEnd)).subscribe(() => {
-      this.closeLeft(router.currentNavigation()!.trigger === 'popstate');
+    router.events.subscribe((event) => {
+      const hasReturned = router.currentNavigation()?.trigger === 'popstate';
+      // The router skips a return to an earlier visit of the same page.
+      if (!(event instanceof NavigationEnd || (hasReturned && event instanceof NavigationSkipped))) return;
+      this.closeLeft(hasReturned);
       this.addEntries();
     });
     this.history.closeOverlays = (count) => this.goBack(count);
