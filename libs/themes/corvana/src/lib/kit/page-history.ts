@@ -18,11 +18,14 @@ interface Page {
   state: unknown;
 }
 
-/** What each entry of the browser's history holds, for a reload. */
+/** What each entry of the browser's history holds. */
 interface Entry {
+  /** The nearest page is the last. */
   earlier: Page[];
   page: Page;
+  /** The nearest page is the first. */
   later: Page[];
+  /** How many entries of the app lie below this one. */
   position: number;
 }
 
@@ -32,75 +35,57 @@ interface Entry {
  */
 @Injectable({ providedIn: 'root' })
 export class PageHistory extends BrowserPlatformLocation {
-  /** The nearest one is the last. */
-  private earlier: Page[];
-  private page: Page;
-  /** The nearest one is the first. */
-  private later: Page[];
-  /** How many entries of the app lie below the current one. */
-  private position: number;
+  private readonly current: Entry = {
+    earlier: [],
+    page: { address: this.address, state: null },
+    later: [],
+    position: 0,
+    // Known after a reload.
+    ...(super.getState() as Partial<Entry> | null),
+  };
   private overlays = 0;
 
-  /** Whether the next page is one to which the user returns by the app's own buttons: "back" then skips the current one. */
+  /** Whether the user is returning by the app's own buttons: "back" then skips the page that they leave. */
   isReturning = false;
   /** Called when "back" has left the entries of this many overlays. */
   closeOverlays?: (count: number) => void;
 
-  constructor() {
-    super();
-    // After a reload, the entry still has them.
-    const {
-      earlier = [],
-      page = { address: this.address, state: null },
-      later = [],
-      position = 0,
-    } = this.entry;
-    this.earlier = earlier;
-    this.page = page;
-    this.later = later;
-    this.position = position;
-  }
-
   override getState(): unknown {
-    return this.page.state;
+    return this.current.page.state;
   }
 
   override pushState(state: unknown, title: string, address: string): void {
     if (this.isReturning) return this.replaceState(state, title, address);
-    this.earlier = [...this.earlier, this.page].slice(-MOST_PAGES);
-    this.page = { address, state };
-    const spare = this.position - this.earlier.length - this.overlays;
-    if (spare < MOST_SPARE || this.later.length) this.addEntry();
+    const { current } = this;
+    current.earlier = [...current.earlier, current.page].slice(-MOST_PAGES);
+    current.page = { address, state };
+    const spare = current.position - current.earlier.length - this.overlays;
+    if (spare < MOST_SPARE || current.later.length) this.addEntry();
     else this.keep();
   }
 
   override replaceState(state: unknown, _title: string, address: string): void {
-    if (address !== this.page.address) this.leavePage(address);
-    this.page = { address, state };
+    if (address !== this.current.page.address) this.leavePage(address);
+    this.current.page = { address, state };
     this.keep();
   }
 
   override onPopState(tellRouter: LocationChangeListener): VoidFunction {
     return super.onPopState(({ type }) => {
-      if (this.follow()) tellRouter({ type, state: this.page.state });
+      if (this.follow()) tellRouter({ type, state: this.getState() });
     });
   }
 
   /** Gives each overlay over the page an entry, which "back" leaves in place of the page. */
   cover(overlays: number): void {
     this.overlays = overlays;
-    while (this.position < this.earlier.length + overlays) this.addEntry();
+    while (this.current.position < this.current.earlier.length + overlays) this.addEntry();
   }
 
-  /** From the current page, and from one that replaces it, "back" leaves the app. */
+  /** Lets "back" leave the app from the page that replaces the current one. */
   forgetOthers(): void {
-    this.earlier = [];
-    this.later = [];
-    this.keep();
-  }
-
-  private get entry(): Partial<Entry> {
-    return super.getState() ?? {};
+    this.current.earlier = [];
+    this.current.later = [];
   }
 
   private get address(): string {
@@ -108,67 +93,63 @@ export class PageHistory extends BrowserPlatformLocation {
   }
 
   private addEntry(): void {
-    this.position++;
-    this.later = [];
-    super.pushState(this.asEntry(), '', this.page.address);
+    this.current.position++;
+    this.current.later = [];
+    super.pushState(this.current, '', this.current.page.address);
   }
 
   private keep(): void {
-    super.replaceState(this.asEntry(), '', this.page.address);
+    super.replaceState(this.current, '', this.current.page.address);
   }
 
-  private asEntry(): Entry {
-    const { earlier, page, later, position } = this;
-    return { earlier, page, later, position };
-  }
-
-  /** Removes the current page, and those that the new one makes obsolete. */
+  /** Removes the current page, and those that the next one makes obsolete. */
   private leavePage(next: string): void {
-    const flow = flowOf(this.page.address);
+    const { current } = this;
+    const flow = flowOf(current.page.address);
     if (flow && flow !== flowOf(next)) {
       const isOutside = ({ address }: Page) => flowOf(address) !== flow;
-      this.earlier = this.earlier.filter(isOutside);
-      this.later = this.later.filter(isOutside);
+      current.earlier = current.earlier.filter(isOutside);
+      current.later = current.later.filter(isOutside);
     }
-    const place = this.earlier.map(({ address }) => address).lastIndexOf(next);
-    if (place >= 0 && (this.isReturning || place === this.earlier.length - 1)) this.earlier.length = place;
-    if (this.later[0]?.address === next) this.later.shift();
+    const place = current.earlier.map(({ address }) => address).lastIndexOf(next);
+    if (place >= 0 && (this.isReturning || place === current.earlier.length - 1))
+      current.earlier.length = place;
+    if (current.later[0]?.address === next) current.later.shift();
     this.isReturning = false;
   }
 
-  /** Returns the position of an entry that the browser has added itself, for a link to a place in the page. */
-  private join(): number {
-    const { address, position } = this;
-    if (address === this.page.address) return position;
-    this.later = [{ address, state: null }];
-    return position + 1;
-  }
-
-  /** Returns whether the user has come to another page. */
+  /** Moves to the page that is due at the browser's entry. Returns whether that is another one. */
   private follow(): boolean {
     this.isReturning = false;
-    const { page, overlays } = this;
-    const { position = this.join() } = this.entry;
-    let steps = position - this.position;
-    this.position = position;
+    const { current, overlays, address } = this;
+    const { page, earlier } = current;
+    let { position } = (super.getState() ?? {}) as Partial<Entry>;
+    if (position === undefined) {
+      // The browser has added or replaced the entry itself, for a link to a place in the page.
+      const isNew = address !== page.address;
+      if (isNew) current.later = [{ address, state: null }];
+      position = current.position + Number(isNew);
+    }
+    let steps = position - current.position;
+    current.position = position;
     const isBack = steps < 0;
-    if (isBack && overlays && (-steps <= overlays || !this.earlier.length)) {
+    if (isBack && overlays && (-steps <= overlays || !earlier.length)) {
       this.overlays = Math.max(0, overlays + steps);
       this.keep();
       this.closeOverlays?.(-steps);
       return false;
     }
     if (isBack) steps += overlays;
-    for (; steps < 0 && this.earlier.length; steps++) {
-      this.later.unshift(this.page);
-      this.page = this.earlier.pop()!;
+    for (; steps < 0 && earlier.length; steps++) {
+      current.later.unshift(current.page);
+      current.page = earlier.pop()!;
     }
-    for (; steps > 0 && this.later.length; steps--) {
-      this.earlier.push(this.page);
-      this.page = this.later.shift()!;
+    for (; steps > 0 && current.later.length; steps--) {
+      earlier.push(current.page);
+      current.page = current.later.shift()!;
     }
     this.keep();
-    const hasMoved = this.page !== page;
+    const hasMoved = current.page !== page;
     if (hasMoved) this.overlays = 0;
     // No page is left: the entries below are passed until the app is left, or until the lowest if it was opened first.
     else if (isBack) this.back();
