@@ -34,6 +34,16 @@ const ALLOWED_HEADERS = [
   'X-Warehouse',
 ];
 
+/** The reason in answers that nobody reads. */
+const GONE = 'O envio foi interrompido.';
+
+/** Requests that change records although their method is GET. */
+const WRITING_GETS: readonly (string | undefined)[] = [
+  'GET address/:id/geocode',
+  'GET store/cart/:id/complete_order',
+  'GET store/product/:id/create_update_inventory',
+];
+
 /** The store server. `test` adds the switches of `testing.ts`: own copies of the data, faults on demand. */
 export function createApp({
   test = false,
@@ -47,6 +57,7 @@ export function createApp({
     // The app on phones has an origin of its own, and loads pictures from here.
     secureHeaders({
       crossOriginResourcePolicy: 'cross-origin',
+      contentSecurityPolicy: { objectSrc: ["'none'"], baseUri: ["'self'"], frameAncestors: ["'self'"] },
       referrerPolicy: 'strict-origin-when-cross-origin',
       // Up to the proxy, which knows whether all of the domain has HTTPS.
       strictTransportSecurity: false,
@@ -60,7 +71,11 @@ export function createApp({
       maxAge: 600,
     }),
   );
-  app.use('/api/*', compress());
+  app.use('/api/*', compress(), async (c, next) => {
+    await next();
+    // On a shared phone, the next person must not find the last one's data in the browser's cache.
+    if (!c.res.headers.has('Cache-Control')) c.header('Cache-Control', 'no-store');
+  });
   app.use('/media/*', compress());
   limitBodies(app);
   if (test) worldOf = addTestSwitches(app, SEED);
@@ -70,6 +85,9 @@ export function createApp({
     const sender = c.env.incoming?.socket.remoteAddress ?? '';
     const text = isMultipart(c.req.raw) ? '' : await c.req.raw.text();
     await turnOf(sender);
+    // Changes are made all the same: a phone may end the app right after the tap.
+    if (c.env.incoming?.socket.destroyed && c.req.method === 'GET' && !WRITING_GETS.includes(route))
+      throw invalid(GONE);
     const call = new RequestCall({
       schema: SCHEMA,
       world: worldOf(c.req.raw),
@@ -117,7 +135,7 @@ export function createApp({
   app.onError((error) => {
     if (error instanceof Refusal) return refuse(error);
     // The sender has gone in the middle of the request, so that nobody reads the answer.
-    if ('code' in error && error.code === 'ECONNRESET') return refuse(invalid('O envio foi interrompido.'));
+    if ('code' in error && error.code === 'ECONNRESET') return refuse(invalid(GONE));
     console.error(error);
     return refuse(new Refusal(500, 'Erro interno do servidor.', { code: 'error' }));
   });

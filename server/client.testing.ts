@@ -15,10 +15,16 @@ interface Answer {
 export class Visitor {
   private readonly headers: Record<string, string>;
   private readonly address: string;
+  private readonly hasLeft: boolean;
 
-  constructor(headers: Record<string, string> = { 'x-world': randomUUID() }, address = '127.0.0.1') {
+  constructor(
+    headers: Record<string, string> = { 'x-world': randomUUID() },
+    address = '127.0.0.1',
+    hasLeft = false,
+  ) {
     this.headers = headers;
     this.address = address;
+    this.hasLeft = hasLeft;
   }
 
   async as(name: string, password = DEMO_PASSWORD): Promise<Visitor> {
@@ -29,6 +35,9 @@ export class Visitor {
 
   /** Somebody else in the same copy of the shop, at another network address. */
   elsewhere = (address = '127.0.0.2') => new Visitor(this.headers, address);
+
+  /** The same person, whose connections end before the server has answered. */
+  leaving = () => new Visitor(this.headers, this.address, true);
 
   /** The same person in another copy of the shop. */
   anew = () => new Visitor({ ...this.headers, 'x-world': randomUUID() });
@@ -52,7 +61,7 @@ export class Visitor {
       ...(!(body instanceof FormData) && { 'Content-Type': 'application/vnd.api+json' }),
     };
     const sent = isPlain ? JSON.stringify(body) : body;
-    const incoming = { socket: { remoteAddress: this.address } };
+    const incoming = { socket: { remoteAddress: this.address, destroyed: this.hasLeft } };
     return app.request(url, { method, headers, body: sent }, { incoming });
   }
 }

@@ -83,8 +83,19 @@ for (const [origin, isAllowed] of [
   });
 }
 
+test('no cache keeps what the API answers, except for the style sheet', async () => {
+  const kept = async (path: string) => (await get(`/api/${path}`)).headers.get('Cache-Control');
+  assert.deepEqual(await Promise.all(['user/2/', 'store/product/', 'cms/vars.css'].map(kept)), [
+    'no-store',
+    'no-store',
+    'no-cache',
+  ]);
+});
+
 test('no other site frames the app, and phones may show its pictures', async () => {
-  assert.equal((await get('/')).headers.get('X-Frame-Options'), 'SAMEORIGIN');
+  const page = await get('/');
+  assert.equal(page.headers.get('X-Frame-Options'), 'SAMEORIGIN');
+  assert.match(page.headers.get('Content-Security-Policy')!, /frame-ancestors 'self'/);
   const { headers } = await get('/media/product-101.svg');
   assert.equal(headers.get('X-Content-Type-Options'), 'nosniff');
   assert.equal(headers.get('Cross-Origin-Resource-Policy'), 'cross-origin');

@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { document, Visitor } from './client.testing.ts';
 import { Shares } from './shares.ts';
+import { turnOf } from './turns.ts';
 
 const FILE = Buffer.concat([Buffer.from('\x89PNG', 'latin1'), Buffer.alloc(100)]);
 
@@ -83,4 +84,29 @@ test('whoever signs up without end keeps nobody else waiting', async () => {
   await entered;
   assert.deepEqual(new Set(answers), new Set([201, 429]));
   assert.ok(order.indexOf('ana') < 6, order.join());
+});
+
+test('the server works for somebody who has left only if that changes something', async () => {
+  const diego = await new Visitor().as('diego');
+  await diego.patch('/test/records/Address/102', { latitude: null });
+  const answers = ['store/product/', 'user/7/', 'address/102/geocode/'].map((path) =>
+    diego.leaving().get(path),
+  );
+  assert.deepEqual(
+    (await Promise.all(answers)).map(({ status }) => status),
+    [400, 400, 200],
+  );
+  assert.ok((await diego.get('/test/records/Address/102')).body.latitude);
+});
+
+test('between two answers to one sender, others can connect', async () => {
+  let rounds = 0;
+  // Node accepts one new connection in each round of its event loop.
+  const count = () => {
+    rounds++;
+    setImmediate(count).unref();
+  };
+  count();
+  await Promise.all([turnOf('stranger'), turnOf('stranger')]);
+  assert.ok(rounds > 10, String(rounds));
 });

@@ -1,3 +1,9 @@
+/**
+ * The rounds of the event loop between two turns: Node accepts one new connection in each. Without them, a sender who
+ * opens connections faster than their requests are answered would keep others from connecting.
+ */
+const ROUNDS = 20;
+
 /** The requests that wait, by network address. Each address has one answered before the next has its turn. */
 const waiting = new Map<string, (() => void)[]>();
 
@@ -16,5 +22,9 @@ function startNext(): void {
     starts.shift()!();
     if (!starts.length) waiting.delete(sender);
   }
-  if (waiting.size) setImmediate(startNext);
+  if (waiting.size) startAfter(ROUNDS);
+}
+
+function startAfter(rounds: number): void {
+  setImmediate(() => (rounds > 1 ? startAfter(rounds - 1) : startNext()));
 }
