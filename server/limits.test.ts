@@ -4,7 +4,6 @@ import { document, Visitor } from './client.testing.ts';
 
 const text = (length: number) => 'x'.repeat(length);
 const user = (attributes: object) => document('User', attributes);
-const names = Array(30).fill(text(200));
 const street = { street_address_1: text(256) };
 const cart = (shipping_method_extra_data: object) => document('Cart', { shipping_method_extra_data });
 const hold = (hold_extra: number) => document('Cart', { payment_method_extra_data: { hold_extra } });
@@ -15,7 +14,25 @@ const photos = '<a href="https://loja.example/media/0/1.png">1.png</a><br>'.repe
 for (const [what, who, method, path, body, status, reason] of [
   ['a name', 'ana', 'PATCH', 'user/2/', user({ first_name: text(255) }), 200],
   ['a name too long', 'ana', 'PATCH', 'user/2/', user({ first_name: text(256) }), 400, /255/],
-  ['a list of names', 'ana', 'PATCH', 'user/2/', user({ last_name: names }), 400, /grande/],
+  ['a list of names', 'ana', 'PATCH', 'user/2/', user({ last_name: ['Ana'] }), 400, /texto/],
+  [
+    'a list of cities',
+    'ana',
+    'PATCH',
+    'address/102/',
+    document('Address', { city: ['Santos'] }),
+    400,
+    /texto/,
+  ],
+  [
+    'an object for a street at the sign-up',
+    null,
+    'POST',
+    'user/sign-up/',
+    user({ address: { street_address_1: {} } }),
+    400,
+    /texto/,
+  ],
   ['a long e-mail', 'ana', 'PATCH', 'user/2/', user({ email: `${text(250)}@a.br` }), 400, /Email/],
   ['a street at the sign-up', null, 'POST', 'user/sign-up/', user({ address: street }), 400, /255/],
   ['a choice in the cart', null, 'POST', 'store/cart/', cart({ slotTime: { start: text(256) } }), 400, /255/],

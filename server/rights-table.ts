@@ -113,9 +113,9 @@ export const RECORDS: Partial<Record<TypeName, TypeRights>> = {
   },
   OrderStep: see('staff'),
   Transaction: { owner: 'order.user', ...see(['owner', 'driver', 'counter']) },
-  Box: { ...see(['packer', 'driver', 'counter']), create: 'packer' },
+  Box: { owner: 'user', ...see(['packer', 'driver', 'counter']), create: 'packer' },
   BoxLine: { read: ['packer', 'driver', 'counter'], create: 'packer' },
-  Pickup: { ...see('counter'), create: 'counter' },
+  Pickup: { owner: 'user', ...see('counter'), create: 'counter' },
   // All drivers see all runs, and so which orders another driver has taken.
   Delivery: { owner: 'user', ...see('driver'), ...write('its driver'), remove: 'nobody' },
   DeliveryLine: { owner: 'delivery_list.user', ...see('driver'), ...write('its driver') },

@@ -321,6 +321,18 @@ test('customers see, link and make only what is their own', async () => {
   assert.equal(moved.body.data.relationships.user.data.id, '2');
 });
 
+for (const [who, id, type, path] of [
+  ['paula', '6', 'Box', 'store/box/'],
+  ['bia', '8', 'Pickup', 'store/pickup/'],
+] as const)
+  test(`${who} makes no ${type} in a colleague's name`, async () => {
+    const caller = await new Visitor().as(who);
+    const order = (await caller.get('store/order/?filter[step__slug]=packing_fulfillment')).body.data[0].id;
+    const links = { order: ['Order', order], user: ['User', '7'] } as const;
+    const { data } = (await caller.post(path, document(type, {}, { ...links }))).body;
+    assert.equal(data.relationships.user.data.id, id);
+  });
+
 test('what customers write about themselves follows the rules of the sign-up', async () => {
   const ana = await new Visitor().as('ana');
   const stranger = '15350946056';

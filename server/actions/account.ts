@@ -2,7 +2,7 @@ import type { Call, Entry, Extension, Values, World } from '../extension.ts';
 import { hashPassword, isPasswordOf, SHORTEST_PASSWORD } from '../passwords.ts';
 import { forbidden, invalid, notFound } from '../refusal.ts';
 import { ADDRESS_TEXTS } from '../types/core.ts';
-import { idsIn, isObject, keepOnly, pick, refuseLong } from '../values.ts';
+import { idsIn, isObject, keepOnly, needTexts, pick, refuseLong } from '../values.ts';
 import { tokenFor } from '../tokens.ts';
 
 /** The attributes of a user that the user may write; only the shop writes the others. */
@@ -36,6 +36,7 @@ export const ACCOUNT: Extension = {
       const { address, password, ...sent } = call.sent('User');
       const values = pick(sent, OWN_FIELDS);
       const home = isObject(address) ? pick(address, ADDRESS_TEXTS) : undefined;
+      needTexts({ ...home, ...values }, [...ADDRESS_TEXTS, ...OWN_FIELDS]);
       refuseLong({ ...values, home });
       const named = { username: null, first_name: null, email: null, ...values };
       const problems = [...taken(call, values), ...mistakes(named), ...tooShort(password)];
@@ -104,6 +105,7 @@ export const ACCOUNT: Extension = {
       fixed: ['password', 'empty_pass', 'last_login', 'kept_session', 'ended_sessions'],
       saving: (values, before, call) => {
         if (!call.superuser) keepOnly(values, OWN_FIELDS);
+        needTexts(values, OWN_FIELDS);
         // Only changes are checked: guest accounts have usernames that no sign-up would accept.
         const changed = Object.entries(values).filter(([field, value]) => value !== before?.[field]);
         const problems = [...taken(call, values, before), ...mistakes(Object.fromEntries(changed))];
@@ -188,8 +190,7 @@ function mistakes(values: Values): string[] {
   return Object.entries(values).flatMap(([field, value]) => {
     const [form, problem] = ACCEPTED[field] ?? [];
     if (form) return typeof value === 'string' && form.test(value) ? [] : problem!;
-    if (field === 'dob' && value) return isDay(value) ? [] : 'Data de nascimento inválida.';
-    return OWN_FIELDS.includes(field) && isObject(value) ? `"${field}" precisa ser um texto.` : [];
+    return field === 'dob' && value && !isDay(value) ? 'Data de nascimento inválida.' : [];
   });
 }
 

@@ -289,6 +289,13 @@ test("no driver orders to a customer's address", async () => {
   assert.match((await diego.get(`store/cart/${id}/complete_order/`)).body.errors[0].detail, /seus endereços/);
 });
 
+test("an order in another customer's former cart is billed to the buyer's own address", async () => {
+  const { ana, id } = await readyToOrder();
+  await ana.patch(`/test/records/Cart/${id}`, { billing_address: '105' });
+  const { body } = await ana.get(`store/cart/${id}/complete_order/`);
+  assert.equal(body.data.relationships.billing_address.data.id, '102');
+});
+
 test('no order is placed to an address that its owner has deleted since', async () => {
   const { ana, id } = await readyToOrder();
   assert.equal((await ana.delete('address/102/')).status, 204);

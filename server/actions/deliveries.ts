@@ -3,7 +3,7 @@ import { stepId } from '../order-steps.ts';
 import { invalid } from '../refusal.ts';
 import { TYPES } from '../types/index.ts';
 import { isObject, keepOnly, refuseLong } from '../values.ts';
-import { handOver } from './orders.ts';
+import { handOver, refuseCancelled } from './orders.ts';
 import { addPhoto } from './uploads.ts';
 
 /** Statuses of runs and stops that are not finished. */
@@ -83,7 +83,9 @@ export const DELIVERIES: Extension = {
           throw invalid('Esse pedido já está em um itinerário.');
         if (world.get('Delivery', values.delivery_list)?.status !== 'draft')
           throw invalid('Esse itinerário já começou.');
-        if (world.get('Order', values.order)?.step !== stepId('pending_shipment', world))
+        const order = world.get('Order', values.order);
+        refuseCancelled(order);
+        if (order?.step !== stepId('pending_shipment', world))
           throw invalid('Esse pedido não está aguardando entrega.');
         // Without a position until the driver has put the stops in order.
         Object.assign(values, {
@@ -112,7 +114,7 @@ function settle(status: 'complete' | 'problem', call: Call): { stop: Entry; orde
   if (run.status !== 'in_progress') throw invalid('Esse itinerário ainda não começou.');
   const order = world.get('Order', stop.order)!;
   // The driver takes it back to the store, and reports a problem.
-  if (status === 'complete' && order.status === 'cancelled') throw invalid('Esse pedido foi cancelado.');
+  if (status === 'complete') refuseCancelled(order);
   const { notes = '', recipient_taxvat = '', files } = call.sent('DeliveryLine');
   refuseLong({ notes, recipient_taxvat }, TYPES.DeliveryLine.notes);
   const photos = (Array.isArray(files) ? files : []).map((file) => addPhoto(file, call).id);

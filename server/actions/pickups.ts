@@ -1,12 +1,13 @@
 import type { Extension } from '../extension.ts';
 import { invalid } from '../refusal.ts';
-import { handOver } from './orders.ts';
+import { handOver, refuseCancelled } from './orders.ts';
 
 /** Orders that customers fetch at the counter. */
 export const PICKUPS: Extension = {
   actions: {
     'POST store/pickup/:order/confirmation': (call) => {
       const order = call.find('Order', call.params.order);
+      refuseCancelled(order);
       if (order.status !== 'awaiting_pickup') throw invalid('Esse pedido não está aguardando retirada.');
       const { recipient_taxvat = '', notes = '' } = call.sent('Pickup');
       const pickup = call.save('Pickup', {

@@ -104,6 +104,12 @@ function destination(cart: Entry, world: World): Entry | undefined {
   return world.get('Address', isPickup(cart, world) ? store?.address : cart.shipping_address);
 }
 
+/** The cart may still have that of a customer who has taken their name off it. */
+function billingAddress(cart: Entry, user: Entry, world: World): Entry | undefined {
+  const chosen = world.get('Address', cart.billing_address);
+  return chosen?.user === user.id ? chosen : world.get('Address', user.default_billing_address);
+}
+
 function place(cart: Entry, user: Entry, world: World): Entry {
   const { savings, shipping_price, total, voucher } = cartTotals(cart, world);
   const now = new Date().toISOString();
@@ -118,7 +124,7 @@ function place(cart: Entry, user: Entry, world: World): Entry {
     user_email: user.email,
     // Links to the addresses themselves: the order gets a copy once one of them is changed or deleted.
     shipping_address: destination(cart, world)?.id ?? null,
-    billing_address: world.get('Address', cart.billing_address ?? user.default_billing_address)?.id ?? null,
+    billing_address: billingAddress(cart, user, world)?.id ?? null,
     shipping_m_id: cart.shipping_method,
     payment_m_id: cart.payment_method,
     shipping_price,
