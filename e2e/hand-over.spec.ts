@@ -156,19 +156,25 @@ test('nobody takes money for an order that was cancelled meanwhile, and its driv
   await open(counter, server, `/staff/pickup/pickup-confirmation/${JOAO}`, 'bia');
   await open(page, server);
   await goToStop(page, 'Ana', 'Cheguei');
-  for (const [phone, order, button, reason] of [
-    [counter, JOAO, 'Confirmar Retirada', 'Esse pedido não está aguardando retirada.'],
-    [page, ANA, 'Concluir Entrega', 'Esse pedido foi cancelado.'],
+  for (const [phone, order, button, list] of [
+    [counter, JOAO, 'Confirmar Retirada', '/staff/pickup/pickup-list'],
+    [page, ANA, 'Concluir Entrega', JOURNEY],
   ] as const) {
     await writeReceiver(phone, 'Ana');
     await expect(phone.locator('qov-order-due')).toContainText('Não Pago');
     await server.change('Order', order, { status: 'cancelled' });
     await tap(phone, button);
-    await expect(alert(phone)).toContainText(reason);
+    await expect(alert(phone)).toContainText('Esse pedido foi cancelado.');
     await tap(phone, 'OK');
+    await expect(phone).toHaveURL(list);
   }
-  await page.goBack();
-  await goToStop(page, 'Ana', 'Problema');
+  await expect(counter.getByRole('button', { name: /Lúcia/ })).toBeVisible();
+  await expect(counter.getByRole('button', { name: /João/ })).toHaveCount(0);
+
+  await goToStop(page, 'Ana', 'Cheguei');
+  await expect(alert(page)).toContainText('Esse pedido foi cancelado.');
+  await tap(page, 'OK');
+  await tap(page, 'Problema');
   await field(page, 'Problema').fill('Pedido cancelado.');
   await tap(page, 'Reportar Problema');
   await expect(page).toHaveURL('/staff/delivery/delivery-list');

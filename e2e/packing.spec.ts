@@ -143,6 +143,43 @@ test('only free orders are taken, and only where packers may choose', async ({ p
   await expect(page).toHaveURL(`/staff/packing/box-order/${next.id}`);
 });
 
+test('a packer reads that an order was cancelled, and until then it stays among their own', async ({
+  page,
+  server,
+}) => {
+  const order = await waitingOrder(server);
+  await openList(page, server, 'jonas');
+  await expect(row(page, order)).toBeVisible();
+  await server.change('Order', order.id, { status: 'cancelled' });
+  await row(page, order).click();
+  await dismiss(page, 'Esse pedido foi cancelado.');
+  await expect(row(page, order)).toHaveCount(0);
+
+  const own = page.getByRole('button', { name: /^Continuar/ });
+  await own.click();
+  await expect(boxes(page)).toHaveCount(4);
+  const [begun] = await server.records('Order', { step: TO_PACK, packer_assigned: JONAS });
+  await server.change('Order', begun!.id, { status: 'cancelled' });
+  await tap(page, 'Voltar');
+  await own.click();
+  await dismiss(page, 'Esse pedido foi cancelado.');
+  await expect(page).toHaveURL(LIST);
+  await expect(own).toHaveCount(0);
+});
+
+for (const step of ['Adicionar', 'Confirmar Empacotamento'])
+  test(`an order that is cancelled while it is packed ends at "${step}"`, async ({ page, server }) => {
+    await openList(page, server, 'jonas');
+    await tap(page, /^Continuar/);
+    await tap(page, 'Adicionar Caixa');
+    const [begun] = await server.records('Order', { step: TO_PACK, packer_assigned: JONAS });
+    await server.change('Order', begun!.id, { status: 'cancelled' });
+    await tap(page, step);
+    await dismiss(page, 'Esse pedido foi cancelado.');
+    await expect(page).toHaveURL(LIST);
+    await expect(page.getByRole('button', { name: /^Continuar/ })).toHaveCount(0);
+  });
+
 test('lost answers make no second packing and no second box', async ({ page, server }) => {
   const order = await waitingOrder(server);
   await openList(page, server);

@@ -328,8 +328,9 @@ for (const [who, id, type, path] of [
   test(`${who} makes no ${type} in a colleague's name`, async () => {
     const caller = await new Visitor().as(who);
     const order = (await caller.get('store/order/?filter[step__slug]=packing_fulfillment')).body.data[0].id;
-    const links = { order: ['Order', order], user: ['User', '7'] } as const;
-    const { data } = (await caller.post(path, document(type, {}, { ...links }))).body;
+    const { data } = (
+      await caller.post(path, document(type, {}, { order: ['Order', order], user: ['User', '7'] }))
+    ).body;
     assert.equal(data.relationships.user.data.id, id);
   });
 

@@ -1,5 +1,6 @@
 export * from './box-counts.component';
 export * from './box-kind.component';
+export * from './cancelled-orders';
 export * from './facts-by-order';
 export * from './order-boxes';
 export * from './order-name.component';

@@ -11,7 +11,7 @@ import { OrderModel } from '@qov/plugins/store';
 import { firstValueFrom, forkJoin, tap } from 'rxjs';
 import { WidgetConnectionErrorComponent } from '../../../../components/widget-connection-error/widget-connection-error.component';
 import { Dialogs, LoadedComponent, loadOnVisit, oneAtATime } from '../../../../kit';
-import { OrderSteps, StaffHeaderComponent } from '../../shared';
+import { cancellationCheck, isCancelled, OrderSteps, StaffHeaderComponent } from '../../shared';
 import { lineView } from '../line-views';
 import { CollectorHelperService, type LineFilter } from '../services/collector-helper.service';
 
@@ -67,15 +67,22 @@ export class OrderInfoPage {
   );
   protected readonly order = computed(() => this.loaded.value().order);
 
+  private readonly leave = () =>
+    this.navigation.navigateBack('/staff/collector/order-list', { replaceUrl: true });
+
   protected readonly itemsLeft = this.countLines('collect');
   protected readonly itemsMissing = this.countLines('missing');
   protected readonly itemsOK = this.countLines('ok');
+
+  constructor() {
+    cancellationCheck(() => (this.loaded.hasValue() ? this.order() : undefined), this.leave);
+  }
 
   private loadData(id: string) {
     return this.store.findRecord(OrderModel, id, {
       fields:
         'user,id,order_num,collector_assigned,remote_id,lines,lines.quantity_fulfilled,lines.quantity,' +
-        'lines.not_found,lines.cancelled,lines.collected,step,step.id',
+        'lines.not_found,lines.cancelled,lines.collected,step,step.id,status',
       include: 'user,lines,collector_assigned,step',
     });
   }
@@ -89,7 +96,7 @@ export class OrderInfoPage {
   protected readonly openModalItems = oneAtATime(async (filter: LineFilter) => {
     const obstacle = await this.begin();
     if (obstacle) await this.dialogs.tell(...obstacle);
-    else await this.goToItens(filter);
+    else if (!isCancelled(this.order())) await this.goToItens(filter);
   });
 
   private async goToItens(filter: LineFilter): Promise<void> {
@@ -156,6 +163,6 @@ export class OrderInfoPage {
       }
     });
     if (obstacle) await this.dialogs.tell(...obstacle);
-    else await this.navigation.navigateBack('/staff/collector/order-list', { replaceUrl: true });
+    else await this.leave();
   });
 }

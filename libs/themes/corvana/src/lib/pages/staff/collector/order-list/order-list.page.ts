@@ -14,6 +14,7 @@ import {
 } from '../../../../kit';
 import {
   bySlot,
+  isCancelled,
   OrderNameComponent,
   orderQueue,
   OrderSteps,
@@ -21,7 +22,7 @@ import {
   SlotLineComponent,
   StaffHeaderComponent,
 } from '../../shared';
-import { CollectorHelperService, isStillWanted } from '../services/collector-helper.service';
+import { CollectorHelperService } from '../services/collector-helper.service';
 
 const READ = {
   fields:
@@ -77,6 +78,7 @@ export class OrderListPage {
       return { ...READ, filter: settings.allow_pick_collect ? {} : { collector_assigned: collector } };
     },
     isWaiting: ({ collector_assigned }) => !collector_assigned,
+    withCancelled: true,
   });
 
   protected readonly myOrders = this.helper.myOrders;
@@ -91,7 +93,9 @@ export class OrderListPage {
             page: { size: 10, number: 1 },
           })
           .pipe(
-            tap((answer) => this.myOrders.set(bySlot(answer.getModels().filter(isStillWanted)))),
+            tap((answer) =>
+              this.myOrders.set(bySlot(answer.getModels().filter((order) => !isCancelled(order)))),
+            ),
             map(() => waiting.id),
           ),
       ),

@@ -13,7 +13,7 @@ import {
 } from '@qov/plugins/store';
 import { firstValueFrom, forkJoin, map, switchMap, tap, type Observable } from 'rxjs';
 import { Dialogs, Failures } from '../../../../kit';
-import { OrderSteps } from '../../shared';
+import { CANCELLED, isCancelled, OrderSteps } from '../../shared';
 
 const LIST = '/staff/collector/order-list';
 
@@ -24,9 +24,6 @@ export type LineFilter = 'collect' | 'missing' | 'ok';
 export const isOpen = ({ product_id, collected, replaced, cancelled }: OrderLineModel) =>
   // A discount is a line, too, and nobody picks it.
   Boolean(product_id) && !collected && !replaced && !cancelled;
-
-/** A cancelled order keeps its step and its collector, who has nothing left to do for it. */
-export const isStillWanted = ({ status }: OrderModel) => status !== 'cancelled';
 
 /** Shared by the collector's pages: the checks and changes of orders, and the values that one page sets for another. */
 @Injectable({ providedIn: 'root' })
@@ -61,7 +58,7 @@ export class CollectorHelperService {
           filter: { collector_assigned__id: id, step__id__in: found.map((step) => step.id).join(',') },
         }),
       ),
-      map((answer) => answer.getModels().some(isStillWanted)),
+      map((answer) => answer.getModels().some((order) => !isCancelled(order))),
     );
   }
 
@@ -127,7 +124,7 @@ export class CollectorHelperService {
           include: 'collector_assigned',
         }),
       );
-      if (order.status === 'cancelled') void this.leaveOrder('Esse pedido foi cancelado.');
+      if (isCancelled(order)) void this.leaveOrder(CANCELLED);
       else if (order.collector_assigned && order.collector_assigned.id === this.user()?.id) return true;
       else void this.collectorChangedAlert();
     } catch (failure) {

@@ -48,7 +48,7 @@ export class DeliveryConfirmationPage implements OnDestroy {
     readOrder: ({ id }) =>
       this.store.findRecord(OrderModel, id, { include: 'shipping_address,user,booking_slot' }),
   });
-  protected readonly due = orderDue(this.stop.order);
+  protected readonly due = orderDue(this.stop.order, this.stop.leave);
   protected readonly form = receiverForm();
 
   ngOnDestroy(): void {
@@ -57,12 +57,11 @@ export class DeliveryConfirmationPage implements OnDestroy {
 
   protected readonly finishDelivery = oneAtATime(async () => {
     if (this.form.invalid || !this.due.isPaid.hasValue() || !(await this.stop.checkForPictures())) return;
-    if ((await this.due.isPaidNow()) || (await this.paymentMessage()))
+    if (await this.due.isSettled((amount) => this.paymentMessage(amount)))
       await this.stop.send('Confirmando pedido', proofOf(this.form, 'Recebedor'));
   });
 
-  private paymentMessage(): Promise<boolean> {
-    const amount = this.due.amount();
+  private paymentMessage(amount: string): Promise<boolean> {
     return this.dialogs.ask(
       'Confirmação de pagamento',
       `Este pedido não foi pago total ou parcialmente. Você está se responsabilizando pelo recebimento de: ${amount} referente a esse pedido.`,

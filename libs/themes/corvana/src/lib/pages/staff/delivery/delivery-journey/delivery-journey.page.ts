@@ -11,7 +11,7 @@ import { DeliveryLineModel, OrderModel } from '@qov/plugins/store';
 import { navigate } from 'ionicons/icons';
 import { defer, firstValueFrom, forkJoin, fromEvent, interval, takeUntil, type Subscription } from 'rxjs';
 import { Dialogs, Failures, LoadedComponent, oneAtATime, pageVisits, wordsOf } from '../../../../kit';
-import { StaffHeaderComponent } from '../../shared';
+import { CANCELLED, isCancelled, StaffHeaderComponent } from '../../shared';
 import { deviceLocation, orderPoints } from '../order-points';
 import { DeliveryHelperService } from '../services/delivery-helper.service';
 import { wayBetween } from '../services/places';
@@ -19,6 +19,8 @@ import { isOver } from '../services/stops';
 import { StopComponent } from '../stop.component';
 
 const FIVE_MINUTES = 5 * 60 * 1000;
+const CLOSED =
+  'Não é possível tratar esse pedido; ele está com problemas ou já foi tratado pela Torre de Controle';
 const JUST_STATUS = { fields: 'id,status' };
 
 /** The page of a run in progress: all its stops, and the actions for the stop that the driver picks. */
@@ -134,13 +136,10 @@ export class DeliveryJourneyPage {
       return this.failures.tell(failure);
     }
     // A cancelled order goes back to the store: only a reported problem ends its stop, and with it the run.
-    const mayEnd = now.order.status === 'shipped' || (now.order.status === 'cancelled' && end === 'problem');
+    const mayEnd = now.order.status === 'shipped' || (isCancelled(now.order) && end === 'problem');
     if (mayEnd && now.stop.status === 'in_progress') return this.open(end, stop);
     void this.helper.updateDeliveryLineStatus();
-    await this.dialogs.tell(
-      'Atenção',
-      'Não é possível tratar esse pedido; ele está com problemas ou já foi tratado pela Torre de Controle',
-    );
+    await this.dialogs.tell('Atenção', isCancelled(now.order) ? CANCELLED : CLOSED);
   });
 
   private async open(

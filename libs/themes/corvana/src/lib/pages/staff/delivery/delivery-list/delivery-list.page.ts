@@ -19,6 +19,7 @@ import {
 } from '../../../../kit';
 import {
   BoxCountsComponent,
+  isCancelled,
   orderBoxes,
   orderQueue,
   OrderSteps,
@@ -124,6 +125,7 @@ export class DeliveryListPage {
 
   private async updateRun(): Promise<void> {
     await this.helper.refresh();
+    await this.helper.removeCancelledOrders();
     await this.loadMyOrders();
   }
 
@@ -141,9 +143,8 @@ export class DeliveryListPage {
     const answer = await firstValueFrom(reading).catch(() => undefined);
     // The driver has started the run while the orders were loading.
     if (this.helper.isUnderWay()) return;
-    await Promise.all(
-      (answer?.getModels() ?? []).map((order) => this.helper.addOrRemoveOrdersToDeliver(order, true)),
-    );
+    const orders = (answer?.getModels() ?? []).filter((order) => !isCancelled(order));
+    await Promise.all(orders.map((order) => this.helper.addOrRemoveOrdersToDeliver(order, true)));
   }
 
   protected readonly doRefresh = oneAtATime(async () => {

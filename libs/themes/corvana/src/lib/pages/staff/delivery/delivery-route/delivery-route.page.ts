@@ -28,6 +28,8 @@ import { DeliveryHelperService } from '../services/delivery-helper.service';
 import { legsOf, totalDistance } from '../services/places';
 import { StopComponent } from '../stop.component';
 
+const LIST = '/staff/delivery/delivery-list';
+
 /** Here the driver arranges the stops and checks that every box is in the van, before the run starts. */
 @Component({
   selector: 'market-collector-delivery-route',
@@ -106,6 +108,11 @@ export class DeliveryRoutePage {
   }
 
   protected readonly go = oneAtATime(async () => {
+    await this.dialogs.during('Processando', () => this.helper.updateDeliveryList());
+    if (await this.helper.removeCancelledOrders()) {
+      if (!this.helper.ordersToDeliver.length) await this.navigation.navigateBack(LIST, { replaceUrl: true });
+      return;
+    }
     const failure = await this.dialogs.during('Confirmando entregas', () => this.start());
     if (!failure) {
       // A run that has begun can no longer be arranged, so "back" must not lead here.

@@ -86,6 +86,8 @@ export class DeliveryHelperService {
     return this.orders.clean();
   }
 
+  removeCancelledOrders = () => this.orders.removeCancelled();
+
   /** Whether the order is being added to the run or removed from it. */
   isChanging({ id }: OrderModel): boolean {
     return this.orders.changing().has(id);

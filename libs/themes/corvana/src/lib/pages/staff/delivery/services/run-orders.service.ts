@@ -11,7 +11,8 @@ import {
   throwError,
   type Observable,
 } from 'rxjs';
-import { wordsOf } from '../../../../kit';
+import { Dialogs, wordsOf } from '../../../../kit';
+import { CANCELLED, isCancelled } from '../../shared';
 import { DeliveryAlerts } from './delivery-alerts.service';
 import { DriverRun } from './driver-run.service';
 import { isArranged, stopOf } from './stops';
@@ -36,6 +37,7 @@ export class RunOrders {
   private readonly store = inject(BrevaneDataStore);
   private readonly run = inject(DriverRun);
   private readonly alerts = inject(DeliveryAlerts);
+  private readonly dialogs = inject(Dialogs);
   /** The unfinished changes, by order id. */
   readonly changing = signal<ReadonlyMap<string, PendingChange>>(new Map());
 
@@ -66,6 +68,18 @@ export class RunOrders {
     await this.change([...new Map(orders.map((order) => [order.id, order])).values()], (order) =>
       this.removeFromRun(order, stopOf(stops, order)),
     );
+  }
+
+  /**
+   * Takes cancelled orders out of a run that has not begun, and tells the driver, who may have their boxes in the van.
+   * Resolves to whether there were any.
+   */
+  async removeCancelled(): Promise<boolean> {
+    const stops = this.run.isUnderWay() ? [] : this.run.stops();
+    const orders = stops.flatMap(({ order }) => (order && isCancelled(order) ? order : []));
+    await this.change(orders, (order) => this.removeFromRun(order, stopOf(stops, order)));
+    for (const { order_num } of orders) await this.dialogs.tell(`Pedido #${order_num}`, CANCELLED);
+    return orders.length > 0;
   }
 
   /**

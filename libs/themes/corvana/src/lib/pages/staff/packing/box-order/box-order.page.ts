@@ -38,6 +38,8 @@ import {
   BOX_KINDS,
   BoxCountsComponent,
   BoxKindComponent,
+  cancellationCheck,
+  isCancelled,
   OrderSteps,
   StaffHeaderComponent,
 } from '../../shared';
@@ -85,7 +87,7 @@ export class BoxOrderPage {
   protected readonly loaded = loadOnVisit(() =>
     forkJoin({
       order: this.store.findRecord(OrderModel, this.id(), {
-        fields: 'user,order_num,shipping_address,warehouse,lines,remote_id,step',
+        fields: 'user,order_num,shipping_address,warehouse,lines,remote_id,step,status,packer_assigned',
         include: 'user,shipping_address,warehouse,lines,step',
       }),
       boxList: this.loadBoxes(),
@@ -107,12 +109,17 @@ export class BoxOrderPage {
     type: new FormControl<BoxKind>('regular', { nonNullable: true, validators: [Validators.required] }),
   });
   protected readonly kinds = Object.entries(BOX_KINDS).map(([value, { name }]) => ({ value, name }));
+  private readonly isCancelledNow = cancellationCheck(
+    () => (this.loaded.hasValue() ? this.order() : undefined),
+    () => this.giveUp(),
+  );
   /** Whether to read the boxes again before the next save: the last one failed, but may have reached the server. */
   private mayBeSaved = false;
 
   constructor() {
     effect(() => {
-      if (this.loaded.hasValue() && !this.loaded.value().boxList) untracked(() => void this.createBoxList());
+      if (this.loaded.hasValue() && !this.loaded.value().boxList && !isCancelled(this.order()))
+        untracked(() => void this.createBoxList());
     });
     this.page.onDestroy(() => void this.documents.forget(LABELS));
   }
@@ -209,6 +216,17 @@ export class BoxOrderPage {
     else order.discardChanges();
   });
 
+  /** Takes a cancelled order off the packer, who has just read of it. */
+  private async giveUp(): Promise<void> {
+    const order = this.order();
+    if (order.packer_assigned?.id === this.packers.user()?.id) {
+      order.packer_assigned = null;
+      // After a failure, the order stays among the packer's own, and they read of it again.
+      await this.dialogs.during('Processando', () => order.save()).catch(console.error);
+    }
+    await this.leave();
+  }
+
   private async leave(): Promise<void> {
     if (this.isHere()) await this.navigation.navigateBack(LIST, { replaceUrl: true });
   }
@@ -227,10 +245,12 @@ export class BoxOrderPage {
     }
   });
 
-  /** Resolves to undefined when the work fails, after the packer was told. */
+  /** Resolves to undefined when the work fails or the order was cancelled, which the packer is told. */
   private async save<T>(message: string, work: () => Promise<T>): Promise<T | undefined> {
     try {
-      return await this.dialogs.during(message, work);
+      return await this.dialogs.during(message, async () =>
+        (await this.isCancelledNow()) ? undefined : work(),
+      );
     } catch (failure) {
       if (await this.packers.tellFailure(this.id(), failure)) await this.leave();
       return undefined;

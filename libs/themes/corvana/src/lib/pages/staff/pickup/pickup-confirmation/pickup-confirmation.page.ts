@@ -57,7 +57,8 @@ export class PickupConfirmationPage {
     }),
   );
   private readonly orders = computed(() => (this.order.hasValue() ? [this.order.value()] : []));
-  protected readonly due = orderDue(() => this.orders()[0]);
+  private readonly leave = () => this.navigation.navigateBack(LIST, { replaceUrl: true });
+  protected readonly due = orderDue(() => this.orders()[0], this.leave);
   private readonly allBoxes = orderBoxes(this.orders);
   /** Undefined for an order without boxes: the page then shows no row of zeros. */
   protected readonly boxes = computed(() => {
@@ -87,27 +88,24 @@ export class PickupConfirmationPage {
   );
 
   protected readonly checkPayment = oneAtATime(async () => {
-    const { isPaid, amount: sum } = this.due;
-    if (this.form.invalid || !isPaid.hasValue()) return;
+    if (this.form.invalid || !this.due.isPaid.hasValue()) return;
     if (this.order.value().status !== 'awaiting_pickup') {
       await this.dialogs.tell('Erro!', 'Esse pedido não está aguardando retirada.');
       return;
     }
-    const amount = sum();
-    const mayGo =
-      (await this.due.isPaidNow()) ||
-      (await this.dialogs.ask(
+    const ask = (amount: string) =>
+      this.dialogs.ask(
         'Confirmação de pagamento',
         `Este pedido não foi pago total ou parcialmente, confirma o recebimento de: ${amount}?`,
         { bold: amount },
-      ));
-    if (mayGo) await this.confirmPickup();
+      );
+    if (await this.due.isSettled(ask)) await this.confirmPickup();
   });
 
   private async confirmPickup(): Promise<void> {
     const pickup = this.store.createRecord(PickupModel, proofOf(this.form, 'Nome'));
     const address = `api/store/pickup/${pathSegment(this.id())}/confirmation/`;
     if (await this.handOver('Confirmando retirada', () => pickup.save(null, null, address)))
-      await this.navigation.navigateBack(LIST, { replaceUrl: true });
+      await this.leave();
   }
 }
