@@ -223,6 +223,33 @@ test("after a restart on an order's page, a driver can open the next one", async
   await expect(page.getByRole('button', { name: 'Selecionar' })).toBeVisible();
 });
 
+test('a driver reads that chosen orders were cancelled, and leaves without them', async ({
+  page,
+  server,
+}) => {
+  const { run } = await createRun(server, 'draft', 'draft');
+  const cancel = (order: string) => server.change('Order', order, { status: 'cancelled' });
+  await open(page, server);
+  await expect(page.getByRole('img', { name: 'No itinerário' })).toHaveCount(3);
+  await cancel(MARINA);
+  await tap(page, /Ana Silva/);
+  await tap(page, 'Voltar');
+  await expect(alert(page)).toContainText('Esse pedido foi cancelado.');
+  await tap(page, 'OK');
+  await expect(waiting(page).filter({ hasText: 'Marina' })).toHaveCount(0);
+
+  await tap(page, 'Entregar Pedidos');
+  await expect(page.getByRole('checkbox')).toHaveCount(2);
+  await cancel(ANA);
+  await startRun(page, 2);
+  await expect(alert(page)).toContainText('Esse pedido foi cancelado.');
+  await tap(page, 'OK');
+  await expect(page.getByRole('checkbox')).toHaveCount(1);
+  await tap(page, 'Começar itinerário');
+  await expect(page).toHaveURL(JOURNEY);
+  expect(await server.records('DeliveryLine', { delivery_list: run })).toMatchObject([{ order: LUCIA }]);
+});
+
 test('where a supervisor hands the orders out, a driver finds the assigned ones in the run', async ({
   page,
   server,

@@ -70,6 +70,23 @@ test('a problem is reported with the photo that the store wants, and the next ru
   ]);
 });
 
+test('a driver who denies the app the camera is told why there is no photo', async ({ page, server }) => {
+  const phone = await Phone.around(page);
+  const { ana } = await createRun(server, 'in_progress', 'in_progress');
+  await open(page, server, `/staff/delivery/delivery-problem/${ana}`);
+  await expect(page.getByRole('button', { name: 'Tirar Foto' })).toBeVisible();
+  await phone.failPhoto('closed');
+  await tap(page, 'Tirar Foto');
+  await expect.poll(() => phone.calls()).toContain('Camera.takePhoto');
+  await expect(alert(page)).toHaveCount(0);
+  await phone.failPhoto('refused');
+  await tap(page, 'Tirar Foto');
+  await expect(alert(page)).toContainText('Para tirar fotos o aplicativo precisa de acesso à câmera.');
+  await tap(page, 'OK');
+  await tap(page, 'Tirar Foto');
+  await expect(page.getByRole('button', { name: 'Remover foto 1' })).toBeVisible();
+});
+
 test('a stop that does not load leads back to the journey, and a browser takes no photos', async ({
   page,
   server,

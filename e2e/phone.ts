@@ -50,9 +50,9 @@ export class Phone {
         calls.push(`${plugin}.${method}`);
         if (method === 'writeFile') return { uri: `file:///cache/${options.path}` };
         if (method === 'getCurrentPosition') return { coords: { latitude: -23.56, longitude: -46.65 } };
-        if (method === 'takePhoto') return photo();
+        if (method === 'takePhoto' && !scans.length) return photo();
         if (method === 'getStatus') return { connected: network.connected };
-        if (method !== 'scanBarcode') return undefined;
+        if (method !== 'scanBarcode' && method !== 'takePhoto') return undefined;
         const scan = scans.shift() ?? { code: 'OS-PLUG-BARC-0006' };
         if ('code' in scan) throw Object.assign(new Error(), scan);
         return scan;
@@ -111,6 +111,11 @@ export class Phone {
   /** Makes the next scan fail because the app may not use the camera. */
   async refuseCamera(): Promise<void> {
     await this.nextScan({ code: 'OS-PLUG-BARC-0007' });
+  }
+
+  /** Makes the next photo fail because the app may not use the camera, or because the user closes it. */
+  async failPhoto(reason: 'refused' | 'closed'): Promise<void> {
+    await this.nextScan({ code: reason === 'refused' ? 'OS-PLUG-CAMR-0003' : 'OS-PLUG-CAMR-0006' });
   }
 
   private async nextScan(outcome: object): Promise<void> {

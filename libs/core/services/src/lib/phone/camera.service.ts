@@ -3,6 +3,9 @@ import { Platform } from '@ionic/angular/platform';
 import type { TakePhotoOptions } from '@capacitor/camera';
 import { inBase64 } from './in-base64';
 
+/** The plug-in's error code. */
+const CAMERA_REFUSED = 'OS-PLUG-CAMR-0003';
+
 /** Takes photos with the phone's camera. */
 @Injectable({ providedIn: 'root' })
 export class PhoneCamera {
@@ -15,4 +18,7 @@ export class PhoneCamera {
     const { webPath } = await Camera.takePhoto({ ...options, encodingType: EncodingType.JPEG });
     return inBase64(await (await fetch(webPath!)).blob());
   }
+
+  /** Whether there is no photo because the user denies the app the camera. */
+  isCameraRefused = (failure: unknown) => (failure as { code?: string }).code === CAMERA_REFUSED;
 }

@@ -85,8 +85,10 @@ export class ProofPhotosComponent {
       const picture = await this.phoneCamera.takePhoto(this.helper.cameraOptions);
       this.pictures.update((taken) => [...taken, picture]);
     } catch (failure) {
+      if (this.phoneCamera.isCameraRefused(failure))
+        await this.dialogs.tell('Atenção', 'Para tirar fotos o aplicativo precisa de acesso à câmera.');
       // Mostly a driver who has closed the camera without taking a photo.
-      console.warn(failure);
+      else console.warn(failure);
     }
   });
 
