@@ -318,7 +318,16 @@ test('a collector hears that an order was cancelled, and may take the next one',
   await expect(page).toHaveURL('/staff/collector/order-list');
   expect(await server.requests('PATCH', `store/order/${order}`)).toHaveLength(1);
 
-  await page.locator('market-collector-order-list .order').first().click();
+  const next = page.locator('market-collector-order-list .order').first();
+  await next.click();
+  await expect(page.getByRole('button', { name: 'Separar', exact: true })).toBeEnabled();
+  const id = page.url().split('/').at(-1)!;
+  await server.change('Order', id, { status: 'cancelled' });
+  await tap(page, 'Separar');
+  await expect(page.getByRole('alertdialog')).toContainText('Esse pedido foi cancelado.');
+  await tap(page, 'OK');
+
+  await next.click();
   await tap(page, 'Separar');
   await expect(items(page)).toBeVisible();
 });

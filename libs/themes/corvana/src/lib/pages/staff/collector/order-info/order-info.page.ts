@@ -11,7 +11,7 @@ import { OrderModel } from '@qov/plugins/store';
 import { firstValueFrom, forkJoin, tap } from 'rxjs';
 import { WidgetConnectionErrorComponent } from '../../../../components/widget-connection-error/widget-connection-error.component';
 import { Dialogs, LoadedComponent, loadOnVisit, oneAtATime } from '../../../../kit';
-import { cancellationCheck, isCancelled, OrderSteps, StaffHeaderComponent } from '../../shared';
+import { isCancelled, OrderSteps, StaffHeaderComponent } from '../../shared';
 import { lineView } from '../line-views';
 import { CollectorHelperService, type LineFilter } from '../services/collector-helper.service';
 
@@ -67,16 +67,9 @@ export class OrderInfoPage {
   );
   protected readonly order = computed(() => this.loaded.value().order);
 
-  private readonly leave = () =>
-    this.navigation.navigateBack('/staff/collector/order-list', { replaceUrl: true });
-
   protected readonly itemsLeft = this.countLines('collect');
   protected readonly itemsMissing = this.countLines('missing');
   protected readonly itemsOK = this.countLines('ok');
-
-  constructor() {
-    cancellationCheck(() => (this.loaded.hasValue() ? this.order() : undefined), this.leave);
-  }
 
   private loadData(id: string) {
     return this.store.findRecord(OrderModel, id, {
@@ -94,9 +87,11 @@ export class OrderInfoPage {
   }
 
   protected readonly openModalItems = oneAtATime(async (filter: LineFilter) => {
-    const obstacle = await this.begin();
-    if (obstacle) await this.dialogs.tell(...obstacle);
-    else if (!isCancelled(this.order())) await this.goToItens(filter);
+    const obstacle = isCancelled(this.order()) ? undefined : await this.begin();
+    // The answer to the last request may have told of it.
+    if (isCancelled(this.order())) await this.helper.leaveCancelled();
+    else if (obstacle) await this.dialogs.tell(...obstacle);
+    else await this.goToItens(filter);
   });
 
   private async goToItens(filter: LineFilter): Promise<void> {
@@ -163,6 +158,6 @@ export class OrderInfoPage {
       }
     });
     if (obstacle) await this.dialogs.tell(...obstacle);
-    else await this.leave();
+    else await this.navigation.navigateBack('/staff/collector/order-list', { replaceUrl: true });
   });
 }

@@ -124,7 +124,7 @@ export class CollectorHelperService {
           include: 'collector_assigned',
         }),
       );
-      if (isCancelled(order)) void this.leaveOrder(CANCELLED);
+      if (isCancelled(order)) void this.leaveCancelled();
       else if (order.collector_assigned && order.collector_assigned.id === this.user()?.id) return true;
       else void this.collectorChangedAlert();
     } catch (failure) {
@@ -136,6 +136,8 @@ export class CollectorHelperService {
   async collectorChangedAlert(): Promise<void> {
     await this.leaveOrder('O separador desse pedido mudou, você não é mais o responsável por ele.');
   }
+
+  leaveCancelled = () => this.leaveOrder(CANCELLED);
 
   private async leaveOrder(reason: string): Promise<void> {
     await this.dialogs.tell('Atenção.', reason);

@@ -108,7 +108,7 @@ export class DeliveryRoutePage {
   }
 
   protected readonly go = oneAtATime(async () => {
-    await this.dialogs.during('Processando', () => this.helper.updateDeliveryList());
+    await this.dialogs.during('Confirmando entregas', () => this.helper.updateDeliveryList());
     if (await this.helper.removeCancelledOrders()) {
       if (!this.helper.ordersToDeliver.length) await this.navigation.navigateBack(LIST, { replaceUrl: true });
       return;

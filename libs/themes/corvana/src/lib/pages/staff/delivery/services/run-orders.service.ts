@@ -75,7 +75,7 @@ export class RunOrders {
    * Resolves to whether there were any.
    */
   async removeCancelled(): Promise<boolean> {
-    const stops = this.run.isUnderWay() ? [] : this.run.stops();
+    const stops = this.run.held()?.status === 'draft' ? this.run.stops() : [];
     const orders = stops.flatMap(({ order }) => (order && isCancelled(order) ? order : []));
     await this.change(orders, (order) => this.removeFromRun(order, stopOf(stops, order)));
     for (const { order_num } of orders) await this.dialogs.tell(`Pedido #${order_num}`, CANCELLED);
