@@ -118,8 +118,11 @@ export class BoxOrderPage {
 
   constructor() {
     effect(() => {
-      if (this.loaded.hasValue() && !this.loaded.value().boxList && !isCancelled(this.order()))
-        untracked(() => void this.createBoxList());
+      if (!this.loaded.hasValue() || this.loaded.value().boxList) return;
+      // Untracked: each change of the order would ask again.
+      untracked(() => {
+        if (!isCancelled(this.order())) void this.createBoxList();
+      });
     });
     this.page.onDestroy(() => void this.documents.forget(LABELS));
   }
