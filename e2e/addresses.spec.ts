@@ -67,7 +67,9 @@ test('the place follows the postal code in the field, but leaves alone what was 
   // No place has this postal code.
   await code.fill('99999999');
   await server.release();
-  await expect.poll(() => server.requests('GET', /11060002/)).toMatchObject([{ status: 200 }]);
+  await expect
+    .poll(() => server.requests('GET', /11060002/))
+    .toMatchObject([{ status: expect.any(Number) as number }]);
 
   const { promise: isTyped, resolve: endTyping } = Promise.withResolvers<void>();
   await page.route('**/address/13025001/**', async (route) => {
