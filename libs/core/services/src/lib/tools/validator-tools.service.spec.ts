@@ -68,11 +68,11 @@ describe('the question whether an account exists', () => {
   });
 
   it.each([
-    { failure: new ErrorResponse(200), verdict: taken, when: 'a success cannot be read' },
     { failure: new TypeError(), verdict: taken, when: 'a success is no record' },
     { failure: new ErrorResponse(404), verdict: null, when: 'the server knows of no account' },
     { failure: new ErrorResponse(0), verdict: null, isOpen: true, when: 'there is no connection' },
     { failure: new ErrorResponse(502), verdict: null, isOpen: true, when: 'a proxy answers' },
+    { failure: new ErrorResponse(200), verdict: null, isOpen: true, when: 'a proxy answers with success' },
   ])('is answered with $verdict when $when', async ({ failure, verdict, isOpen = false }) => {
     onFailure.mockClear();
     vi.spyOn(TestBed.inject(BrevaneDataStore), 'saveRecord').mockReturnValue(throwError(() => failure));

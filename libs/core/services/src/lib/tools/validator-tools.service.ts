@@ -25,8 +25,8 @@ export class ValidatorToolsService {
   }
 
   /**
-   * Refuses an e-mail address, CPF or CNPJ that already has an account. If the server does not answer, the text passes,
-   * and `onFailure` is called with it.
+   * Refuses an e-mail address, CPF or CNPJ that already has an account. If the server does not answer, or a proxy does in
+   * its place, the text passes, and `onFailure` is called with it.
    */
   uniqueEmailUsername(onFailure: (value: unknown) => void = () => undefined): AsyncValidatorFn {
     return ({ value }) => {
@@ -38,8 +38,8 @@ export class ValidatorToolsService {
         .pipe(
           map(() => true),
           catchError((failure: unknown) => {
-            // Any success status means that the account exists, even if the body is no record.
-            if (!(failure instanceof ErrorResponse) || isSuccess(failure.status)) return of(true);
+            // Any JSON with a success status means that the account exists, even if it is no record.
+            if (!(failure instanceof ErrorResponse)) return of(true);
             if (!failure.isRefused) onFailure(value);
             return of(false);
           }),
@@ -85,5 +85,3 @@ export class ValidatorToolsService {
     return QOVValidators.cnpj();
   }
 }
-
-const isSuccess = (status: number): boolean => status >= 200 && status < 300;

@@ -117,7 +117,6 @@ describe('ShoppingCartService', () => {
   it('buys what a visitor had tapped before the cart existed, but never sends a new line twice', async () => {
     restartAfterTap(0);
     phone.startEmpty();
-    phone.take('GET', 'store/product/7').flush({ data: { type: 'Product', id: '7' } });
     phone.take('POST', 'store/cart').error(new ProgressEvent('error'));
     expect(wanted()?.isSending).toBe(true);
     await vi.advanceTimersByTimeAsync(4000);

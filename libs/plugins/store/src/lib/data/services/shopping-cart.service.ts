@@ -86,6 +86,7 @@ export class ShoppingCartService {
   readonly takeMergeNews = this.merge.takeNews.bind(this.merge);
 
   // The lines
+  readonly isBuying = this.current.wanted.isBuying;
   readonly addToCart = this.lines.addToCart.bind(this.lines);
   readonly increaseProductQty = this.lines.increaseProductQty.bind(this.lines);
   readonly reduceProductQty = this.lines.reduceProductQty.bind(this.lines);

@@ -117,18 +117,12 @@ export class CartLines {
    */
   buyLateProducts(): void {
     const { store, wanted } = this.cart;
-    const query = { fields: ProductModel.BASE_FIELDS_MARKET, include: 'inventory' };
     for (const { id, amount } of wanted.lateProducts) {
       const change = wanted.startSending(id, 0, amount);
-      const buy = (product: ProductModel) =>
-        defer(() => this.addToCart(product, amount)).pipe(
-          untilAnswered((failure) => unlessRefused(failure) && !this.cart.record?.id),
-        );
-      store
-        .findRecord(ProductModel, id, query)
+      const product = store.createRecord(ProductModel, { id });
+      defer(() => this.addToCart(product, amount))
         .pipe(
-          untilAnswered(unlessRefused),
-          switchMap(buy),
+          untilAnswered((failure) => unlessRefused(failure) && !this.cart.record?.id),
           finalize(() => wanted.end(id, change)),
         )
         .subscribe({ error: () => undefined });
@@ -234,7 +228,15 @@ export class CartLines {
 
   /** Saves a line. If the answer shows that another phone has changed the cart's store, the cart is read again. */
   private save(line: CartItemModel): Observable<CartItemModel> {
-    return line.save({ include: 'cart', fields: { Cart: 'warehouse' } }).pipe(
+    const fields = { Cart: 'warehouse' };
+    // Of a late product, the app knows only the id: the answer brings the rest.
+    const query = line.product?.name
+      ? { include: 'cart', fields }
+      : {
+          include: 'cart,product,product.inventory',
+          fields: { ...fields, Product: ProductModel.BASE_FIELDS_MARKET },
+        };
+    return line.save(query).pipe(
       tap(({ cart }) => {
         const store = cart?.warehouse?.id;
         if (store && store !== this.cart.record?.warehouse?.id) this.reader.reload();

@@ -86,9 +86,14 @@ export class OrderFinder {
     if (asked) dropAskedOrder(asked);
   }
 
-  /** Announces once more the orders whose confirmation the customer has left before they could read it. */
+  /**
+   * Announces once more the orders whose confirmation the customer has left before they could read it: they explain an
+   * empty cart. Right after an order, the current cart is still the one that has become it.
+   */
   showUnseen(): void {
-    for (const { order, user } of this.asked) if (order) this.late.next({ id: order, user });
+    const { record } = this.cart;
+    for (const { token, order, user } of this.asked)
+      if (order && (!record?.items?.length || record.token === token)) this.late.next({ id: order, user });
   }
 
   private lookForAsked(): Observable<unknown> {

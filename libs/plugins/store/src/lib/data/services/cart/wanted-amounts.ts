@@ -1,4 +1,4 @@
-import { Injectable, signal } from '@angular/core';
+import { computed, Injectable, signal } from '@angular/core';
 import { phoneStorage } from '@qov/core/data';
 import { filter, first, fromEvent, race, timer } from 'rxjs';
 
@@ -28,6 +28,9 @@ export class WantedAmounts {
 
   /** Whether the app's last page has sent changes whose answers it did not get. */
   readonly hasLate = this.late.size > 0;
+
+  /** Whether products that the cart lacks are on their way there. */
+  readonly isBuying = computed(() => [...this.changes().values()].some(({ from, by }) => !from && by > 0));
 
   changeOf(productId?: string): WantedChange | undefined {
     return this.changes().get(productId!);

@@ -103,19 +103,19 @@ describe('The confirmation of an order', () => {
   const OK = { status: 200, statusText: 'OK' };
   const MISSING = { status: 404, statusText: 'Not found' };
   const wait = () => vi.advanceTimersByTime(2000);
-  const tap = () => element().click();
+  const follow = () => element().querySelector('ion-button')!.click();
   const goBack = () => presses.next();
 
   it.each([
     { does: 'ends', when: 'after two seconds', act: wait, isSeen: true },
-    { does: 'ends', when: 'at a tap', act: tap, isSeen: true },
+    { does: 'ends', when: 'at "Acompanhar Pedido"', act: follow, isSeen: true },
     { does: 'ends', when: 'at "back"', act: goBack, isSeen: true },
     { does: 'goes on', when: 'at first', act: () => vi.advanceTimersByTime(1000), isSeen: false },
     { does: 'goes on', when: 'under the loading block', isCovered: true, act: wait, isSeen: false },
     { does: 'goes on', when: 'at "back" under it', isCovered: true, act: goBack, isSeen: false },
     { does: 'goes on', when: 'on another page', isLeft: true, act: wait, isSeen: false },
     { does: 'goes on', when: 'in the background', isHidden: true, act: wait, isSeen: false },
-    { does: 'goes on', when: 'for an order that is missing', status: MISSING, act: tap, isSeen: false },
+    { does: 'goes on', when: 'for an order that is missing', status: MISSING, act: wait, isSeen: false },
   ])(
     '$does the wait for the order $when',
     async ({ isCovered, isHidden, isLeft, status = OK, act, isSeen }) => {

@@ -203,7 +203,9 @@ export class ReviewOrderPage {
   }
 
   protected async showOrder(): Promise<void> {
-    await this.showPlaced!(this.navigation, this.orderId()!);
+    const isShown = await this.showPlaced!(this.navigation, this.orderId()!);
+    // A "back" in the same instant has cut the navigation off.
+    if (!isShown) this.cartService.showUnseenOrders();
   }
 
   private async explain(failure: unknown): Promise<void> {

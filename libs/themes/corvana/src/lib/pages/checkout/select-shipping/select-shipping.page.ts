@@ -129,9 +129,9 @@ export class SelectShippingPage {
   private readonly former = computed(() =>
     this.offer.hasValue() ? this.offer.value().shipping_method : null,
   );
-  /** The name of the cart's method when the shop no longer offers it. */
+  /** The name of the cart's method when the shop no longer offers it. Without an address, it offers none yet. */
   protected readonly lost = computed(() => {
-    const former = this.former();
+    const former = this.address() && this.former();
     return former && !this.all().some(({ id }) => String(id) === former.id) ? former.name : undefined;
   });
   /** The id of the method that the customer has picked here; null after they have changed the tab. */

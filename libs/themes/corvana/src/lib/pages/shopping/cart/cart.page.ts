@@ -132,7 +132,9 @@ export class CartPage {
 
   /** A cart that has loaded once stays visible when a reload fails. */
   protected readonly connError = computed(() => this.hasFailed() && !this.items());
-  protected readonly loadingPageResources = computed(() => !this.connError() && !this.items());
+  protected readonly loadingPageResources = computed(
+    () => !this.connError() && !this.items()?.length && (!this.items() || this.cartService.isBuying()),
+  );
   protected readonly cartItems = computed(() => [...(this.items() ?? [])].sort(inDisplayOrder));
   /** The ids of the products whose cards are drawn so far. */
   protected readonly drawn = drawnLines(this.rows);
@@ -190,12 +192,18 @@ export class CartPage {
         else this.load();
       });
     });
+    let shownVisit: number | undefined;
+    effect(() => {
+      const visit = visits();
+      if (visit === shownVisit || this.loadingPageResources() || this.connError()) return;
+      shownVisit = visit;
+      // Only when the cart opens: the customer knows why it becomes empty later.
+      untracked(() => this.cartService.showUnseenOrders());
+    });
     // A change made on the previous page may be saved only after this page has opened: the sums are then outdated.
     effect(() => {
-      const isEmpty = this.items()?.length === 0;
+      this.items();
       untracked(() => {
-        // An order that the customer has not seen yet explains the empty cart.
-        if (isEmpty) this.cartService.showUnseenOrders();
         this.cartService.renewSums();
         this.merge.update((shown) => this.cartService.takeMergeNews() ?? shown);
       });
