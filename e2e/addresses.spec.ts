@@ -69,7 +69,7 @@ test('the place follows the postal code in the field, but leaves alone what was 
   await server.release();
   await expect
     .poll(() => server.requests('GET', /11060002/))
-    .toMatchObject([{ status: expect.any(Number) as number }]);
+    .toMatchObject([{ status: expect.any(Number) as unknown }]);
 
   const { promise: isTyped, resolve: endTyping } = Promise.withResolvers<void>();
   await page.route('**/address/13025001/**', async (route) => {

@@ -1,6 +1,7 @@
 import type { APIRequestContext, Page } from '@playwright/test';
 import { fillCart } from './carts.ts';
 import { expect, knowTheShop, test } from './fixture.ts';
+import { Phone } from './phone.ts';
 
 const line = (page: Page, name: string) => page.locator('market-cart').getByRole('article', { name });
 const footer = (page: Page) => page.locator('market-cart ion-footer');
@@ -42,6 +43,25 @@ async function enterVoucher(page: Page, code: string): Promise<void> {
 }
 
 test.beforeEach(({ page }) => knowTheShop(page));
+
+test('the cart loads, and does not look empty, while its first product is on the way', async ({
+  page,
+  server,
+}) => {
+  await knowTheShop(page);
+  const phone = await Phone.around(page);
+  await page.goto('/home');
+  await server.fault({ path: 'store/cart', method: 'POST', isHeld: true });
+  await page
+    .getByRole('button', { name: /^Comprar: Leite Integral/ })
+    .first()
+    .click();
+  await phone.openLink('https://loja.example/home/cart');
+  await expect(page.locator('market-cart')).toContainText('Carregando');
+  await expect(page.locator('market-cart')).not.toContainText('vazio');
+  await server.release();
+  await expect(line(page, 'Leite Integral')).toBeVisible();
+});
 
 test('what was bought lies in the cart after a restart, at the prices of the server', async ({
   page,

@@ -119,6 +119,7 @@ test('what is impossible says why; a pickup takes the order to the store', async
   await server.change('Cart', id, { warehouse: '2' });
   await page.reload();
   await tab(page, 'Entrega');
+  await expect(shipping(page)).not.toContainText('não disponível');
   await page.getByRole('button', { name: 'Selecionar endereço para a entrega' }).click();
   await expect(page.locator('market-select-shipping-address')).toContainText('Minha casa');
 });

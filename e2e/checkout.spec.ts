@@ -418,6 +418,8 @@ test('nothing leads back into an order, and the next one takes eight taps from i
   await tap(page, 'Finalizar Compra');
   await expect(page.getByRole('heading', { name: 'Compra realizada' })).toBeVisible();
   await isNextCartMade;
+  // Until the customer has had time to read the confirmation, an empty cart leads to it.
+  await expect.poll(() => page.evaluate(() => localStorage.getItem('askedOrders'))).toBe('[]');
   for (const address of ['/home/cart', '/home']) {
     await page.goBack();
     await expect(page).toHaveURL(address);

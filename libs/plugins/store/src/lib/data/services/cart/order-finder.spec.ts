@@ -138,6 +138,18 @@ describe('An order whose answer never came', () => {
     expect(stored()).toMatchObject([{ order: '7' }, { order: '8' }]);
   });
 
+  it.each([
+    { token: 't4', what: 'nothing to a cart with other goods', shown: [] },
+    { token: 't5', what: 'shown while its cart is still the current one', shown: ['8'] },
+  ])('is $what once it is known, but unseen', ({ token, shown }) => {
+    phone.startWithLine();
+    phone.signIn(phone.user('2'));
+    phone.cart.lateOrders.subscribe(({ id }) => found.push(id));
+    localStorage.setItem('askedOrders', JSON.stringify([{ ...ASKED, token, order: '8' }]));
+    phone.cart.showUnseenOrders();
+    expect(found).toEqual(shown);
+  });
+
   it('is found when the customer empties the cart that has become it', () => {
     phone.startWithLine();
     phone.signIn(phone.user('2'));

@@ -37,6 +37,7 @@ describe('The review of an order', () => {
   const dialogs = new FakeDialogs();
   const navigateRoot = vi.fn(async () => true);
   const offerSignIn = vi.fn();
+  const showUnseenOrders = vi.fn();
 
   const create = (values: object) => {
     const store = TestBed.inject(BrevaneDataStore);
@@ -72,6 +73,7 @@ describe('The review of an order', () => {
       hasMergeNews: () => false,
       placeOrder: () => placing,
       setOrigin: () => NEVER,
+      showUnseenOrders,
     };
     TestBed.configureTestingModule({
       providers: [
@@ -96,6 +98,7 @@ describe('The review of an order', () => {
   it.each([
     { cart: { discount: -5 }, shown: 'DescontoR$ 5,00' },
     { cart: { shipping_price: -1 }, shown: 'Taxa de EntregaGrátis' },
+    { cart: { shipping_price: 9.9, shipping_address: null }, shown: 'Taxa de EntregaR$ 9,90' },
     { cart: { has_variable_weight: true }, shown: LEGAL },
     {
       cart: { payment_method_extra_data: { hold_extra: 20 } },
@@ -148,6 +151,8 @@ describe('The review of an order', () => {
 
   it('leaves the cart after the order alone, and leads to the order from then on', async () => {
     navigateRoot.mockClear();
+    // A "back" cuts off the first way there.
+    navigateRoot.mockResolvedValueOnce(false);
     await open({ total: 47.7 });
     order();
     order();
@@ -160,6 +165,7 @@ describe('The review of an order', () => {
     expect(dialogs.said).toEqual(['Finalizando sua compra']);
     const shown = [['/checkout/order-success', '9'], expect.anything()];
     expect(navigateRoot.mock.calls).toEqual([shown, shown]);
+    expect(showUnseenOrders).toHaveBeenCalledOnce();
   });
 
   it.each([
