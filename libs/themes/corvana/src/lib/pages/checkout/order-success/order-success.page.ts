@@ -121,7 +121,7 @@ export class OrderSuccessPage implements OnInit {
   }
 
   /** From now on, the app doesn't show the order again by itself. */
-  private endWait(): void {
+  protected endWait(): void {
     this.cart.endWaitForOrder(this.id());
   }
 
@@ -150,13 +150,14 @@ export class OrderSuccessPage implements OnInit {
   }
 
   private async goBack(): Promise<void> {
-    if (!(await this.dialogs.withdraw())) await this.follow();
+    if (await this.dialogs.withdraw()) return;
+    if (this.isInView()) this.endWait();
+    await this.follow();
   }
 
   /** Opens the order's details, once the order is loaded. */
   protected async follow(): Promise<void> {
     if (!this.order.hasValue()) return;
-    if (this.isInView()) this.endWait();
     await this.navigation.navigateRoot(['/cdash/order-details', this.order.value().id], {
       animationDirection: 'forward',
       replaceUrl: true,
