@@ -37,6 +37,9 @@ const ALLOWED_HEADERS = [
 /** The reason in answers that nobody reads. */
 const GONE = 'O envio foi interrompido.';
 
+/** A HEAD costs as much as the GET whose headers it asks for. */
+const isRead = (method: string) => method === 'GET' || method === 'HEAD';
+
 /** Requests that change records although their method is GET. */
 const WRITING_GETS: readonly (string | undefined)[] = [
   'GET address/:id/geocode',
@@ -86,7 +89,7 @@ export function createApp({
     const text = isMultipart(c.req.raw) ? '' : await c.req.raw.text();
     await turnOf(sender);
     // Changes are made all the same: a phone may end the app right after the tap.
-    if (c.env.incoming?.socket.destroyed && c.req.method === 'GET' && !WRITING_GETS.includes(route))
+    if (c.env.incoming?.socket.destroyed && isRead(c.req.method) && !WRITING_GETS.includes(route))
       throw invalid(GONE);
     const call = new RequestCall({
       schema: SCHEMA,

@@ -89,17 +89,20 @@ test('whoever signs up without end keeps nobody else waiting', async () => {
 test('the server works for somebody who has left only if that changes something', async () => {
   const diego = await new Visitor().as('diego');
   await diego.patch('/test/records/Address/102', { latitude: null });
-  const answers = ['store/product/', 'user/7/', 'address/102/geocode/'].map((path) =>
-    diego.leaving().get(path),
-  );
+  const answers = [
+    ['GET', 'store/product/'],
+    ['HEAD', 'store/product/'],
+    ['GET', 'user/7/'],
+    ['GET', 'address/102/geocode/'],
+  ].map(([method, path]) => diego.leaving().ask(method!, path!));
   assert.deepEqual(
     (await Promise.all(answers)).map(({ status }) => status),
-    [400, 400, 200],
+    [400, 400, 400, 200],
   );
   assert.ok((await diego.get('/test/records/Address/102')).body.latitude);
 });
 
-test('between two answers to one sender, others can connect', async () => {
+test('before each answer to one sender, others can connect', async () => {
   let rounds = 0;
   // Node accepts one new connection in each round of its event loop.
   const count = () => {
@@ -108,5 +111,5 @@ test('between two answers to one sender, others can connect', async () => {
   };
   count();
   await Promise.all([turnOf('stranger'), turnOf('stranger')]);
-  assert.ok(rounds > 10, String(rounds));
+  assert.ok(rounds > 30, String(rounds));
 });

@@ -1,6 +1,7 @@
 /**
- * The rounds of the event loop between two turns: Node accepts one new connection in each. Without them, a sender who
- * opens connections faster than their requests are answered would keep others from connecting.
+ * The rounds of the event loop before each turn. Node accepts one new connection in each, and learns in them who has hung
+ * up. Without them, a sender who opens connections faster than their requests are answered would keep others from
+ * connecting.
  */
 const ROUNDS = 20;
 
@@ -10,7 +11,7 @@ const waiting = new Map<string, (() => void)[]>();
 /** Resolves when a request from this address may be answered: however many one sends, the others hardly wait. */
 export function turnOf(sender: string): Promise<void> {
   return new Promise((start) => {
-    if (!waiting.size) setImmediate(startNext);
+    if (!waiting.size) startAfter(ROUNDS);
     const starts = waiting.get(sender) ?? [];
     starts.push(start);
     waiting.set(sender, starts);
