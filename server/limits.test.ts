@@ -25,6 +25,16 @@ for (const [what, who, method, path, body, status, reason] of [
     /texto/,
   ],
   [
+    'an object for a latitude',
+    'ana',
+    'PATCH',
+    'address/102/',
+    document('Address', { latitude: {} }),
+    400,
+    /texto/,
+  ],
+  ['a list of notes', null, 'POST', 'store/cart/', document('Cart', { notes: ['Oi'] }), 400, /texto/],
+  [
     'an object for a street at the sign-up',
     null,
     'POST',

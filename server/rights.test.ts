@@ -314,6 +314,10 @@ test('customers see, link and make only what is their own', async () => {
 
   const link = document('User', {}, { default_shipping_address: ['Address', '105'] });
   assert.equal((await ana.patch('user/2/', link)).status, 400);
+  // A driver can read the address.
+  const bill = document('User', {}, { default_billing_address: ['Address', '102'] });
+  assert.equal((await (await ana.as('diego')).patch('user/7/', bill)).status, 400);
+  assert.equal((await ana.patch('user/2/', bill)).status, 200);
 
   const gift = document('Address', { city: 'Santos' }, { user: ['User', '2'] });
   const { id } = (await ana.post('address/', gift)).body.data;

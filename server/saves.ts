@@ -3,7 +3,7 @@ import { invalid, throttled } from './refusal.ts';
 import type { Rights } from './rights.ts';
 import type { Kind, Schema } from './schema.ts';
 import { LARGEST_RECORD } from './shares.ts';
-import { idsIn, isObject, pick, refuseLong, sizeOf, type Values } from './values.ts';
+import { idsIn, isObject, pick, refuseLong, refuseObjects, sizeOf, type Values } from './values.ts';
 import type { TypeName } from './types/index.ts';
 import type { Entry, World } from './world.ts';
 
@@ -86,7 +86,18 @@ export class Saves {
     kind.rules.saving?.(values, before, call);
     // Limits texts from the request, not those that `saving` added. Superusers write long ones, such as CMS
     // pages.
-    if (!call.superuser) refuseLong(pick(values, Object.keys(sent)), kind.info.notes);
+    if (!call.superuser) {
+      const written = pick(values, Object.keys(sent));
+      const mayHoldMany = (field: string) =>
+        kind.info.objects?.includes(field) || this.schema.linksFrom(kind).has(field);
+      refuseObjects(
+        pick(
+          written,
+          Object.keys(written).filter((field) => !mayHoldMany(field)),
+        ),
+      );
+      refuseLong(written, kind.info.notes);
+    }
     this.checkLinks(kind, values, before, call);
     // Checked again with the new values: nobody may move a record into another customer's cart.
     this.rights.needFor(right, kind, { id: '', ...before, ...values }, call);

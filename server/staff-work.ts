@@ -44,8 +44,10 @@ export function refuseOthers(values: Values, order: Entry, call: Call): void {
       throw forbidden('A separação desse pedido ainda não terminou.');
     refuseSecond(work, order, call);
     if (step?.slug === 'finished_fulfillment') refuseOpenLines(order, call.world);
+    if (!isWork(field) || !values[field]) continue;
+    refuseCancelled(order);
     // Only superusers assign orders to others.
-    if (isWork(field) && values[field] && values[field] !== call.user?.id) throw forbidden();
+    if (values[field] !== call.user?.id) throw forbidden();
   }
 }
 
@@ -68,6 +70,11 @@ export function refuseSecond(work: Work, order: Entry | undefined, call: Call): 
   if (first && first !== call.user?.id) throw forbidden(taken);
   if (!first && !call.world.settings()[choice])
     throw forbidden('Ação não autorizada, aguarde seu supervisor designar um pedido para você.');
+}
+
+/** Goods of a cancelled order go back to the shelves: nobody begins new work on it. */
+export function refuseCancelled(order: Entry | undefined): void {
+  if (order?.status === 'cancelled') throw invalid('Esse pedido foi cancelado.');
 }
 
 /** Refuses a collector's changes to what was ordered, unless the settings allow them. A new line has no `line`. */

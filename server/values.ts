@@ -32,10 +32,12 @@ export function refuseHarmful(value: unknown, levels = MOST_LEVELS): void {
   for (const part of Object.values(value)) refuseHarmful(part, levels - 1);
 }
 
-/** Refuses objects and lists in place of texts. */
-export function needTexts(values: Values, fields: readonly string[]): void {
-  const wrong = fields.find((field) => typeof values[field] === 'object' && values[field] !== null);
-  if (wrong) throw invalid(`"${wrong}" precisa ser um texto.`);
+/** Refuses objects and lists in place of texts, numbers and the like. */
+export function refuseObjects(values: Values): void {
+  const wrong = Object.keys(values).find(
+    (field) => typeof values[field] === 'object' && values[field] !== null,
+  );
+  if (wrong) throw invalid(`"${wrong}" precisa ser um texto ou um número.`);
 }
 
 const LONGEST_TEXT = 255;

@@ -34,6 +34,8 @@ export interface TypeInfo<Name = string> {
   isReadOnly?: boolean;
   /** Fields for notes and messages, which may be longer than other texts. */
   notes?: readonly string[];
+  /** Fields that hold an object or a list. In the others, customers and staff can store only single values. */
+  objects?: readonly string[];
   /** How to recognise a repeated POST. Without this rule, every POST makes a new record. */
   same?: RepeatRule;
   /** To-one links: field name to type. */

@@ -2,7 +2,7 @@ import type { Call, Entry, Extension, Values, World } from '../extension.ts';
 import { hashPassword, isPasswordOf, SHORTEST_PASSWORD } from '../passwords.ts';
 import { forbidden, invalid, notFound } from '../refusal.ts';
 import { ADDRESS_TEXTS } from '../types/core.ts';
-import { idsIn, isObject, keepOnly, needTexts, pick, refuseLong } from '../values.ts';
+import { idsIn, isObject, keepOnly, pick, refuseLong, refuseObjects } from '../values.ts';
 import { tokenFor } from '../tokens.ts';
 
 /** The attributes of a user that the user may write; only the shop writes the others. */
@@ -36,7 +36,7 @@ export const ACCOUNT: Extension = {
       const { address, password, ...sent } = call.sent('User');
       const values = pick(sent, OWN_FIELDS);
       const home = isObject(address) ? pick(address, ADDRESS_TEXTS) : undefined;
-      needTexts({ ...home, ...values }, [...ADDRESS_TEXTS, ...OWN_FIELDS]);
+      refuseObjects({ ...home, ...values });
       refuseLong({ ...values, home });
       const named = { username: null, first_name: null, email: null, ...values };
       const problems = [...taken(call, values), ...mistakes(named), ...tooShort(password)];
@@ -105,10 +105,13 @@ export const ACCOUNT: Extension = {
       fixed: ['password', 'empty_pass', 'last_login', 'kept_session', 'ended_sessions'],
       saving: (values, before, call) => {
         if (!call.superuser) keepOnly(values, OWN_FIELDS);
-        needTexts(values, OWN_FIELDS);
         // Only changes are checked: guest accounts have usernames that no sign-up would accept.
         const changed = Object.entries(values).filter(([field, value]) => value !== before?.[field]);
         const problems = [...taken(call, values, before), ...mistakes(Object.fromEntries(changed))];
+        // Staff can read the addresses of others.
+        const isOther = ([field, id]: [string, unknown]) =>
+          field.startsWith('default_') && id && call.world.get('Address', id)?.user !== before?.id;
+        if (!call.superuser && changed.some(isOther)) problems.push('Escolha um dos seus endereços.');
         if (problems.length) throw invalid(problems.join(' '));
       },
     },

@@ -2,7 +2,7 @@ import type { Call, Entry, Extension, World } from '../extension.ts';
 import { placeOf } from '../postal-codes.ts';
 import { forbidden, notFound } from '../refusal.ts';
 import { ADDRESS_TEXTS } from '../types/core.ts';
-import { keepOnly, needTexts } from '../values.ts';
+import { keepOnly } from '../values.ts';
 
 export const ADDRESSES: Extension = {
   actions: {
@@ -38,7 +38,6 @@ export const ADDRESSES: Extension = {
       fixed: ['archived'],
       saving: (values, before) => {
         refuseArchived(before);
-        needTexts(values, ADDRESS_TEXTS);
         keepOnly(values, [...ADDRESS_TEXTS, 'user', 'is_default', 'latitude', 'longitude']);
       },
       removing: refuseArchived,

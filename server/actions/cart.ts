@@ -3,6 +3,7 @@ import { cartOffers, cartTotals, goodsIn, updateDiscountLine } from '../cart-tot
 import type { Call, Entry, Extension, Values, World } from '../extension.ts';
 import { cents } from '../prices.ts';
 import { invalid, notFound } from '../refusal.ts';
+import { TYPES } from '../types/index.ts';
 import { isObject, pick } from '../values.ts';
 import { REFUSED, ruleFor } from '../vouchers.ts';
 import { freeAtDeadline, reserve } from './booking.ts';
@@ -20,8 +21,6 @@ const TOTALS = [
   'has_variable_weight',
   'is_shipping_required',
 ] as const;
-
-const OBJECTS = ['extra_data', 'payment_method_extra_data', 'shipping_method_extra_data'];
 
 const EMPTY_CART = {
   status: 'open',
@@ -66,7 +65,8 @@ export const CART: Extension = {
             { ...EMPTY_CART, ...values },
             { id: unguessableId(call.world), token: randomUUID() },
           );
-        for (const field of OBJECTS) if (field in values && !isObject(values[field])) values[field] = {};
+        for (const field of TYPES.Cart.objects!)
+          if (field in values && !isObject(values[field])) values[field] = {};
         keepChoiceOnly(values);
         checkVoucher(values, before, call.world);
         reserve(values, before, call);

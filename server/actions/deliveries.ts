@@ -1,9 +1,10 @@
 import type { Call, Entry, Extension, World } from '../extension.ts';
 import { stepId } from '../order-steps.ts';
 import { invalid } from '../refusal.ts';
+import { refuseCancelled } from '../staff-work.ts';
 import { TYPES } from '../types/index.ts';
 import { isObject, keepOnly, refuseLong } from '../values.ts';
-import { handOver, refuseCancelled } from './orders.ts';
+import { handOver } from './orders.ts';
 import { addPhoto } from './uploads.ts';
 
 /** Statuses of runs and stops that are not finished. */

@@ -356,6 +356,21 @@ test('an order that is cancelled while it is picked or packed ends there, and it
   }
 });
 
+test('nobody begins work on a cancelled order', async () => {
+  const visitor = new Visitor();
+  const [carlos, paula] = [await visitor.as('carlos'), await visitor.as('paula')];
+  const [waiting, picked] = [
+    await firstIn(carlos, 'pending_fulfillment'),
+    await firstIn(paula, 'packing_fulfillment'),
+  ];
+  for (const id of [waiting, picked])
+    await visitor.patch(`/test/records/Order/${id}`, { status: 'cancelled' });
+  const take = document('Order', {}, { collector_assigned: ['User', '5'] });
+  const pack = document('Box', {}, { order: ['Order', picked] });
+  const answers = [await carlos.patch(`store/order/${waiting}/`, take), await paula.post('store/box/', pack)];
+  for (const { body } of answers) assert.equal(body.errors[0].detail, 'Esse pedido foi cancelado.');
+});
+
 test('an order is handed over at the counter once', async () => {
   const bia = await new Visitor().as('bia');
   const id = await firstIn(bia, 'awaiting_pickup');

@@ -2,7 +2,6 @@ import type { Call, Entry, Extension, Values, World } from '../extension.ts';
 import { orderTotals } from '../order-lines.ts';
 import { chargePicked, collectDue } from '../order-payment.ts';
 import { hasPassed, isPicked, stepId } from '../order-steps.ts';
-import { invalid } from '../refusal.ts';
 import { isPickup } from '../shipping.ts';
 import { refuseOthers } from '../staff-work.ts';
 import { keepOnly } from '../values.ts';
@@ -68,11 +67,6 @@ function following(step: unknown, order: Entry, world: World): Values {
   return isPickup(order, world)
     ? { step: stepId('awaiting_pickup', world), status: 'awaiting_pickup' }
     : { step: stepId('pending_shipment', world), status: 'awaiting_shipment' };
-}
-
-/** Goods of a cancelled order go back to the shelves, not to a driver or the customer. */
-export function refuseCancelled(order: Entry | undefined): void {
-  if (order?.status === 'cancelled') throw invalid('Esse pedido foi cancelado.');
 }
 
 /** Completes an order at its handover, where the customer has paid what was still due. */

@@ -1,7 +1,7 @@
 import { boxLabels } from '../box-labels.ts';
 import type { Call, Entry, Extension } from '../extension.ts';
 import { invalid } from '../refusal.ts';
-import { refuseSecond } from '../staff-work.ts';
+import { refuseCancelled, refuseSecond } from '../staff-work.ts';
 import { keepOnly } from '../values.ts';
 
 const KINDS: Record<string, string> = { regular: 'Regular', frozen: 'Refrigerado', fragile: 'Frágil' };
@@ -20,6 +20,7 @@ export const PACKING: Extension = {
         if (before) keepOnly(values, ['code']);
         const order = call.world.get('Order', (before ?? values).order);
         if (!order) throw invalid('Informe o pedido.');
+        if (!before) refuseCancelled(order);
         refuseSecond('packer_assigned', order, call);
       },
       computed: {
@@ -37,7 +38,9 @@ export const PACKING: Extension = {
         if (before) keepOnly(values, ['type', 'code']);
         const box = call.world.get('Box', (before ?? values).box_list);
         if (!box) throw invalid('Informe o empacotamento.');
-        refuseSecond('packer_assigned', call.world.get('Order', box.order), call);
+        const order = call.world.get('Order', box.order);
+        if (!before) refuseCancelled(order);
+        refuseSecond('packer_assigned', order, call);
         values.type ??= before?.type ?? 'regular';
         if (!Object.hasOwn(KINDS, String(values.type))) throw invalid('Tipo de caixa desconhecido.');
       },

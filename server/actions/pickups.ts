@@ -1,6 +1,7 @@
 import type { Extension } from '../extension.ts';
 import { invalid } from '../refusal.ts';
-import { handOver, refuseCancelled } from './orders.ts';
+import { refuseCancelled } from '../staff-work.ts';
+import { handOver } from './orders.ts';
 
 /** Orders that customers fetch at the counter. */
 export const PICKUPS: Extension = {

@@ -67,6 +67,7 @@ export const CORE_TYPES = {
   FormSubmitted: {
     endpoint: 'cms/form-submit',
     notes: ['data'],
+    objects: ['data'],
     same: { by: ['form', 'data'], within: 60_000 },
     one: { form: 'Form' },
   },

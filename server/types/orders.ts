@@ -18,6 +18,7 @@ const PICKED = ['quantity_fulfilled', 'collected', 'not_found', 'replaced', 'can
 export const ORDER_TYPES = {
   Cart: {
     endpoint: 'store/cart',
+    objects: ['extra_data', 'payment_method_extra_data', 'shipping_method_extra_data'],
     one: {
       user: 'User',
       warehouse: 'Warehouse',
@@ -34,6 +35,7 @@ export const ORDER_TYPES = {
   },
   CartItem: {
     endpoint: 'store/cart-item',
+    objects: ['data'],
     notes: ['customer_notes'],
     one: { cart: 'Cart', product: 'Product' },
   },
