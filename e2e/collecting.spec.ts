@@ -318,7 +318,10 @@ test('a collector hears that an order was cancelled, and may take the next one',
   await expect(page).toHaveURL('/staff/collector/order-list');
   expect(await server.requests('PATCH', `store/order/${order}`)).toHaveLength(1);
 
-  const next = page.locator('market-collector-order-list .order').first();
+  const rows = page.locator('market-collector-order-list .order');
+  const cancelled = rows.filter({ hasText: 'Cancelado' });
+  await expect(cancelled).toHaveCount(1);
+  const next = rows.filter({ hasNotText: 'Cancelado' }).first();
   await next.click();
   await expect(page.getByRole('button', { name: 'Separar', exact: true })).toBeEnabled();
   const id = page.url().split('/').at(-1)!;
@@ -326,6 +329,8 @@ test('a collector hears that an order was cancelled, and may take the next one',
   await tap(page, 'Separar');
   await expect(page.getByRole('alertdialog')).toContainText('Esse pedido foi cancelado.');
   await tap(page, 'OK');
+  await expect(cancelled).toHaveCount(2);
+  expect(await server.records('Order', { id })).toMatchObject([{ collector_assigned: null }]);
 
   await next.click();
   await tap(page, 'Separar');

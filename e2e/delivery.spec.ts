@@ -250,6 +250,36 @@ test('a driver reads that chosen orders were cancelled, and leaves without them'
   expect(await server.records('DeliveryLine', { delivery_list: run })).toMatchObject([{ order: LUCIA }]);
 });
 
+test('a driver who leaves with a cancelled order is told', async ({ page, server }) => {
+  const { run } = await createRun(server, 'draft', 'draft');
+  await server.change('Order', MARINA, { deliveryman_assigned: null });
+  await open(page, server, ROUTE);
+  await expect(page.getByRole('checkbox')).toHaveCount(2);
+  await server.change('Order', ANA, { status: 'cancelled' });
+  // The check before the start.
+  await server.fault({ method: 'GET', path: `store/delivery/${run}`, status: 500 });
+  await startRun(page, 2);
+  await expect(alert(page)).toContainText('Esse pedido foi cancelado.');
+  await expect(page).toHaveURL(JOURNEY);
+  await tap(page, 'OK');
+  await expect(stops(page)).toHaveCount(2);
+});
+
+test('an order that turns out to be cancelled leaves the list in which drivers choose', async ({
+  page,
+  server,
+}) => {
+  await open(page, server);
+  const ana = waiting(page).filter({ hasText: 'Ana Silva' });
+  await expect(ana).toBeVisible();
+  await tap(page, 'Escolher pedidos');
+  await server.change('Order', ANA, { status: 'cancelled' });
+  await ana.getByRole('button').click();
+  await expect(alert(page)).toContainText('Esse pedido foi cancelado.');
+  await tap(page, 'OK');
+  await expect(ana).toHaveCount(0);
+});
+
 test('where a supervisor hands the orders out, a driver finds the assigned ones in the run', async ({
   page,
   server,

@@ -200,6 +200,43 @@ test('nobody takes money for an order that was cancelled meanwhile, and its driv
   expect(await server.records('Order', { id: ANA })).toMatchObject([{ status: 'cancelled', step: null }]);
 });
 
+test('an order that is cancelled while staff ask for its money ends as well', async ({
+  page,
+  server,
+  newPhone,
+}) => {
+  const { ana } = await createRun(server, 'in_progress', 'in_progress');
+  const counter = await newPhone();
+  await open(counter, server, `/staff/pickup/pickup-confirmation/${JOAO}`, 'bia');
+  await open(page, server, `/staff/delivery/delivery-confirmation/${ana}`);
+  for (const [phone, order, button, yes, list] of [
+    [counter, JOAO, 'Confirmar Retirada', 'Sim', '/staff/pickup/pickup-list'],
+    [page, ANA, 'Concluir Entrega', 'OK', JOURNEY],
+  ] as const) {
+    await writeReceiver(phone, 'Ana');
+    await tap(phone, button);
+    await expect(alert(phone)).toContainText('Confirmação de pagamento');
+    await server.change('Order', order, { status: 'cancelled' });
+    await tap(phone, yes);
+    await expect(alert(phone)).toContainText('Esse pedido foi cancelado.');
+    await tap(phone, 'OK');
+    await expect(phone).toHaveURL(list);
+  }
+});
+
+test('nobody takes photos for an order that was cancelled', async ({ page, server }) => {
+  await server.configure({ picture_mandatory: true });
+  const { ana } = await createRun(server, 'in_progress', 'in_progress');
+  await open(page, server, `/staff/delivery/delivery-confirmation/${ana}`);
+  await writeReceiver(page, 'Ana');
+  await tap(page, 'Concluir Entrega');
+  await expect(alert(page)).toContainText('Fotos são obrigatórias');
+  await tap(page, 'OK');
+  await server.change('Order', ANA, { status: 'cancelled' });
+  await tap(page, 'Concluir Entrega');
+  await expect(alert(page)).toContainText('Esse pedido foi cancelado.');
+});
+
 test('nobody is asked to pay for an order of which nothing was found', async ({ page, server }) => {
   const { ana } = await createRun(server, 'in_progress', 'in_progress');
   for (const { id } of await server.records('OrderLine', { order: ANA }))

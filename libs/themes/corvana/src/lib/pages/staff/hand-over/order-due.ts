@@ -12,10 +12,10 @@ export interface OrderDue {
   /** Has no value until the server has answered: staff must not ask for money that may be paid already. */
   isPaid: Loadable<boolean>;
   /**
-   * Whether staff may hand the order over: it was not cancelled, and is paid or they answer `ask` with yes. Finds out
-   * anew, since a PIX may have arrived.
+   * Whether staff may hand the order over: it was not cancelled, `hasProof` resolves to true, and it is paid or they
+   * answer `ask` with yes. Finds out anew, since a PIX may have arrived.
    */
-  isSettled(ask: (amount: string) => Promise<boolean>): Promise<boolean>;
+  isSettled(ask: (amount: string) => Promise<boolean>, hasProof?: () => Promise<boolean>): Promise<boolean>;
   /** "R$ 25,00" */
   amount: Signal<string>;
   /** The order's payment method, online or at hand-over, with details such as the card's brand. Empty until loaded. */
@@ -58,7 +58,7 @@ export function orderDue(order: () => OrderModel | undefined, leave: () => Promi
       error: isFailing,
       reload: askAgainNow,
     },
-    isSettled: async (ask) => {
+    isSettled: async (ask, hasProof = async () => true) => {
       // After a failed request the order still counts as unpaid.
       const isPaidNow = async () => isPaid.value() || payments.isOrderPayed(order()!).catch(() => false);
       try {
@@ -67,7 +67,7 @@ export function orderDue(order: () => OrderModel | undefined, leave: () => Promi
         );
         if (isOver) return false;
         isPaid.set(isPaidSince);
-        return isPaidSince || (await ask(amount()));
+        return (await hasProof()) && (isPaidSince || (await ask(amount())));
       } catch (failure) {
         await failures.tell(failure);
         return false;

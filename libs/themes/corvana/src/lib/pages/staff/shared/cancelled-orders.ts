@@ -1,4 +1,5 @@
 import { computed, effect, inject, untracked } from '@angular/core';
+import { whyFailed } from '@qov/core/data';
 import { BrevaneDataStore } from '@qov/core/services';
 import { OrderModel } from '@qov/plugins/store';
 import { firstValueFrom } from 'rxjs';
@@ -9,6 +10,22 @@ export const isCancelled = (order?: OrderModel | null) => order?.status === 'can
 
 /** The message for staff who have a cancelled order open. */
 export const CANCELLED = 'Esse pedido foi cancelado.';
+
+/** Whether an order was cancelled meanwhile. Its record then says so, too: lists leave it out, and its page closes. */
+async function wasCancelled(order: OrderModel, store: BrevaneDataStore): Promise<boolean> {
+  const now = await firstValueFrom(store.findRecord(OrderModel, order.id, { fields: 'id,status' }));
+  if (isCancelled(now)) order.takeOver(now, ['status']);
+  return isCancelled(now);
+}
+
+/** Like `wasCancelled`, for a failed step of the work: whether the server has refused it for that reason. */
+export async function isRefusedAsCancelled(
+  failure: unknown,
+  order: OrderModel | undefined,
+  store: BrevaneDataStore,
+): Promise<boolean> {
+  return !!order && whyFailed(failure).isRefused && wasCancelled(order, store).catch(() => false);
+}
 
 /**
  * For a page on which staff work on an order: if it was cancelled, tells them so and calls `leave`. The returned
@@ -28,10 +45,5 @@ export function cancellationCheck(
   effect(() => {
     if (isOver()) untracked(() => void end());
   });
-  return async () => {
-    const shown = order()!;
-    const now = await firstValueFrom(store.findRecord(OrderModel, shown.id, { fields: 'id,status' }));
-    if (isCancelled(now)) shown.takeOver(now, ['status']);
-    return isCancelled(now);
-  };
+  return () => wasCancelled(order()!, store);
 }

@@ -82,7 +82,7 @@ export class OrderListPage {
   });
 
   protected readonly myOrders = this.helper.myOrders;
-  /** Loads the collector's own orders into `myOrders`. Its value is the id of the step of those not begun yet. */
+  /** Loads the collector's own orders into `myOrders`. `waiting` is the id of the step of those not begun yet. */
   private readonly mine = loadOnVisit(() =>
     forkJoin([this.steps.find('processing_fulfillment'), this.steps.find('pending_fulfillment')]).pipe(
       switchMap(([begun, waiting]) =>
@@ -93,24 +93,27 @@ export class OrderListPage {
             page: { size: 10, number: 1 },
           })
           .pipe(
-            tap((answer) =>
-              this.myOrders.set(bySlot(answer.getModels().filter((order) => !isCancelled(order)))),
-            ),
-            map(() => waiting.id),
+            map((answer) => answer.getModels()),
+            tap((orders) => this.myOrders.set(bySlot(orders.filter((order) => !isCancelled(order))))),
+            map((orders) => ({ waiting: waiting.id, cancelled: orders.filter(isCancelled) })),
           ),
       ),
       retry(3),
     ),
   );
   protected readonly isBegun = ({ step }: OrderModel) =>
-    !this.mine.hasValue() || step?.id !== this.mine.value();
+    !this.mine.hasValue() || step?.id !== this.mine.value().waiting;
 
   protected readonly doRefresh = () => Promise.all([this.ordersList.refresh(), this.mine.refresh()]);
 
-  /** Fails together with the collector's own orders: without seeing them the collector would take another one. */
+  /**
+   * The orders without a collector, and the collector's own ones that were cancelled. Fails together with the collector's
+   * own orders: without seeing them the collector would take another one.
+   */
   protected readonly lists: Loadable<OrderModel[]> = {
     hasValue: () => this.ordersList.hasValue() && !this.mine.error(),
-    value: () => this.ordersList.value(),
+    value: () =>
+      bySlot([...(this.mine.hasValue() ? this.mine.value().cancelled : []), ...this.ordersList.value()]),
     error: () => this.ordersList.error() ?? this.mine.error(),
     reload: () => this.doRefresh(),
   };

@@ -56,9 +56,12 @@ export class DeliveryConfirmationPage implements OnDestroy {
   }
 
   protected readonly finishDelivery = oneAtATime(async () => {
-    if (this.form.invalid || !this.due.isPaid.hasValue() || !(await this.stop.checkForPictures())) return;
-    if (await this.due.isSettled((amount) => this.paymentMessage(amount)))
-      await this.stop.send('Confirmando pedido', proofOf(this.form, 'Recebedor'));
+    if (this.form.invalid || !this.due.isPaid.hasValue()) return;
+    const isSettled = await this.due.isSettled(
+      (amount) => this.paymentMessage(amount),
+      () => this.stop.checkForPictures(),
+    );
+    if (isSettled) await this.stop.send('Confirmando pedido', proofOf(this.form, 'Recebedor'));
   });
 
   private paymentMessage(amount: string): Promise<boolean> {

@@ -113,10 +113,13 @@ export class DeliveryRoutePage {
       if (!this.helper.ordersToDeliver.length) await this.navigation.navigateBack(LIST, { replaceUrl: true });
       return;
     }
+    const run = this.helper.deliveryList!;
     const failure = await this.dialogs.during('Confirmando entregas', () => this.start());
     if (!failure) {
       // A run that has begun can no longer be arranged, so "back" must not lead here.
       await this.navigation.navigateForward('/staff/delivery/delivery-journey', { replaceUrl: true });
+      // An order may have been cancelled since the check above, or the check may have failed.
+      await this.helper.tellLeftOutOrders(run);
       return;
     }
     await this.dialogs.tell('Erro', reasonOf(failure));
@@ -144,7 +147,8 @@ export class DeliveryRoutePage {
     } catch (failure) {
       // The run may have begun all the same, if only the answer to this try or an earlier one was lost.
       const now = await this.helper.updateDeliveryList();
-      return now?.status === 'in_progress' ? undefined : failure;
+      // The server ends a run at once if all its orders were cancelled.
+      return now?.status === 'in_progress' || now?.status === 'complete' ? undefined : failure;
     }
   }
 }

@@ -87,6 +87,7 @@ export class DeliveryHelperService {
   }
 
   removeCancelledOrders = () => this.orders.removeCancelled();
+  tellLeftOutOrders = (run: DeliveryModel) => this.orders.tellLeftOut(run);
 
   /** Whether the order is being added to the run or removed from it. */
   isChanging({ id }: OrderModel): boolean {

@@ -1,6 +1,6 @@
 import { inject, Injectable, signal } from '@angular/core';
-import { BrevaneDataStore } from '@qov/core/services';
-import { DeliveryLineModel, type OrderModel } from '@qov/plugins/store';
+import { BrevaneDataStore, untilAnswered, unlessRefused } from '@qov/core/services';
+import { DeliveryLineModel, type DeliveryModel, type OrderModel } from '@qov/plugins/store';
 import {
   catchError,
   EMPTY,
@@ -12,7 +12,7 @@ import {
   type Observable,
 } from 'rxjs';
 import { Dialogs, wordsOf } from '../../../../kit';
-import { CANCELLED, isCancelled } from '../../shared';
+import { CANCELLED, isCancelled, isRefusedAsCancelled } from '../../shared';
 import { DeliveryAlerts } from './delivery-alerts.service';
 import { DriverRun } from './driver-run.service';
 import { isArranged, stopOf } from './stops';
@@ -78,8 +78,29 @@ export class RunOrders {
     const stops = this.run.held()?.status === 'draft' ? this.run.stops() : [];
     const orders = stops.flatMap(({ order }) => (order && isCancelled(order) ? order : []));
     await this.change(orders, (order) => this.removeFromRun(order, stopOf(stops, order)));
-    for (const { order_num } of orders) await this.dialogs.tell(`Pedido #${order_num}`, CANCELLED);
+    await this.tellCancelled(orders);
     return orders.length > 0;
+  }
+
+  /**
+   * For a run that has just begun: tells the driver of the orders that were cancelled before. The server has ended their
+   * stops, but their boxes are in the van.
+   */
+  async tellLeftOut(run: DeliveryModel): Promise<void> {
+    const reading = this.store
+      .findAllPages2(DeliveryLineModel, {
+        filter: { delivery_list: run.id, status: 'problem' },
+        include: 'order',
+      })
+      .pipe(untilAnswered(unlessRefused), takeUntil(this.run.driverChanges));
+    const answer = await firstValueFrom(reading, { defaultValue: undefined });
+    await this.tellCancelled(
+      (answer?.getModels() ?? []).flatMap(({ order }) => order ?? []).filter(isCancelled),
+    );
+  }
+
+  private async tellCancelled(orders: readonly OrderModel[]): Promise<void> {
+    for (const { order_num } of orders) await this.dialogs.tell(`Pedido #${order_num}`, CANCELLED);
   }
 
   /**
@@ -109,8 +130,10 @@ export class RunOrders {
     for (const { failure } of failed) console.error(failure);
     // A change may have taken effect although its answer was lost: read the run as it is now.
     await this.run.update();
-    const missing = failed.find(({ order, isReported }) => isReported && !stopOf(this.run.stops(), order));
-    if (missing) await this.alerts.errorMessage(wordsOf(missing.failure));
+    const missing = failed.filter(({ order, isReported }) => isReported && !stopOf(this.run.stops(), order));
+    // Takes cancelled orders out of the drivers' list.
+    await Promise.all(missing.map(({ order, failure }) => isRefusedAsCancelled(failure, order, this.store)));
+    if (missing[0]) await this.alerts.errorMessage(wordsOf(missing[0].failure));
   }
 
   /** Runs the work after any earlier change of the same order has ended. */

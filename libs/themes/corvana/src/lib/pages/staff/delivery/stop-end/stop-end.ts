@@ -72,7 +72,12 @@ export function stopEnd({ end, id, skip, include, readOrder = of }: Options) {
       void navigation.navigateBack('/staff/delivery/delivery-list', { replaceUrl: true });
   });
 
-  const finish = lastStep(isEnded, () => isEnded(loaded.value()!.stop));
+  const finish = lastStep(
+    isEnded,
+    () => isEnded(loaded.value()!.stop),
+    // The stop of a cancelled order ends with a problem.
+    () => (end === 'complete' ? order() : undefined),
+  );
   const boxes = orderBoxes(() => [order() ?? []].flat());
   return {
     /** Undefined until it is loaded. */

@@ -40,6 +40,7 @@ import {
   BoxKindComponent,
   cancellationCheck,
   isCancelled,
+  isRefusedAsCancelled,
   OrderSteps,
   StaffHeaderComponent,
 } from '../../shared';
@@ -255,6 +256,7 @@ export class BoxOrderPage {
         (await this.isCancelledNow()) ? undefined : work(),
       );
     } catch (failure) {
+      if (await isRefusedAsCancelled(failure, this.order(), this.store)) return undefined;
       if (await this.packers.tellFailure(this.id(), failure)) await this.leave();
       return undefined;
     }

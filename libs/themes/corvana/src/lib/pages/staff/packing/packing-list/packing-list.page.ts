@@ -18,6 +18,8 @@ import {
   type Loadable,
 } from '../../../../kit';
 import {
+  CANCELLED,
+  isRefusedAsCancelled,
   OrderNameComponent,
   orderQueue,
   OrderSteps,
@@ -122,7 +124,9 @@ export class PackingListPage {
       return true;
     } catch (failure) {
       order.discardChanges();
-      if (await this.packers.tellFailure(order.id, failure)) void this.ordersList.refresh();
+      if (await isRefusedAsCancelled(failure, order, this.store))
+        await this.dialogs.tell('Atenção', CANCELLED);
+      else if (await this.packers.tellFailure(order.id, failure)) void this.ordersList.refresh();
       return false;
     }
   }

@@ -85,6 +85,7 @@ export class PickupConfirmationPage {
           ),
         );
     },
+    () => this.orders()[0],
   );
 
   protected readonly checkPayment = oneAtATime(async () => {
