@@ -88,14 +88,7 @@ export class Saves {
     // pages.
     if (!call.superuser) {
       const written = pick(values, Object.keys(sent));
-      const mayHoldMany = (field: string) =>
-        kind.info.objects?.includes(field) || this.schema.linksFrom(kind).has(field);
-      refuseObjects(
-        pick(
-          written,
-          Object.keys(written).filter((field) => !mayHoldMany(field)),
-        ),
-      );
+      refuseObjects(written, [...(kind.info.objects ?? []), ...this.schema.linksFrom(kind).keys()]);
       refuseLong(written, kind.info.notes);
     }
     this.checkLinks(kind, values, before, call);

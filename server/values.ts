@@ -32,10 +32,11 @@ export function refuseHarmful(value: unknown, levels = MOST_LEVELS): void {
   for (const part of Object.values(value)) refuseHarmful(part, levels - 1);
 }
 
-/** Refuses objects and lists in place of texts, numbers and the like. */
-export function refuseObjects(values: Values): void {
+/** Refuses objects and lists in place of texts, numbers and the like, but for those in `allowed` fields. */
+export function refuseObjects(values: Values, allowed: readonly string[] = []): void {
+  const isObjectOrList = (value: unknown) => typeof value === 'object' && value !== null;
   const wrong = Object.keys(values).find(
-    (field) => typeof values[field] === 'object' && values[field] !== null,
+    (field) => !allowed.includes(field) && isObjectOrList(values[field]),
   );
   if (wrong) throw invalid(`"${wrong}" precisa ser um texto ou um número.`);
 }
