@@ -23,5 +23,6 @@ export * from './lib/path-segment';
 export * from './lib/phone-storage';
 export * from './lib/query';
 export * from './lib/query-result';
+export * from './lib/server-clock';
 export * from './lib/validators/QOVValidators';
 export * from './lib/validators/taxpayer-number';

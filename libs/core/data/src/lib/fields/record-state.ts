@@ -1,5 +1,6 @@
 import { signal, type WritableSignal } from '@angular/core';
 import type { ModelClass } from '../models/abstract.model';
+import { serverTime } from '../server-clock';
 import { followZone, type Converter } from './converters';
 import { copyContent, sameContent } from './content';
 import { RecordLinks, type SentLinks } from './record-links';
@@ -18,15 +19,9 @@ export interface Sent extends SentLinks {
   attributes: Attributes;
   /** A later save was answered first, so the values in this save's answer are out of date. */
   isOvertaken?: boolean;
-  /** The time at the start of the save. */
-  begun: number;
+  /** The server's time at the start of the save. */
+  begun: Date;
 }
-
-/**
- * By the converters of a class, then by id: when the app first had this record. 0 if the app has created it: a lost
- * record must not be mistaken for it, although it may be younger.
- */
-const firstHad = new WeakMap<object, Map<string, number>>();
 
 /**
  * The values of one record: `received` from the server, and over them the `current` ones that the app has
@@ -43,8 +38,10 @@ export class RecordState {
   private version?: WritableSignal<number>;
   /** Attributes sent by a save without a clear answer: the server may have the old value or the new one. */
   private readonly doubtful = new Set<string>();
-  /** What the last save of a new record has sent, if it got no clear answer; see `findLost`. */
-  lost?: Sent;
+  /** What the saves of a new record have sent that got no clear answer; see `findLost`. */
+  lost?: Sent[];
+  /** Whether the record was looked up since its last save. */
+  isSought = false;
   /** The class of the record's own type, where it was read through a related one. */
   ownClass?: ModelClass;
 
@@ -54,18 +51,6 @@ export class RecordState {
     received: Attributes = {},
   ) {
     this.received = received;
-    if (key && !this.knownIds.has(key)) this.knownIds.set(key, Date.now());
-  }
-
-  private get knownIds(): Map<string, number> {
-    let ids = firstHad.get(this.converters);
-    if (!ids) firstHad.set(this.converters, (ids = new Map()));
-    return ids;
-  }
-
-  /** Whether the app first had this record after that time, and has not created it itself. */
-  isNewSince(time: number): boolean {
-    return this.knownIds.get(this.key!)! >= time;
   }
 
   get id(): string | null | undefined {
@@ -75,7 +60,6 @@ export class RecordState {
   set id(id: string | null | undefined) {
     if (id === this.key) return;
     this.key = id;
-    if (id) this.knownIds.set(id, 0);
     this.announce();
   }
 
@@ -251,12 +235,13 @@ export class RecordState {
     for (const [name, value] of Object.entries(attributes))
       if (value instanceof Date && Number.isNaN(value.getTime()))
         throw new RangeError(`"${name}" holds no valid date`);
-    return { attributes, ...this.links.toSend(), begun: Date.now() };
+    return { attributes, ...this.links.toSend(), begun: serverTime() };
   }
 
   /** Takes the changes for a save, which is on its way until its answer is received or it has failed. */
   startSave(): Sent {
     const sent = this.takeChanges();
+    this.isSought = false;
     (this.underWay ??= new Set()).add(sent);
     return sent;
   }

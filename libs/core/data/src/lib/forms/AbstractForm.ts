@@ -10,6 +10,7 @@ import {
 import type { FieldOptions } from '@qov/core/decorator';
 import {
   catchError,
+  concat,
   defer,
   endWith,
   finalize,
@@ -306,7 +307,7 @@ export class AbstractForm extends FormGroup {
       this.updateModel(entity);
       const [typed, written] = [this.getRawValue() as Values, this.valuesOf(entity)];
       this.formSubmiting = true;
-      return entity.saveAll(query).pipe(
+      return concat(this.rows.findRemoved(), entity.saveAll(query)).pipe(
         switchMap(() => this.rows.deleteRemoved(entity).pipe(endWith(entity))),
         tap(() => this.takeAnswer(entity, typed, written)),
         catchError((failure: unknown) => {

@@ -1,16 +1,17 @@
 import { untracked } from '@angular/core';
 import { FormArray, FormControl, type AbstractControl } from '@angular/forms';
 import type { FieldOptions } from '@qov/core/decorator';
-import { concatMap, defer, from, ignoreElements, tap, type Observable } from 'rxjs';
+import { concat, concatMap, defer, from, ignoreElements, of, tap, type Observable } from 'rxjs';
 import { isRecord } from '../fields/linked-records';
+import { RECORD_STATE } from '../fields/record-state';
 import type { AbstractModel } from '../models/abstract.model';
-import { takeIfLost } from '../models/lost-record';
+import { findLost, takeIfLost } from '../models/lost-record';
 import type { AbstractForm } from './AbstractForm';
 import { isListRead, isSameRecord, modelOf, type Values } from './member-values';
 
 /**
- * The rows in the lists of a form. The row of a record is a form of its own. Stored records whose rows were removed are
- * kept here until each is deleted by a request of its own.
+ * The rows in the lists of a form. The row of a record is a form of its own. Records whose rows were removed are kept
+ * here, if the server may have stored them, until each is deleted by a request of its own.
  */
 export class FormRows {
   private removed: { list: string; record: AbstractModel }[] = [];
@@ -57,14 +58,11 @@ export class FormRows {
   /** Puts the records of a list that was read only now before the rows that were added meanwhile. */
   join(list: FormArray, field: FieldOptions, records: AbstractModel[]): void {
     const added = [...list.controls];
+    const held = [...added.map(recordOf), ...this.removed.map(({ record }) => record)].filter(isRecord);
+    for (const record of records) held.some((one) => takeIfLost(one, record));
     const read = records
       .filter((record) => !this.isRemoved(field.name!, record))
-      .map(
-        (record) =>
-          added.find((row) => standsFor(row, record)) ??
-          added.find((row) => isRecord(recordOf(row)) && takeIfLost(recordOf(row)!, record)) ??
-          this.newRow(field, record),
-      );
+      .map((record) => added.find((row) => standsFor(row, record)) ?? this.newRow(field, record));
     replaceRows(list, [...new Set([...read, ...added])]);
   }
 
@@ -85,7 +83,8 @@ export class FormRows {
   private noteRemoved(list: string, record?: AbstractModel): void {
     // Only a table's records are deleted with the save: other inputs unlink them, or have deleted them already.
     const isTable = this.form.getFormFieldByName(list)?.type === 'formArray';
-    if (isTable && isRecord(record) && record.id) this.removed.push({ list, record });
+    if (isTable && isRecord(record) && (record.id || record[RECORD_STATE].lost))
+      this.removed.push({ list, record });
   }
 
   /** Records of another list may have the same id. */
@@ -111,11 +110,16 @@ export class FormRows {
     );
     const records = isListRead(owner, name)
       ? // A removed record stays linked until it is deleted.
-        [...rows, ...held.filter((record) => this.isRemoved(name, record))]
+        [...rows, ...held.filter((record) => record.id && this.isRemoved(name, record))]
       : // The list was not read and may have more members at the server: only new rows are added.
         [...held.filter(({ id }) => id), ...rows.filter(({ id }) => !id)];
     const isSame = records.length === held.length && records.every((one, place) => one === held[place]);
     return isSame ? undefined : records;
+  }
+
+  /** Looks up the removed records that may be stored. A save of their owner could unlink them, and hide them so. */
+  findRemoved(): Observable<never> {
+    return defer(() => concat(...this.removed.map(({ record }) => findLost(record))));
   }
 
   /** Deletes the removed records, and takes each out of its owner's list. What fails stays for the next time. */
@@ -123,7 +127,7 @@ export class FormRows {
     const lists = owner as unknown as Record<string, AbstractModel[] | undefined>;
     return defer(() => from(this.removed)).pipe(
       concatMap(({ list, record }) =>
-        this.form.datastore.deleteRecord(record.ownClass, record.id).pipe(
+        (record.id ? this.form.datastore.deleteRecord(record.ownClass, record.id) : of(undefined)).pipe(
           tap(() => {
             this.forget(list, record);
             const left = lists[list]?.filter((other) => !isSameRecord(other, record));

@@ -1,7 +1,7 @@
 import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
-import { AbstractModel, Attribute, BelongsTo, date } from '@qov/core/data';
+import { AbstractModel, Attribute, BelongsTo, date, phoneStorage, setServerClock } from '@qov/core/data';
 import { BrevaneDataStore } from '@qov/core/services';
 
 class Gift extends AbstractModel {
@@ -27,17 +27,20 @@ describe('a new record of which the answer was lost', () => {
     store = TestBed.inject(BrevaneDataStore);
     server = TestBed.inject(HttpTestingController);
   });
-  afterEach(() => server.verify());
+  afterEach(() => {
+    phoneStorage.clear();
+    server.verify();
+  });
 
   const ago = (minutes: number) => new Date(Date.now() - minutes * 60_000).toISOString();
   let lastId = 20;
-  /** Each has another id: the app takes no record for a lost one that it knew before. */
+  /** Each has another id: the app takes no record for a lost one that it has created itself. */
   const gift = (changes: object = {}, box = '7') => ({
     type: 'Gift',
     id: String(++lastId),
     attributes: {
       ...{
-        name: 'Cup',
+        name: '12',
         price: 5.5,
         day: '2030-05-01',
         wrapping: { colour: 'red' },
@@ -61,16 +64,16 @@ describe('a new record of which the answer was lost', () => {
   };
   const newGift = () =>
     store.createRecord(Gift, {
-      ...{ name: 'Cup', price: '5.50', day: new Date(2030, 4, 1), wrapping: { colour: 'red' }, secret: 'x' },
+      ...{ name: '12', price: '5.50', day: new Date(2030, 4, 1), wrapping: { colour: 'red' }, secret: 'x' },
       box: '7',
     });
 
   it.each([
     { found: 'holds the same in another format', is: gift(), isChanged: true },
-    { found: 'has another text', is: gift({ name: 'Mug' }), isChanged: false },
+    { found: 'has another text', is: gift({ name: '012' }), isChanged: false },
     { found: 'has other JSON data', is: gift({ wrapping: { colour: 'blue' } }), isChanged: false },
     { found: "is somebody else's", is: gift({}, '8'), isChanged: false },
-    { found: 'is older', is: gift({ created: ago(20) }), isChanged: false },
+    { found: 'is older', is: gift({ created: ago(2) }), isChanged: false },
     { found: 'tells no age', is: gift({ created: undefined }), isChanged: false },
   ])('is changed if the found one $found: $isChanged', ({ is, isChanged }) => {
     const record = newGift();
@@ -80,24 +83,49 @@ describe('a new record of which the answer was lost', () => {
     expect(sentAs()).toBe(isChanged ? `PATCH /api/Gift/${is.id}` : 'POST /api/Gift');
   });
 
-  it('is created again if the found one was there before', () => {
-    vi.useFakeTimers({ toFake: ['Date'] });
-    const older = gift();
-    store.findAll(Gift).subscribe();
-    server.expectOne('/api/Gift').flush({ data: [older] });
-    vi.advanceTimersByTime(1000);
+  it('is found though the clock of the phone is fast', () => {
+    setServerClock(new Date(ago(60)));
     const record = newGift();
     lose(record);
-    sendAgain(record).flush({ data: [older] });
-    expect(sentAs()).toBe('POST /api/Gift');
-    vi.useRealTimers();
+    const is = gift({ created: ago(60) });
+    sendAgain(record).flush({ data: [is] });
+    expect(sentAs()).toBe(`PATCH /api/Gift/${is.id}`);
   });
 
-  it('is looked for until the server has told whether it is there', () => {
+  it('is found by its links if nothing else was sent', () => {
+    const record = store.createRecord(Gift, { box: '7' });
+    lose(record);
+    const [other, is] = [gift({}, '8'), gift()];
+    sendAgain(record).flush({ data: [other, is] });
+    expect(sentAs()).toBe(`PATCH /api/Gift/${is.id}`);
+  });
+
+  it('is created again if the found one is an equal record that the app has created', () => {
+    const [record, twin, is] = [newGift(), newGift(), gift()];
+    lose(record);
+    twin.save().subscribe();
+    server.expectOne({ method: 'POST' }).flush({ data: is });
+    sendAgain(record).flush({ data: [is] });
+    expect(sentAs()).toBe('POST /api/Gift');
+  });
+
+  it('is found by what an earlier try has sent, if that took effect after the next one had looked for it', () => {
+    const record = newGift();
+    lose(record);
+    record.name = 'Glass';
+    sendAgain(record).flush({ data: [] });
+    server.expectOne({ method: 'POST' }).flush({}, { status: 400, statusText: 'Bad Request' });
+    const is = gift();
+    sendAgain(record).flush({ data: [is] });
+    expect(sentAs()).toBe(`PATCH /api/Gift/${is.id}`);
+  });
+
+  it('is not sent until the server has told whether it is there, or that the user may not know', () => {
     const record = newGift();
     record.save().subscribe().unsubscribe();
     server.expectOne({ method: 'POST' });
     sendAgain(record).error(new ProgressEvent('error'));
+    sendAgain(record).flush({}, { status: 401, statusText: 'Unauthorized' });
     sendAgain(record).flush({}, { status: 403, statusText: 'Forbidden' });
     expect(sentAs()).toBe('POST /api/Gift');
   });

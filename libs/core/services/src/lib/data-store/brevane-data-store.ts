@@ -8,6 +8,7 @@ import {
   findLost,
   ifNotFound,
   linkedRecords,
+  noteCreated,
   noteLost,
   pathSegment,
   queryString,
@@ -122,7 +123,7 @@ export class BrevaneDataStore implements DataStore {
 
   /**
    * Sends a record's changes and links, and puts the server's answer into the same record. A new record is looked for
-   * first if its last save got no clear answer.
+   * first if a save of it got no clear answer.
    */
   saveRecord<T extends AbstractModel>(
     record: T,
@@ -151,6 +152,7 @@ export class BrevaneDataStore implements DataStore {
         tap({ error: fail, unsubscribe: fail }),
         map((answer) => {
           new DocumentReader(this, answer ?? {}).readSaved(record, sent);
+          if (!id) noteCreated(record);
           return this.updateRelationships(record, relationships);
         }),
         finalize(() => this.written.next(modelClass)),

@@ -16,7 +16,18 @@ import { BrevaneDataStore, NumberToolsService, QOVConfig } from '@qov/core/servi
 import type { UserModel } from '@qov/core/users';
 import { CreditCardModel, PaymentMethodModel } from '@qov/plugins/store';
 import { UiMaskDirective, UiTaxvatInputComponent } from '@qov/ui';
-import { concat, defer, from, map, shareReplay, switchMap, tap, type Observable } from 'rxjs';
+import {
+  concat,
+  defer,
+  EMPTY,
+  from,
+  ignoreElements,
+  map,
+  shareReplay,
+  switchMap,
+  tap,
+  type Observable,
+} from 'rxjs';
 import { HeaderA1Component } from '../../components/header-a1/header-a1.component';
 import {
   CloseButtonComponent,
@@ -61,9 +72,6 @@ const MASK_OF_FIFTEEN = '0000 000000 000009';
 
 /** The fields that cannot be changed once a card is saved. */
 const UNCHANGEABLE = ['number', 'expiration', 'name', 'code', 'taxvat'] as const;
-
-/** What can be told of a card's number and date once it was sent. */
-const SHOWN = ['cc_last_digits', 'cc_exp_month', 'cc_exp_year'] as const;
 
 const BOOK = '/cdash/payment-book';
 
@@ -130,7 +138,7 @@ export class PaymentFormPage {
   private readonly events = toSignal(this.form.events);
   protected readonly mask = signal(MASK_IN_FOURS);
   private readonly isSaving = signal(false);
-  /** The new card as it was last sent, without its number and code. */
+  /** The new card once it was sent: it remembers each try that got no clear answer, but not its number and code. */
   private tried?: CreditCardModel;
 
   protected readonly customer = customerRecord();
@@ -244,6 +252,7 @@ export class PaymentFormPage {
     }
     // The page may stay in memory after the customer has left, but the card's number and code must not.
     if (!former) this.form.reset();
+    this.tried = undefined;
     if (this.asModal()) return this.closeWith(saved);
     await this.dialogs.tell(`Cartão de Crédito ${former ? 'salvo' : 'cadastrado'} com sucesso`, '', 'Ok');
     await this.goBack();
@@ -258,39 +267,33 @@ export class PaymentFormPage {
       billing_address: this.addresses().find(({ id }) => id === written.billingAddress),
       recaptcha: written.robotCheck,
     };
-    const change = ({ id }: CreditCardModel) =>
-      this.store.createRecord(CreditCardModel, { id, ...values }).save();
-    if (card) return change(card);
-    const user = this.customer.value();
+    if (card) return this.store.createRecord(CreditCardModel, { id: card.id, ...values }).save();
     const number = this.numbers.getNumbersFromString(written.number);
     const [month, year] = written.expiration.split('/');
-    const shown = {
-      cc_last_digits: number.slice(-4),
-      cc_exp_month: month!,
-      cc_exp_year: Number(`20${year}`),
-    };
     const create = (payment_method: PaymentMethodModel) => {
-      this.tried = this.store.createRecord(CreditCardModel, {
-        ...values,
-        ...shown,
+      this.tried ??= this.store.createRecord(CreditCardModel);
+      return Object.assign(this.tried, values, {
         cc_number: number,
+        cc_last_digits: number.slice(-4),
+        cc_exp_month: month,
+        cc_exp_year: Number(`20${year}`),
         cc_name: written.name,
         cc_ccv: written.code,
         taxvat: this.numbers.getNumbersFromString(written.taxvat),
         last_ccv_transaction: new Date(),
         payment_method,
-        user,
-      });
-      return this.tried.save();
+        user: this.customer.value(),
+      }).save();
     };
-    const creation = gateway!.pipe(switchMap(create));
+    return concat(this.deleteLost(), gateway!.pipe(switchMap(create)));
+  }
+
+  /** The server never changes the name or CPF of a card, so one whose answer was lost makes way for the next try. */
+  private deleteLost(): Observable<never> {
     const { tried } = this;
-    // With another number or date it is a different card.
-    if (!tried || SHOWN.some((name) => tried[name] !== shown[name])) return creation;
-    return concat(
-      findLost(tried),
-      defer(() => (tried.id ? change(tried) : creation)),
-    );
+    if (!tried) return EMPTY;
+    const deletion = defer(() => (tried.id ? this.store.deleteRecord(CreditCardModel, tried.id) : EMPTY));
+    return concat(findLost(tried), deletion.pipe(tap(() => (this.tried = undefined)))).pipe(ignoreElements());
   }
 
   private async tellWhy(failure: unknown): Promise<void> {

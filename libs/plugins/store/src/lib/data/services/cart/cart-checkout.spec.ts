@@ -1,13 +1,12 @@
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
-import { AddressModel, type ErrorResponse } from '@qov/core/data';
+import { AddressModel, timeUntil, type ErrorResponse } from '@qov/core/data';
 import type { MockInstance } from 'vitest';
 import { BookingSlotModel } from '../../models/BookingSlot.model';
 import type { CartModel } from '../../models/Cart.model';
 import { ShippingMethodModel } from '../../models/ShippingMethod.model';
 import { PaymentMethodModel } from '../../models/PaymentMethod.model';
 import type { NextStep } from './checkout-steps';
-import { timeUntil } from './server-clock';
 import { cartAnswer, pagination, TestPhone } from './phone.testing';
 
 describe('The checkout of a cart', () => {

@@ -1,5 +1,5 @@
 import { inject } from '@angular/core';
-import { whyFailed, type Query } from '@qov/core/data';
+import { setServerClock, whyFailed, type Query } from '@qov/core/data';
 import { AnalyticsService } from '@qov/core/services';
 import { of, tap, type MonoTypeOperatorFunction, type Observable } from 'rxjs';
 import { CartModel } from '../../models/Cart.model';
@@ -20,6 +20,7 @@ export class CartTurn {
     if (user && !cart.user) cart.user = user;
     return cart.save(query).pipe(
       tap((saved) => {
+        setServerClock(saved.updated);
         this.analytics.setClearSaleSessionId(saved.token);
         if (saved !== this.cart.record) return;
         this.cart.publish();
@@ -51,7 +52,10 @@ export class CartTurn {
     const cart = this.cart.record!;
     const change = this.cart.store.createRecord(CartModel, { ...fields, id: cart.id });
     return change.save(query).pipe(
-      tap((saved) => cart.takeOver(saved, [...(Object.keys(fields) as CartField[]), ...also])),
+      tap((saved) => {
+        setServerClock(saved.updated);
+        cart.takeOver(saved, [...(Object.keys(fields) as CartField[]), ...also]);
+      }),
       this.notingLostAnswers(),
     );
   }

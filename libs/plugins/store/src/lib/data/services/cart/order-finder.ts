@@ -1,4 +1,4 @@
-import { ifNotFound } from '@qov/core/data';
+import { ifNotFound, serverTime } from '@qov/core/data';
 import { unlessRefused, untilAnswered } from '@qov/core/services';
 import {
   catchError,
@@ -25,7 +25,6 @@ import type { CartOwner } from './cart-owner';
 import type { CartReader } from './cart-reader';
 import { storedToken } from './cart-token';
 import type { CurrentCart } from './current-cart';
-import { serverTime } from './server-clock';
 
 /** Finds the order that a cart has become when the cart is gone from the server. */
 export class OrderFinder {

@@ -1,13 +1,12 @@
 import { inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
-import { phoneStorage } from '@qov/core/data';
+import { phoneStorage, timeUntil } from '@qov/core/data';
 import { filter, fromEvent, of, ReplaySubject, type Observable } from 'rxjs';
 import type { BookingSlotModel } from '../../models/BookingSlot.model';
 import type { CartModel } from '../../models/Cart.model';
 import type { CartReader } from './cart-reader';
 import type { CurrentCart } from './current-cart';
-import { setServerClock, timeUntil } from './server-clock';
 
 /** The cart's booked slot, and the deadline until which the server reserves it. */
 export class SlotBooking {
@@ -33,9 +32,8 @@ export class SlotBooking {
   setBookingSlot(booking_slot: BookingSlotModel): Observable<CartModel> {
     return this.cart.choose('setBookingSlot', () => ({ booking_slot }), {
       query: { include: 'booking_slot' },
-      also: ['booking_deadline', 'updated'],
+      also: ['booking_deadline'],
       chosen: () => {
-        setServerClock(this.cart.record?.updated);
         this.armDeadline();
         this.reader.refresh();
       },

@@ -1,4 +1,4 @@
-import { LASTING_ENTRIES, phoneStorage } from '@qov/core/data';
+import { LASTING_ENTRIES, phoneStorage } from './phone-storage';
 
 /**
  * Holds the milliseconds by which the server's clock is ahead of the phone's. Stored, so that a slot's deadline is still
