@@ -248,16 +248,13 @@ test('a new card whose answer got lost is not added again by another try', async
   await tap(page, 'Adicionar Cartão');
   await dismiss(page, 'Não foi possível salvar seu cartão', 'erro de conexão');
   await server.healFaults();
-  const stored = () => server.records('CreditCard', { cc_last_digits: '1111' });
-  // The browser has repeated the request by itself, so the server may have added several.
-  const { length } = await stored();
   await field(page, 'Apelido do cartão').fill('Mercado');
+  await field(page, 'Nome impresso no cartão').fill('ANA SILVA');
   await tap(page, 'Adicionar Cartão');
   await tap(page, 'Ok');
   await expect(page.getByRole('link', { name: /Mercado/ })).toHaveCount(1);
-  expect(await stored()).toHaveLength(length);
-  const [change] = await server.requests('PATCH', /^store\/credit-card/);
-  expect(JSON.stringify(change!.body)).not.toMatch(/4111|"123"/);
+  const stored = await server.records('CreditCard', { cc_last_digits: '1111' });
+  expect(stored).toMatchObject([{ alias: 'Mercado', cc_name: 'ANA SILVA' }]);
 });
 
 test('a customer who goes back while an address is being saved stays there, and sees it changed', async ({

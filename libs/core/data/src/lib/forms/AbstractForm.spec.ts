@@ -284,6 +284,26 @@ describe('AbstractForm', () => {
       ]);
     });
 
+    it('deletes the stored record of a removed row of which the answer was lost', () => {
+      const form = formOf(store.createRecord(Box, { id: '1', title: 'A', parts: [] }));
+      for (const name of ['lid', 'key'])
+        form.pushToFormArrayAttribute('parts', store.createRecord(Part))!.patchValue({ name });
+      const answer = { data: { type: 'Box', id: '1' } };
+      save(form).request.flush(answer);
+      server.match('/api/Part').forEach(lose);
+      for (const place of [1, 0]) form.formArrayRemoveAt('parts', place);
+
+      const ended = vi.fn();
+      form.save().subscribe(ended);
+      // The save of the box would unlink the part, which could not be recognised then.
+      find();
+      find(made('26', 'lid', '1'));
+      server.expectOne('/api/Box/1').flush(answer);
+      server.expectOne({ method: 'DELETE', url: '/api/Part/26' }).flush(null);
+      expect(ended).toHaveBeenCalled();
+      expect(sentParts()).toEqual([]);
+    });
+
     it('sends what was typed last over a new record of which the answer was lost', () => {
       const form = formOf(store.createRecord(Box));
       form.patchValue({ title: 'Red', colour: 'red' });

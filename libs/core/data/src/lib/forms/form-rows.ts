@@ -5,7 +5,7 @@ import { concat, concatMap, defer, from, ignoreElements, of, tap, type Observabl
 import { isRecord } from '../fields/linked-records';
 import { RECORD_STATE } from '../fields/record-state';
 import type { AbstractModel } from '../models/abstract.model';
-import { findLost, takeIfLost } from '../models/lost-record';
+import { findLost, identify } from '../models/lost-record';
 import type { AbstractForm } from './AbstractForm';
 import { isListRead, isSameRecord, modelOf, type Values } from './member-values';
 
@@ -58,8 +58,8 @@ export class FormRows {
   /** Puts the records of a list that was read only now before the rows that were added meanwhile. */
   join(list: FormArray, field: FieldOptions, records: AbstractModel[]): void {
     const added = [...list.controls];
-    const held = [...added.map(recordOf), ...this.removed.map(({ record }) => record)].filter(isRecord);
-    for (const record of records) held.some((one) => takeIfLost(one, record));
+    const held = [...added.map(recordOf), ...this.removed.map(({ record }) => record)];
+    for (const record of held.filter(isRecord)) identify(record, records);
     const read = records
       .filter((record) => !this.isRemoved(field.name!, record))
       .map((record) => added.find((row) => standsFor(row, record)) ?? this.newRow(field, record));

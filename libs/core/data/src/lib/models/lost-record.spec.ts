@@ -70,6 +70,7 @@ describe('a new record of which the answer was lost', () => {
 
   it.each([
     { found: 'holds the same in another format', is: gift(), isChanged: true },
+    { found: 'has the price with other decimals', is: gift({ price: '5.5' }), isChanged: true },
     { found: 'has another text', is: gift({ name: '012' }), isChanged: false },
     { found: 'has other JSON data', is: gift({ wrapping: { colour: 'blue' } }), isChanged: false },
     { found: "is somebody else's", is: gift({}, '8'), isChanged: false },

@@ -43,7 +43,7 @@ export function findLost(record: AbstractModel): Observable<never> {
       // A user who may create records may lack the right to list them.
       catchError((failure: unknown) => (whyFailed(failure).isForbidden ? of([]) : throwError(() => failure))),
       tap((latest) => {
-        latest.some((found) => takeIfLost(record, found));
+        identify(record, latest);
         state.isSought = true;
       }),
       ignoreElements(),
@@ -51,14 +51,15 @@ export function findLost(record: AbstractModel): Observable<never> {
   });
 }
 
-/** Whether a record that was read is the one that a lost save has created. The new record then gets its id. */
-export function takeIfLost(record: AbstractModel, found: AbstractModel): boolean {
+/** Gives a new record the id of the one that a lost save of it has created, if that is among those that were read. */
+export function identify(record: AbstractModel, latest: AbstractModel[]): void {
   const { lost } = record[RECORD_STATE];
-  if (!lost || record.id || found.ownClass !== record.ownClass || created.has(keyOf(found))) return false;
-  if (!lost.some((sent) => isNewer(found, sent) && isAlike(found, sent))) return false;
+  if (record.id || !lost) return;
+  const others = latest.filter((one) => one.ownClass === record.ownClass && !created.has(keyOf(one)));
+  const found = others.find((one) => lost.some((sent) => isNewer(one, sent) && isAlike(one, sent)));
+  if (!found) return;
   record.id = found.id;
   noteCreated(record);
-  return true;
 }
 
 /** Whether a record was created after that save had begun. It counts as older if its time is not told. */
@@ -80,8 +81,12 @@ function isAlike(found: AbstractModel, { attributes, links }: Sent): boolean {
   );
 }
 
-/** The server may return a text as a number. Of two texts, "012" is another one than "12". */
+/** The server may return a text as a number, and a price with other decimals. */
 const isSame = (sent: unknown, held: unknown) =>
   typeof sent === 'number' || typeof held === 'number'
     ? Number(sent ?? NaN) === Number(held ?? NaN)
-    : sameContent(sent ?? '', held ?? '');
+    : sameContent(plain(sent), plain(held));
+
+/** "5.50" becomes "5.5", but "012" remains another text than "12". */
+const plain = (value: unknown) =>
+  typeof value === 'string' ? value.replace(/^(-?\d+(?:\.\d*[1-9])?)\.?0*$/, '$1') : (value ?? '');

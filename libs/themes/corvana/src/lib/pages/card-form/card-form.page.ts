@@ -16,18 +16,7 @@ import { BrevaneDataStore, NumberToolsService, QOVConfig } from '@qov/core/servi
 import type { UserModel } from '@qov/core/users';
 import { CreditCardModel, PaymentMethodModel } from '@qov/plugins/store';
 import { UiMaskDirective, UiTaxvatInputComponent } from '@qov/ui';
-import {
-  concat,
-  defer,
-  EMPTY,
-  from,
-  ignoreElements,
-  map,
-  shareReplay,
-  switchMap,
-  tap,
-  type Observable,
-} from 'rxjs';
+import { concat, defer, from, map, of, shareReplay, switchMap, tap, type Observable } from 'rxjs';
 import { HeaderA1Component } from '../../components/header-a1/header-a1.component';
 import {
   CloseButtonComponent,
@@ -138,7 +127,7 @@ export class PaymentFormPage {
   private readonly events = toSignal(this.form.events);
   protected readonly mask = signal(MASK_IN_FOURS);
   private readonly isSaving = signal(false);
-  /** The new card once it was sent: it remembers each try that got no clear answer, but not its number and code. */
+  /** The new card as it was last sent, without its number and code. */
   private tried?: CreditCardModel;
 
   protected readonly customer = customerRecord();
@@ -271,7 +260,7 @@ export class PaymentFormPage {
     const number = this.numbers.getNumbersFromString(written.number);
     const [month, year] = written.expiration.split('/');
     const create = (payment_method: PaymentMethodModel) => {
-      this.tried ??= this.store.createRecord(CreditCardModel);
+      if (!this.tried || this.tried.id) this.tried = this.store.createRecord(CreditCardModel);
       return Object.assign(this.tried, values, {
         cc_number: number,
         cc_last_digits: number.slice(-4),
@@ -285,15 +274,14 @@ export class PaymentFormPage {
         user: this.customer.value(),
       }).save();
     };
-    return concat(this.deleteLost(), gateway!.pipe(switchMap(create)));
-  }
-
-  /** The server never changes the name or CPF of a card, so one whose answer was lost makes way for the next try. */
-  private deleteLost(): Observable<never> {
+    const creation = gateway!.pipe(switchMap(create));
     const { tried } = this;
-    if (!tried) return EMPTY;
-    const deletion = defer(() => (tried.id ? this.store.deleteRecord(CreditCardModel, tried.id) : EMPTY));
-    return concat(findLost(tried), deletion.pipe(tap(() => (this.tried = undefined)))).pipe(ignoreElements());
+    if (!tried) return creation;
+    // The server never changes a card's name or CPF, so one whose answer was lost makes way for what is typed now.
+    const deletion = defer(() =>
+      tried.id ? this.store.deleteRecord(CreditCardModel, tried.id) : of(undefined),
+    );
+    return concat(findLost(tried), deletion.pipe(switchMap(() => creation)));
   }
 
   private async tellWhy(failure: unknown): Promise<void> {

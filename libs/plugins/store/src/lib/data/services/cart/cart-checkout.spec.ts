@@ -255,6 +255,14 @@ describe('The checkout of a cart', () => {
       expectRelease();
     });
 
+    it('learns the clock of the server when the cart is created', () => {
+      phone.startEmpty();
+      phone.cart.addToCart(phone.product('7'));
+      const updated = inMinutes(-15);
+      phone.take('POST', 'store/cart').flush(cartAnswer('5', { updated }));
+      expect(timeUntil(new Date(updated))).toBe(0);
+    });
+
     it('forgets it with the shipping method that it belongs to, as a payment that does not go with the new one', () => {
       phone.startWithLine();
       book(5);

@@ -20,14 +20,13 @@ export class CartTurn {
     if (user && !cart.user) cart.user = user;
     return cart.save(query).pipe(
       tap((saved) => {
-        setServerClock(saved.updated);
         this.analytics.setClearSaleSessionId(saved.token);
         if (saved !== this.cart.record) return;
         this.cart.publish();
         keepToken(saved.token);
         this.cart.hurryInBackground();
       }),
-      this.notingLostAnswers(),
+      this.notingAnswers(),
       this.cart.reporting('saveCart'),
     );
   }
@@ -52,16 +51,14 @@ export class CartTurn {
     const cart = this.cart.record!;
     const change = this.cart.store.createRecord(CartModel, { ...fields, id: cart.id });
     return change.save(query).pipe(
-      tap((saved) => {
-        setServerClock(saved.updated);
-        cart.takeOver(saved, [...(Object.keys(fields) as CartField[]), ...also]);
-      }),
-      this.notingLostAnswers(),
+      tap((saved) => cart.takeOver(saved, [...(Object.keys(fields) as CartField[]), ...also])),
+      this.notingAnswers(),
     );
   }
 
-  private notingLostAnswers<T>(): MonoTypeOperatorFunction<T> {
+  private notingAnswers(): MonoTypeOperatorFunction<CartModel> {
     return tap({
+      next: ({ updated }) => setServerClock(updated),
       error: (failure: unknown) => (this.cart.areChoicesInDoubt ||= whyFailed(failure).leavesDoubt),
     });
   }
