@@ -1,4 +1,4 @@
-import { catchError, defer, EMPTY, ignoreElements, map, of, tap, throwError, type Observable } from 'rxjs';
+import { catchError, defer, EMPTY, ignoreElements, tap, type Observable } from 'rxjs';
 import { whyFailed } from '../error-response';
 import { sameContent } from '../fields/content';
 import { date } from '../fields/converters';
@@ -39,12 +39,14 @@ export function findLost(record: AbstractModel): Observable<never> {
     const state = record[RECORD_STATE];
     if (record.id || !state.lost || state.isSought) return EMPTY;
     return record.service.findAll(record.ownClass, LATEST).pipe(
-      map((latest) => latest.getModels()),
-      // A user who may create records may lack the right to list them.
-      catchError((failure: unknown) => (whyFailed(failure).isForbidden ? of([]) : throwError(() => failure))),
       tap((latest) => {
-        identify(record, latest);
+        identify(record, latest.getModels());
         state.isSought = true;
+      }),
+      catchError((failure: unknown) => {
+        // A user who may create records may lack the right to list them.
+        if (whyFailed(failure).isForbidden) return EMPTY;
+        throw failure;
       }),
       ignoreElements(),
     );
@@ -55,8 +57,12 @@ export function findLost(record: AbstractModel): Observable<never> {
 export function identify(record: AbstractModel, latest: AbstractModel[]): void {
   const { lost } = record[RECORD_STATE];
   if (record.id || !lost) return;
-  const others = latest.filter((one) => one.ownClass === record.ownClass && !created.has(keyOf(one)));
-  const found = others.find((one) => lost.some((sent) => isNewer(one, sent) && isAlike(one, sent)));
+  const found = latest.find(
+    (one) =>
+      one.ownClass === record.ownClass &&
+      !created.has(keyOf(one)) &&
+      lost.some((sent) => isNewer(one, sent) && isAlike(one, sent)),
+  );
   if (!found) return;
   record.id = found.id;
   noteCreated(record);
@@ -71,22 +77,22 @@ function isNewer(found: AbstractModel, { begun }: Sent): boolean {
 /** Whether a record has the attributes that were sent, and links to the same single records. */
 function isAlike(found: AbstractModel, { attributes, links }: Sent): boolean {
   const held = found as unknown as Record<string, unknown>;
-  const converters = found.getAttributeMetada();
   return (
     // Passwords and the like are never sent back.
     Object.entries(attributes).every(
-      ([name, sent]) =>
-        held[name] === undefined || isSame(converters.get(name)?.read(sent) ?? sent, held[name]),
+      ([name, sent]) => held[name] === undefined || isSame(sent, held[name]),
     ) && [...links].every(([name, sent]) => !isRecord(sent) || sent.id === (held[name] as typeof sent)?.id)
   );
 }
 
-/** The server may return a text as a number, and a price with other decimals. */
+/** The server may return a text as a number, a price with other decimals, and a date in another format. */
 const isSame = (sent: unknown, held: unknown) =>
   typeof sent === 'number' || typeof held === 'number'
-    ? Number(sent ?? NaN) === Number(held ?? NaN)
+    ? Number(sent) === Number(held)
     : sameContent(plain(sent), plain(held));
 
 /** "5.50" becomes "5.5", but "012" remains another text than "12". */
-const plain = (value: unknown) =>
-  typeof value === 'string' ? value.replace(/^(-?\d+(?:\.\d*[1-9])?)\.?0*$/, '$1') : (value ?? '');
+function plain(value: unknown): unknown {
+  if (typeof value !== 'string') return value ?? '';
+  return /^\d{4}-\d\d-/.test(value) ? date.read(value) : value.replace(/^(-?\d+(\.\d*[1-9])?)\.?0*$/, '$1');
+}
