@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { DEMO_PASSWORD } from '../server/seed/core.ts';
 import { fillCart } from './carts.ts';
-import { expect, knowTheShop, test } from './fixture.ts';
+import { expect, knowTheShop, preventPreloading, test } from './fixture.ts';
 import { tap } from './gestures.ts';
 import { Phone } from './phone.ts';
 
@@ -235,6 +235,82 @@ for (const device of ['a browser', 'a phone'])
     await expect(page).toHaveURL('/cdash');
     await expect(page.getByRole('link', { name: 'Meus pedidos' })).toBeVisible();
   });
+
+test('quick presses of "back" on a busy phone lose no page', async ({ page }) => {
+  await page.goto('/home');
+  await page.getByText('CATEGORIAS').click();
+  await page.locator('qov-market-categories').getByRole('link', { name: 'Hortifrúti' }).click();
+  await expect(page).toHaveURL('/shopping/category/1');
+  await page.getByText('INÍCIO').click();
+  await expect(page).toHaveURL('/home');
+  // The router hears of each press only after the next one, and opens both pages.
+  await page.evaluate(async () => {
+    const start = window.setTimeout.bind(window);
+    const wait = (ms: number) => new Promise((resolve) => start(resolve, ms));
+    window.setTimeout = ((run: () => void, ms = 0) => start(run, ms || 400)) as typeof setTimeout;
+    for (let press = 0; press < 2; press++) {
+      history.back();
+      await wait(300);
+    }
+    await wait(1000);
+    window.setTimeout = start as typeof setTimeout;
+  });
+  await expect(page).toHaveURL('/shopping/categories');
+  await page.goForward();
+  await expect(page).toHaveURL('/shopping/category/1');
+  for (const address of ['/shopping/categories', '/home', 'about:blank']) {
+    await page.goBack();
+    await expect(page).toHaveURL(address);
+  }
+});
+
+test('"Voltar" leads to the page below also after "back" and "forward"', async ({ page, server }) => {
+  await server.signIn(page, 'ana@example.org', DEMO_PASSWORD);
+  await page.goto('/cdash');
+  await page.getByRole('link', { name: 'Meus pedidos' }).click();
+  await page.locator('market-my-orders').getByRole('link').first().click();
+  await expect(page).toHaveURL(/order-details/);
+  await page.goBack();
+  await expect(heading(page, 'Meus Pedidos')).toBeVisible();
+  await page.goForward();
+  await expect(heading(page, 'Detalhes do Pedido')).toBeVisible();
+  await page.getByRole('button', { name: 'Voltar' }).click();
+  await expect(page).toHaveURL('/cdash/my-orders');
+});
+
+test('a page whose code can not be loaded keeps its place in the history', async ({ page, server }) => {
+  await preventPreloading(page);
+  await fillCart(page, server);
+  await page.goto('/home/cart');
+  await tap(page, 'Finalizar Compra');
+  await expect(heading(page, 'Método de entrega')).toBeVisible();
+  await tap(page, 'Continuar');
+  await expect(page).toHaveURL('/checkout/booking');
+  const times = page.locator('qov-select-datetime').getByRole('radio');
+  const failure = page.getByRole('alertdialog');
+  const returnInVain = async (goBack: () => Promise<unknown>) => {
+    await page.reload();
+    await expect(times.first()).toBeVisible();
+    await page.route(/\/chunk-/, (route) => route.abort(), { times: 1 });
+    await goBack();
+    await expect(failure).toContainText('Não foi possível abrir esta página.');
+  };
+
+  await returnInVain(() => tap(page, 'Voltar'));
+  await tap(page, 'Agora não');
+  await tap(page, 'Amanhã');
+  await times.last().click();
+  await tap(page, 'Continuar');
+  await expect(page).toHaveURL('/checkout/select-payment');
+  await page.goBack();
+  await expect(page).toHaveURL('/checkout/booking');
+
+  await returnInVain(() => page.goBack());
+  await tap(page, 'Tentar de novo');
+  await expect(page).toHaveURL('/checkout/select-shipping');
+  await page.goBack();
+  await expect(page).toHaveURL('/home/cart');
+});
 
 async function signIn(page: Page, name: string) {
   await page.getByRole('link', { name: 'Já sou cadastrado' }).click();

@@ -15,7 +15,18 @@ const MOST_SPARE = 3;
 interface Page {
   address: string;
   /** What the router keeps with the page. */
-  state: unknown;
+  state: RouterState | null;
+}
+
+interface RouterState {
+  /** The router's number of the navigation that has opened the page. */
+  navigationId?: number;
+}
+
+/** What the router gets with a `popstate`, and gives back when it has opened the page. */
+export interface Return {
+  page: Page;
+  isForward: boolean;
 }
 
 /** What each entry of the browser's history holds. */
@@ -44,6 +55,10 @@ export class PageHistory extends BrowserPlatformLocation {
     ...(super.getState() as Partial<Entry> | null),
   };
   private overlays = 0;
+  /** The page that the router shows: the current one may still be loading. */
+  private shown?: Page;
+  /** The page that the router was last told to open by a `popstate`. */
+  private due?: Page;
 
   /** Whether the user is returning by the app's own buttons: "back" then skips the page that they leave. */
   isReturning = false;
@@ -58,21 +73,34 @@ export class PageHistory extends BrowserPlatformLocation {
     if (this.isReturning) return this.replaceState(state, title, address);
     const { current } = this;
     current.earlier = [...current.earlier, current.page].slice(-MOST_PAGES);
-    current.page = { address, state };
+    this.shown = current.page = { address, state: state as RouterState };
     const spare = current.position - current.earlier.length - this.overlays;
     if (spare < MOST_SPARE || current.later.length) this.addEntry();
     else this.keep();
   }
 
   override replaceState(state: unknown, _title: string, address: string): void {
-    if (address !== this.current.page.address) this.leavePage(address);
-    this.current.page = { address, state };
+    const { page: returned, isForward: _, ...own } = (state ?? {}) as RouterState & Partial<Return>;
+    let page = returned ?? this.current.page;
+    if (!returned && address !== page.address) {
+      // The router restores the address of the page in sight when another one could not be opened.
+      if (this.shown && own.navigationId === this.shown.state?.navigationId) page = this.shown;
+      else this.leavePage(address);
+    }
+    this.shown = Object.assign(page, { address, state: own });
+    // The user may have gone on before the router has opened the page.
+    if (!returned || page === this.due) this.moveTo(page);
     this.keep();
   }
 
   override onPopState(tellRouter: LocationChangeListener): VoidFunction {
     return super.onPopState(({ type }) => {
-      if (this.follow()) tellRouter({ type, state: this.getState() });
+      const { length } = this.current.earlier;
+      if (!this.follow()) return;
+      const { page, earlier } = this.current;
+      this.due = page;
+      const way: Return = { page, isForward: earlier.length > length };
+      tellRouter({ type, state: { ...page.state, ...way } });
     });
   }
 
@@ -100,6 +128,20 @@ export class PageHistory extends BrowserPlatformLocation {
 
   private keep(): void {
     super.replaceState(this.current, '', this.current.page.address);
+  }
+
+  private get pages(): Page[] {
+    const { earlier, page, later } = this.current;
+    return [...earlier, page, ...later];
+  }
+
+  private moveTo(page: Page): void {
+    const { current, pages } = this;
+    const place = pages.indexOf(page);
+    current.page = page;
+    if (place < 0) return;
+    current.earlier = pages.slice(0, place);
+    current.later = pages.slice(place + 1);
   }
 
   /** Removes the current page, and those that the next one makes obsolete. */
@@ -140,14 +182,8 @@ export class PageHistory extends BrowserPlatformLocation {
       return false;
     }
     if (isBack) steps += overlays;
-    for (; steps < 0 && earlier.length; steps++) {
-      current.later.unshift(current.page);
-      current.page = earlier.pop()!;
-    }
-    for (; steps > 0 && current.later.length; steps--) {
-      earlier.push(current.page);
-      current.page = current.later.shift()!;
-    }
+    const { pages } = this;
+    this.moveTo(pages[Math.max(0, earlier.length + steps)] ?? pages.at(-1)!);
     this.keep();
     const hasMoved = current.page !== page;
     if (hasMoved) this.overlays = 0;

@@ -1,16 +1,35 @@
 import { PlatformLocation } from '@angular/common';
 import { inject, Injectable, type Provider } from '@angular/core';
+import { NavigationCancel, NavigationCancellationCode, NavigationSkipped, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
-import { PageHistory } from './page-history';
+import { PageHistory, type Return } from './page-history';
 
-/** Tells `PageHistory` that the user returns by a back button of the app or of the phone, or by a link back. */
+/**
+ * Tells `PageHistory` that the user returns by a back button of the app or of the phone, or by a link back, and Ionic
+ * that "forward" adds a page.
+ */
 @Injectable()
 export class PageNavigation extends NavController {
   private readonly history = inject(PageHistory);
+  private readonly navigations = inject(Router);
+
+  /** A return that a guard has refused, or that led to the page in sight, must not count for the next navigation. */
+  private readonly refusals = this.navigations.events.subscribe((event) => {
+    const isRefused =
+      event instanceof NavigationCancel && event.code === NavigationCancellationCode.GuardRejected;
+    if (isRefused || event instanceof NavigationSkipped) this.history.isReturning = false;
+  });
 
   override setDirection(...way: Parameters<NavController['setDirection']>): void {
     super.setDirection(...way);
     this.history.isReturning = way[0] === 'back';
+  }
+
+  override consumeTransition(): ReturnType<NavController['consumeTransition']> {
+    // The router replaces the address after each `popstate`, for which Ionic would drop the page below from its stack.
+    const extras = this.navigations.currentNavigation()?.extras;
+    if ((extras?.state as Partial<Return> | undefined)?.isForward) extras!.replaceUrl = false;
+    return super.consumeTransition();
   }
 }
 

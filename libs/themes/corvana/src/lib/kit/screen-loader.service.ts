@@ -3,6 +3,7 @@ import { NavigationError, Router } from '@angular/router';
 import { filter } from 'rxjs';
 import { hasFiles } from './app-files';
 import { Dialogs } from './dialogs.service';
+import { PageHistory } from './page-history';
 
 const NOT_OPENED = 'Não foi possível abrir esta página.';
 
@@ -17,6 +18,7 @@ function reload(address: string): Promise<never> {
 export class ScreenLoader {
   private readonly dialogs = inject(Dialogs);
   private readonly router = inject(Router);
+  private readonly history = inject(PageHistory);
   private isTryingAgain = false;
 
   constructor() {
@@ -25,7 +27,14 @@ export class ScreenLoader {
         filter((event) => event instanceof NavigationError),
         filter(() => this.router.navigated),
       )
-      .subscribe((event) => void this.tryAgain(event.url, () => this.router.navigateByUrl(event.url)));
+      .subscribe(({ url }) => void this.openAgain(url));
+  }
+
+  /** Opens a page in the way that has failed: a return stays a return. */
+  private async openAgain(address: string): Promise<void> {
+    const extras = this.router.currentNavigation()?.extras;
+    await this.tryAgain(address, () => this.router.navigateByUrl(address, extras));
+    this.history.isReturning = false;
   }
 
   /**
