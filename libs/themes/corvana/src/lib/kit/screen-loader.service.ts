@@ -30,11 +30,15 @@ export class ScreenLoader {
       .subscribe(({ url }) => void this.openAgain(url));
   }
 
-  /** Opens a page in the way that has failed: a return stays a return. */
+  /** Offers to repeat the navigation that has failed: a return stays a return, but no other one becomes one. */
   private async openAgain(address: string): Promise<void> {
     const extras = this.router.currentNavigation()?.extras;
-    await this.tryAgain(address, () => this.router.navigateByUrl(address, extras));
+    const { isReturning } = this.history;
     this.history.isReturning = false;
+    await this.tryAgain(address, () => {
+      this.history.isReturning = isReturning;
+      return this.router.navigateByUrl(address, extras);
+    });
   }
 
   /**
