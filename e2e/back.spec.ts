@@ -306,8 +306,9 @@ test('a page whose code can not be loaded keeps its place in the history', async
   await expect(page).toHaveURL('/checkout/booking');
 
   await returnInVain(() => page.goBack());
+  // Some browsers ask again for a lost file only after a reload.
   await tap(page, 'Tentar de novo');
-  await expect(page).toHaveURL('/checkout/select-shipping');
+  await expect(heading(page, 'Método de entrega')).toBeVisible();
   await page.goBack();
   await expect(page).toHaveURL('/home/cart');
 });

@@ -116,6 +116,12 @@ export class PageHistory extends BrowserPlatformLocation {
     this.current.later = [];
   }
 
+  /** Puts a page to which the user returns into the current entry, for a reload. */
+  returnTo(address: string): void {
+    this.isReturning = true;
+    this.replaceState(null, '', address);
+  }
+
   private get address(): string {
     return this.pathname + this.search + this.hash;
   }

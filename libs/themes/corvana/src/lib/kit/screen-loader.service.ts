@@ -3,13 +3,14 @@ import { NavigationError, Router } from '@angular/router';
 import { filter } from 'rxjs';
 import { hasFiles } from './app-files';
 import { Dialogs } from './dialogs.service';
-import { PageHistory } from './page-history';
+import { PageHistory, type Return } from './page-history';
 
 const NOT_OPENED = 'Não foi possível abrir esta página.';
 
 /** Never resolves: nothing may go on until the reload, least of all an order. */
 function reload(address: string): Promise<never> {
-  location.assign(address);
+  if (address === location.pathname + location.search) location.reload();
+  else location.assign(address);
   return new Promise(() => undefined);
 }
 
@@ -34,11 +35,20 @@ export class ScreenLoader {
   private async openAgain(address: string): Promise<void> {
     const extras = this.router.currentNavigation()?.extras;
     const { isReturning } = this.history;
+    const { page, isForward } = (extras?.state ?? {}) as Partial<Return>;
     this.history.isReturning = false;
-    await this.tryAgain(address, () => {
-      this.history.isReturning = isReturning;
-      return this.router.navigateByUrl(address, extras);
-    });
+    const prepareReload = () => {
+      if (isReturning || (page && !isForward)) this.history.returnTo(address);
+    };
+    await this.tryAgain(
+      address,
+      () => {
+        this.history.isReturning = isReturning;
+        return this.router.navigateByUrl(address, extras);
+      },
+      NOT_OPENED,
+      prepareReload,
+    );
   }
 
   /**
@@ -63,15 +73,20 @@ export class ScreenLoader {
     address: string,
     retry: () => Promise<T>,
     problem = NOT_OPENED,
+    prepareReload = () => {},
   ): Promise<T | undefined> {
+    const start = () => {
+      prepareReload();
+      return reload(address);
+    };
     // Some browsers don't request a script again that has failed once: only a reload helps.
-    if (this.isTryingAgain && (await hasFiles()) !== undefined) return reload(address);
+    if (this.isTryingAgain && (await hasFiles()) !== undefined) return start();
     const wantsTo = await this.dialogs.ask('Falha de conexão', problem, {
       yes: 'Tentar de novo',
       no: 'Agora não',
     });
     if (!wantsTo) return undefined;
-    if ((await hasFiles()) === false) return reload(address);
+    if ((await hasFiles()) === false) return start();
     this.isTryingAgain = true;
     try {
       return await retry();
