@@ -38,7 +38,7 @@ export class RecordState {
   private version?: WritableSignal<number>;
   /** Attributes sent by a save without a clear answer: the server may have the old value or the new one. */
   private readonly doubtful = new Set<string>();
-  /** What the saves of a new record have sent that got no clear answer; see `findLost`. */
+  /** The contents of those saves of a new record that got no clear answer; see `findLost`. */
   lost?: Sent[];
   /** Whether the record was looked up since its last save. */
   isSought = false;

@@ -14,7 +14,7 @@ const MOST_SPARE = 3;
 
 interface Page {
   address: string;
-  /** What the router keeps with the page. */
+  /** The state that the router keeps with the page. */
   state: RouterState | null;
 }
 
@@ -23,13 +23,13 @@ interface RouterState {
   navigationId?: number;
 }
 
-/** What the router gets with a `popstate`, and gives back when it has opened the page. */
+/** The state that the router gets with a `popstate`. It hands it back when it has opened the page. */
 export interface Return {
   page: Page;
   isForward: boolean;
 }
 
-/** What each entry of the browser's history holds. */
+/** The state of an entry in the browser's history. */
 interface Entry {
   /** The nearest page is the last. */
   earlier: Page[];

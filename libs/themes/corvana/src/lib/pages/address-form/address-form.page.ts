@@ -119,7 +119,7 @@ export class AddressFormPage {
   });
   private readonly isFilled = toSignal(this.form.statusChanges.pipe(map((status) => status === 'VALID')));
   private readonly isSaving = signal(false);
-  /** What is sent, until it is saved: the same record at each try, so that a new address is made only once. */
+  /** The record to save. Each try sends the same one, so that a new address is made only once. */
   private unsaved?: AddressModel;
   protected readonly canSave = computed(() => this.isFilled() && !this.isSaving());
 
