@@ -1,3 +1,4 @@
+import { setTimeout as wait } from 'node:timers/promises';
 import { DEMO_PASSWORD } from '../server/seed/core.ts';
 import { expect, knowTheShop, test } from './fixture.ts';
 import { Phone } from './phone.ts';
@@ -36,13 +37,18 @@ function watchStart(): void {
   }).observe(document, { subtree: true, childList: true, attributeFilter: ['class'] });
 }
 
-for (const { when, delay, least, most } of [
-  { when: 'as soon as the first screen is complete', delay: 0, least: 0, most: 1000 },
+for (const { when, codeDelay = 0, delay = 0, least, most } of [
+  { when: 'as soon as the first screen is complete', least: 0, most: 1000 },
+  { when: 'not before the code of the first screen is there', codeDelay: 1500, least: 0, most: 1000 },
   { when: 'after two seconds over one that still loads', delay: 5000, least: -5000, most: 0 },
 ])
   test(`the loading block fades ${when}`, async ({ page, server }) => {
     await knowTheShop(page);
     await server.fault({ path: 'store/category', delay });
+    await page.route(/\/chunk-/, async (route) => {
+      await wait(codeDelay);
+      await route.continue();
+    });
     await page.addInitScript(watchStart);
     await page.goto('/shopping/categories');
     const times = await page.waitForFunction(() => {

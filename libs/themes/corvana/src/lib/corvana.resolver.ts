@@ -3,7 +3,7 @@ import { Router, type Resolve } from '@angular/router';
 import { of, type Observable } from 'rxjs';
 import { Dialogs } from './kit';
 
-/** The longest time that the first screen gets to draw. */
+/** The longest time that the first screen gets to load its records and pictures, once its code has arrived. */
 const FIRST_SCREEN_MS = 2000;
 const CHECK_MS = 40;
 const FADE_MS = 300;
@@ -37,9 +37,11 @@ export class CorvanaResolver implements Resolve<boolean> {
   resolve(): Observable<boolean> {
     const loading = this.findBlock();
     if (loading) {
-      const start = performance.now();
+      let opened = 0;
       const checks = setInterval(() => {
-        if (performance.now() - start < FIRST_SCREEN_MS && !this.isComplete()) return;
+        // The code is still on its way, or another screen follows.
+        if (this.router.currentNavigation()) opened = performance.now();
+        if (performance.now() - opened < FIRST_SCREEN_MS && !this.isComplete()) return;
         clearInterval(checks);
         loading.classList.add('fadeOut');
         setTimeout(() => {
