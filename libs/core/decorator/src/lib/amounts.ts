@@ -20,3 +20,6 @@ export const MEASURE_MASK = { ...MONEY_MASK, decimal: 3 };
 
 /** The mask of pieces, orders, days or grams: whole numbers, "1.500" is a thousand and a half. */
 export const COUNT_MASK = { ...MONEY_MASK, decimal: 0 };
+
+/** The mask of places in an order and of priorities: whole numbers that may be negative. */
+export const POSITION_MASK = { ...COUNT_MASK, isSigned: true };

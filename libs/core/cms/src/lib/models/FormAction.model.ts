@@ -1,5 +1,5 @@
 import { AbstractModel, Attribute, BelongsTo, QOVValidators, type SmartTableOptions } from '@qov/core/data';
-import { ExtraOptions } from '@qov/core/decorator';
+import { ExtraOptions, POSITION_MASK } from '@qov/core/decorator';
 import { ActionChoices } from './form-choices';
 import type { FormModel } from './Form.model';
 import { jsonField } from './json-field';
@@ -25,7 +25,7 @@ export class FormActionModel extends AbstractModel {
   @Attribute()
   slug!: string;
 
-  @ExtraOptions({ type: 'text', inputType: 'number', label: 'Ordenação do Campo' })
+  @ExtraOptions({ type: 'text', inputType: 'number', mask: POSITION_MASK, label: 'Ordenação do Campo' })
   @Attribute()
   position?: number;
 

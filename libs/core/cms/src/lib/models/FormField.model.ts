@@ -1,6 +1,6 @@
 import { FormControl, Validators, type ValidatorFn } from '@angular/forms';
 import { AbstractModel, Attribute, BelongsTo, QOVValidators, type SmartTableOptions } from '@qov/core/data';
-import { ExtraOptions, type FieldOptions as FieldConfig } from '@qov/core/decorator';
+import { ExtraOptions, POSITION_MASK, type FieldOptions as FieldConfig } from '@qov/core/decorator';
 import { FieldOptions, InputTypes, LabelPostionOptions } from './form-choices';
 import type { FormModel } from './Form.model';
 import { jsonField } from './json-field';
@@ -105,6 +105,7 @@ export class FormFieldModel extends AbstractModel {
   @ExtraOptions({
     type: 'text',
     inputType: 'number',
+    mask: POSITION_MASK,
     label: 'Position',
     wrapper_class: 'col-4',
     value: '0',

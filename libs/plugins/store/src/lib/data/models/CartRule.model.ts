@@ -6,7 +6,7 @@ import {
   simOuNao,
   type SmartTableOptions,
 } from '@qov/core/data';
-import { COUNT_MASK, ExtraOptions, MONEY_MASK, type JsonLogicRule } from '@qov/core/decorator';
+import { COUNT_MASK, ExtraOptions, MONEY_MASK, POSITION_MASK, type JsonLogicRule } from '@qov/core/decorator';
 import { DiscountTypeOptions } from '../interfaces/Discount.interface';
 import { CART_AMOUNTS, PRODUCT_AMOUNTS } from './rule-amounts';
 
@@ -109,7 +109,12 @@ export class CartRuleModel extends AbstractModel {
   @Attribute()
   monthly_period_availability?: number | null;
 
-  @ExtraOptions({ type: 'text', label: 'Priority (higher runs first)', wrapper_class: 'col-3' })
+  @ExtraOptions({
+    type: 'text',
+    label: 'Priority (higher runs first)',
+    wrapper_class: 'col-3',
+    mask: POSITION_MASK,
+  })
   @Attribute()
   priority?: number | null;
 

@@ -1,5 +1,5 @@
 import { AbstractModel, Attribute, date, HasMany, type SmartTableOptions } from '@qov/core/data';
-import { ExtraOptions } from '@qov/core/decorator';
+import { ExtraOptions, POSITION_MASK } from '@qov/core/decorator';
 import type { ProductModel } from './Product.model';
 
 /** A text that the back office attaches to carts: to all of them, or to those with certain products. */
@@ -23,7 +23,7 @@ export abstract class CartTextModel extends AbstractModel {
   @Attribute()
   enabled!: boolean;
 
-  @ExtraOptions({ type: 'text', label: 'Position', wrapper_class: 'col-4', value: 0 })
+  @ExtraOptions({ type: 'text', mask: POSITION_MASK, label: 'Position', wrapper_class: 'col-4', value: 0 })
   @Attribute()
   position!: number;
 

@@ -7,7 +7,7 @@ import {
   QOVValidators,
   type SmartTableOptions,
 } from '@qov/core/data';
-import { ExtraOptions } from '@qov/core/decorator';
+import { ExtraOptions, POSITION_MASK } from '@qov/core/decorator';
 import type { MediaModel } from '@qov/core/media';
 import type { ProductModel } from './Product.model';
 
@@ -49,6 +49,7 @@ export class CategoryModel extends AbstractModel {
   @ExtraOptions({
     type: 'text',
     inputType: 'number',
+    mask: POSITION_MASK,
     label: 'Ordenação de Categoria',
     wrapper_class: 'col-6',
   })

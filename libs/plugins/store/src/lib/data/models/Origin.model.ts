@@ -1,5 +1,5 @@
 import { AbstractModel, Attribute, type SmartTableOptions } from '@qov/core/data';
-import { ExtraOptions } from '@qov/core/decorator';
+import { ExtraOptions, POSITION_MASK } from '@qov/core/decorator';
 
 /** The channel through which a cart and its order came in. */
 export class OriginModel extends AbstractModel {
@@ -37,6 +37,7 @@ export class OriginModel extends AbstractModel {
 
   @ExtraOptions({
     type: 'text',
+    mask: POSITION_MASK,
     label: 'Posicionamento',
     wrapper_class: 'col-6',
     placeholder: 'Maior mais prioridade',

@@ -1,5 +1,5 @@
 import { AbstractModel, Attribute, BelongsTo, date, HasMany } from '@qov/core/data';
-import { ExtraOptions, MEASURE_MASK, MONEY_MASK } from '@qov/core/decorator';
+import { ExtraOptions, MEASURE_MASK, MONEY_MASK, POSITION_MASK } from '@qov/core/decorator';
 import { ProductClasses } from '../interfaces/Product.interface';
 import type { CategoryModel } from './Category.model';
 import type { InventoryModel } from './Inventory.model';
@@ -126,6 +126,7 @@ export abstract class ProductFields extends AbstractModel {
   @ExtraOptions({
     type: 'text',
     inputType: 'number',
+    mask: POSITION_MASK,
     label: 'Relevancia do Produto',
     wrapper_class: 'col-6',
     displayGroup: productDG.general,
