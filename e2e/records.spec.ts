@@ -159,6 +159,36 @@ test('amounts are stored as people in Brazil type them, and each Enter saves', a
   ]);
 });
 
+test('"1.500" is a weight where goods are sold by weight, else a count', async ({ page, server }) => {
+  await knowTheShop(page);
+  const save = async () => {
+    await page.getByRole('button', { name: 'Save & Continue' }).click();
+    await saved(page);
+  };
+  for (const { unit_type, stock } of [
+    { unit_type: 'regular', stock: '1500' },
+    { unit_type: 'by_weight', stock: '1.5' },
+  ]) {
+    await server.change('Product', '101', { unit_type });
+    await page.goto('/test/records/Inventory/1011');
+    for (const label of ['Quantidade', 'Estoque mínimo', 'Quantidade máxima por venda'])
+      await page.getByLabel(label, { exact: true }).fill('1.500');
+    await save();
+    expect(await server.records('Inventory', { id: '1011' })).toMatchObject([
+      { quantity: stock, min_stock: stock, max_quantity_per_sale: stock },
+    ]);
+  }
+
+  await page.goto('/test/records/Product/101');
+  await page.getByLabel('Unit Type').selectOption('Regular');
+  for (const label of ['Quantity', 'Min Stock', 'Relevancia do Produto'])
+    await page.getByLabel(label).fill('-1.500');
+  await save();
+  expect(await server.records('Product', { id: '101' })).toMatchObject([
+    { quantity: '-1500', min_stock: '1500', position: '-1500' },
+  ]);
+});
+
 test("back closes a row's window, not the form below, and waits while the row is being saved", async ({
   page,
   server,

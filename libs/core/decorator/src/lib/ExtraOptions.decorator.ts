@@ -30,6 +30,9 @@ export type JsonLogicRule = Record<string, unknown>;
 /** A class of records, whatever its constructor takes. */
 type RecordClass = new (...needs: never[]) => object;
 
+/** A pattern for `ngx-mask`, or the options of an amount. */
+type Mask = string | Record<string, unknown>;
+
 /** How a field of a model shows and behaves in forms. */
 export interface FieldOptions {
   type: InputType;
@@ -51,7 +54,8 @@ export interface FieldOptions {
   inputType?: 'number' | 'text' | 'email' | 'password' | 'tel' | 'phone' | 'datetime-local' | (string & {});
   /** The input's `autocomplete` attribute. */
   autocomplete?: string;
-  mask?: string | Record<string, unknown>;
+  /** A function of the form's values where the record decides whether a number is a weight or a count. */
+  mask?: Mask | ((values: never) => Mask);
   name?: string;
   element_class?: string;
   label_position?: string;

@@ -103,6 +103,26 @@ it.each([
   },
 );
 
+it('reads a number as the kind that the rest of the form makes it', async () => {
+  const mask = ({ isWeighed }: { isWeighed?: boolean }) => (isWeighed ? MEASURE_MASK : COUNT_MASK);
+  const { box, control, type, press } = await open('12.000', { mask });
+  const weigh = (isWeighed: boolean) => {
+    (control.parent as FormGroup).setControl('isWeighed', new FormControl(isWeighed));
+    TestBed.tick();
+  };
+  weigh(true);
+  weigh(false);
+  expect([box.value, control.value]).toEqual(['12.000', '12.000']);
+  type('13|.000');
+  expect(control.value).toBe('13');
+  press('1,5', true);
+  expect(control.valid).toBe(false);
+  weigh(true);
+  expect(control.valid).toBe(true);
+  press('1.500', true);
+  expect(control.value).toBe('1.5');
+});
+
 it.each([
   { typed: '8:30', time: '08:30:00' },
   { typed: '08:30', time: '08:30:00' },

@@ -1,6 +1,8 @@
 import { Component, computed, inject, Injector } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
+import { sameContent } from '@qov/core/data';
 import { NgxMaskPipe, provideNgxMask } from 'ngx-mask';
+import { follow } from '../../control-changes';
 import { BuilderInput } from '../builder-input';
 import { InputFrameComponent } from '../input-frame.component';
 import { ToldStateDirective } from '../told-state.directive';
@@ -50,8 +52,18 @@ const KINDS: Record<string, { autocomplete?: string; inputMode?: string }> = {
 export class BuilderFormInputComponent extends BuilderInput {
   private readonly injector = inject(Injector);
 
+  private readonly values = follow(this.group, (group) => group.value as unknown);
+  /** Compared by content: a new `AmountMask` would not know what has been typed so far. */
+  private readonly maskOptions = computed(
+    () => {
+      const { mask } = this.config();
+      return typeof mask === 'function' ? mask(this.values() as never) : mask;
+    },
+    { equal: sameContent },
+  );
   protected readonly mask = computed(() => {
-    const { inputType, mask } = this.config();
+    const { inputType } = this.config();
+    const mask = this.maskOptions();
     if (mask) return readMask(mask, () => this.injector.get(NgxMaskPipe));
     return inputType === 'number' ? new AmountMask({ decimal: Infinity, isSigned: true }) : null;
   });

@@ -1,4 +1,4 @@
-import { Directive, ElementRef, inject, input, Renderer2, signal } from '@angular/core';
+import { Directive, effect, ElementRef, inject, input, Renderer2, signal, untracked } from '@angular/core';
 import {
   COMPOSITION_BUFFER_MODE,
   DefaultValueAccessor,
@@ -57,9 +57,15 @@ export class TypedTextDirective extends DefaultValueAccessor implements Validato
   private isTyped = false;
   /** Whether all text was selected before the current entry, which then replaces it. */
   private isAllSelected = false;
+  private checkAgain?: () => void;
 
   constructor() {
     super(inject(Renderer2), inject(ElementRef), inject(COMPOSITION_BUFFER_MODE, { optional: true })!);
+    effect(() => {
+      // Another mask has to know the text, or it takes the point of a held "12.000" for one between thousands.
+      this.mask()?.layOut(this.box.value);
+      if (this.isTyped) untracked(() => this.checkAgain?.());
+    });
     formatTyped(
       this.box,
       () => !!this.mask(),
@@ -93,6 +99,10 @@ export class TypedTextDirective extends DefaultValueAccessor implements Validato
 
   override registerOnChange(change: (text: string) => object): void {
     super.registerOnChange((text: string) => change(this.mask()?.read?.(text) ?? text));
+  }
+
+  registerOnValidatorChange(checkAgain: () => void): void {
+    this.checkAgain = checkAgain;
   }
 
   validate(): ValidationErrors | null {

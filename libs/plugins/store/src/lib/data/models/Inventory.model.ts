@@ -1,6 +1,6 @@
 import { AbstractModel, Attribute, BelongsTo, date, type SmartTableOptions } from '@qov/core/data';
-import { ExtraOptions, MEASURE_MASK, MONEY_MASK } from '@qov/core/decorator';
-import { discountPrice, fullPrice, MIN_STOCK_MASK, type Price } from './prices';
+import { ExtraOptions, MONEY_MASK } from '@qov/core/decorator';
+import { discountPrice, fullPrice, stockLimitMask, stockMask, type Price } from './prices';
 import type { ProductModel } from './Product.model';
 import type { WarehouseModel } from './Warehouse.model';
 
@@ -63,14 +63,20 @@ export class InventoryModel extends AbstractModel {
   @ExtraOptions({
     type: 'text',
     inputType: 'number',
-    mask: MEASURE_MASK,
+    mask: stockLimitMask,
     label: 'Quantidade máxima por venda',
     wrapper_class: 'col-4',
   })
   @Attribute()
   max_quantity_per_sale?: number | null;
 
-  @ExtraOptions({ type: 'text', inputType: 'number', label: 'Quantidade', wrapper_class: 'col-4' })
+  @ExtraOptions({
+    type: 'text',
+    inputType: 'number',
+    mask: stockMask,
+    label: 'Quantidade',
+    wrapper_class: 'col-4',
+  })
   @Attribute()
   quantity?: number;
 
@@ -79,7 +85,7 @@ export class InventoryModel extends AbstractModel {
   @ExtraOptions({
     type: 'text',
     inputType: 'number',
-    mask: MIN_STOCK_MASK,
+    mask: stockLimitMask,
     label: 'Estoque mínimo',
     wrapper_class: 'col-4',
   })
@@ -122,7 +128,11 @@ export class InventoryModel extends AbstractModel {
   @Attribute() price?: number | null;
   @Attribute() kilogram_price?: number | null;
   @Attribute() base_price?: number | null;
-  @Attribute() unit_type?: string | null;
+
+  /** The product's. The form has it for the masks of the stock and its limits. */
+  @ExtraOptions({ type: 'text', display: false })
+  @Attribute()
+  unit_type?: string | null;
 
   /** The price to strike through when it is higher than the current one. */
   getFullPrice(): Price {

@@ -1,5 +1,5 @@
-import { isPricedByKilo } from '@qov/core/data';
-import { MEASURE_MASK } from '@qov/core/decorator';
+import { isLimitedByWeight, isPricedByKilo } from '@qov/core/data';
+import { COUNT_MASK, MEASURE_MASK } from '@qov/core/decorator';
 
 /** The prices of a product, in one store or for all stores. Prices that staff enter are strings. */
 export interface Prices {
@@ -31,5 +31,9 @@ export function fullPrice(prices: Prices, listPrice?: string | null, clubPrice?:
   return hasClubPrice || pricing_sale ? Number(listPrice) : base_price;
 }
 
-/** The mask of minimum stocks. They are mostly pieces, but may be kilograms with decimals. */
-export const MIN_STOCK_MASK = { ...MEASURE_MASK, hasThousands: true };
+/** The mask of minimum stocks and sale limits: kilograms of goods sold by weight, else pieces. */
+export const stockLimitMask = (sold: Pick<Prices, 'unit_type'>) =>
+  isLimitedByWeight(sold) ? MEASURE_MASK : COUNT_MASK;
+
+/** The mask of stocks, which may be negative. */
+export const stockMask = (sold: Pick<Prices, 'unit_type'>) => ({ ...stockLimitMask(sold), isSigned: true });

@@ -3,7 +3,7 @@ import { ExtraOptions, MEASURE_MASK, MONEY_MASK, POSITION_MASK } from '@qov/core
 import { ProductClasses } from '../interfaces/Product.interface';
 import type { CategoryModel } from './Category.model';
 import type { InventoryModel } from './Inventory.model';
-import { MIN_STOCK_MASK } from './prices';
+import { stockLimitMask, stockMask } from './prices';
 import { imageUpload, productDG, productDisplayGroups, refreshInventories, whenOn } from './product-form';
 import type { ProductModel } from './Product.model';
 import type { ProductMediaModel } from './ProductMedia.model';
@@ -158,6 +158,7 @@ export abstract class ProductFields extends AbstractModel {
   @ExtraOptions({
     type: 'text',
     inputType: 'number',
+    mask: stockMask,
     label: 'Quantity',
     wrapper_class: 'col-4',
     displayGroup: productDG.stock,
@@ -317,7 +318,7 @@ export abstract class ProductFields extends AbstractModel {
     label: 'Min Stock',
     wrapper_class: 'col-4',
     displayGroup: productDG.stock,
-    mask: MIN_STOCK_MASK,
+    mask: stockLimitMask,
   })
   @Attribute()
   min_stock?: number;

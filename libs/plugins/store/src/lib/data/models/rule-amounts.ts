@@ -17,6 +17,7 @@ export const PRODUCT_AMOUNTS = {
   'Product.pricing_sale': MONEY_MASK,
   'Product.exclusive_pricing_sale': MONEY_MASK,
   'Product.cost': MONEY_MASK,
-  'Product.quantity': MEASURE_MASK,
+  // Of all products together: mostly pieces, so that "1.500" is 1500, but also kilograms with decimals.
+  'Product.quantity': { ...MEASURE_MASK, hasThousands: true },
   'Product.weight': MEASURE_MASK,
 };
