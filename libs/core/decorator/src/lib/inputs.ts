@@ -12,6 +12,8 @@ type Choices = Readonly<Record<string, string>> | readonly string[];
  *     const access = inputs({ displayGroup: 'Acesso' });
  *
  *     @access.secret('Senha') @Attribute() password?: string;
+ *
+ * `UserModel` and `GroupModel` use `ExtraOptions` instead, so that the app's start need not load this file.
  */
 export function inputs(shared: Partial<FieldOptions> = {}) {
   const input = (type: FieldOptions['type'], label: string, more?: More) =>
@@ -45,6 +47,8 @@ export function inputs(shared: Partial<FieldOptions> = {}) {
     lookup: related('ngSelect', 'control'),
     /** Picks the record that a link leads to. */
     relationship: related('ngSelect', 'group'),
+    /** Picks or uploads a file. */
+    image: related('selectImage', 'group'),
     /** A checkbox for each record that the list may contain. */
     ticks: related('relationship_checkbox', 'array'),
     /** Records that are made and changed here, in a table. */

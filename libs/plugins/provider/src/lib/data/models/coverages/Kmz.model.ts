@@ -9,7 +9,5 @@ const kmz = inputs();
 export class KmzModel extends CoverageKindModel {
   static override readonly type = 'Kmz';
 
-  @kmz.input('selectImage', 'Selecione arquivo Kmz', { formType: 'group', model: 'Media' })
-  @BelongsTo()
-  kmz_file?: MediaModel | null;
+  @kmz.image('Selecione arquivo Kmz', 'Media') @BelongsTo() kmz_file?: MediaModel | null;
 }
