@@ -1,5 +1,7 @@
 import { AbstractModel, Attribute, date, QOVValidators } from '@qov/core/data';
-import { ExtraOptions } from '@qov/core/decorator';
+import { inputs } from '@qov/core/decorator';
+
+const block = inputs({ wrapper_class: 'col-6', required: true });
 
 /** A piece of written content that pages share, such as their footer. */
 export class BlockModel extends AbstractModel {
@@ -8,35 +10,13 @@ export class BlockModel extends AbstractModel {
 
   @Attribute() override id!: string;
 
-  @ExtraOptions({
-    type: 'text',
-    label: 'Block Title',
-    placeholder: 'Enter the Block Title',
-    wrapper_class: 'col-6',
-    required: true,
-  })
-  @Attribute()
-  title!: string;
+  @block.text('Block Title', { placeholder: 'Enter the Block Title' }) @Attribute() title!: string;
 
-  @ExtraOptions({
-    type: 'text',
-    label: 'Block Code',
-    placeholder: 'Enter the Block Code',
-    wrapper_class: 'col-6',
-    required: true,
-    validators: [QOVValidators.slug],
-  })
+  @block.text('Block Code', { placeholder: 'Enter the Block Code', validators: [QOVValidators.slug] })
   @Attribute()
   slug!: string;
 
-  @ExtraOptions({
-    type: 'codeEditor',
-    label: 'Block Content',
-    wrapper_class: 'col-12',
-    required: true,
-  })
-  @Attribute()
-  content?: string | null;
+  @block.code('Block Content', { wrapper_class: 'col-12' }) @Attribute() content?: string | null;
 
   /** Where the block stands on a page. */
   @Attribute() block_class?: 'header' | 'layout' | 'footer';

@@ -6,9 +6,12 @@ import {
   QOVValidators,
   type SmartTableOptions,
 } from '@qov/core/data';
-import { ExtraOptions } from '@qov/core/decorator';
+import { inputs } from '@qov/core/decorator';
 import { FormActionModel } from './FormAction.model';
 import { FormFieldModel } from './FormField.model';
+
+const form = inputs();
+const behaviour = inputs({ wrapper_class: 'col-4', value: true });
 
 /** The attributes with the messages that stand below a field when something is wrong with its value. */
 const FIELD_MESSAGES = [
@@ -37,44 +40,17 @@ export class FormModel extends AbstractModel {
 
   @Attribute() override id!: string;
 
-  @ExtraOptions({
-    type: 'text',
-    label: 'Form Title',
-    wrapper_class: 'col-6',
-    required: true,
-  })
-  @Attribute()
-  title!: string;
+  @form.text('Form Title', { wrapper_class: 'col-6', required: true }) @Attribute() title!: string;
 
-  @ExtraOptions({
-    type: 'text',
-    label: 'Code',
-    wrapper_class: 'col-6',
-    required: true,
-    validators: [QOVValidators.slug],
-  })
+  @form.text('Code', { wrapper_class: 'col-6', required: true, validators: [QOVValidators.slug] })
   @Attribute()
   slug!: string;
 
-  @ExtraOptions({ type: 'switch', label: 'Show Title', wrapper_class: 'col-4', value: true })
-  @Attribute()
-  show_title?: boolean;
-
-  @ExtraOptions({ type: 'switch', label: 'Clear Form on Complete', wrapper_class: 'col-4', value: true })
-  @Attribute()
-  clear_complete?: boolean;
-
-  @ExtraOptions({ type: 'switch', label: 'Hide Form on Complete', wrapper_class: 'col-4', value: true })
-  @Attribute()
-  hide_complete?: boolean;
-
-  @ExtraOptions({ type: 'formArray', formType: 'array', label: 'Fields', model: FormFieldModel })
-  @HasMany(() => FormFieldModel)
-  fields?: FormFieldModel[];
-
-  @ExtraOptions({ type: 'formArray', formType: 'array', label: 'Actions', model: FormActionModel })
-  @HasMany(() => FormActionModel)
-  actions?: FormActionModel[];
+  @behaviour.flag('Show Title') @Attribute() show_title?: boolean;
+  @behaviour.flag('Clear Form on Complete') @Attribute() clear_complete?: boolean;
+  @behaviour.flag('Hide Form on Complete') @Attribute() hide_complete?: boolean;
+  @form.rows('Fields', FormFieldModel) @HasMany(() => FormFieldModel) fields?: FormFieldModel[];
+  @form.rows('Actions', FormActionModel) @HasMany(() => FormActionModel) actions?: FormActionModel[];
 
   @Message('Mensagem enviada com sucesso!') success_message?: string | null;
   @Message('Ocorreu um erro ao enviar sua mensagem, por favor tente novamente!') error_message?:
@@ -115,6 +91,6 @@ export class FormModel extends AbstractModel {
 function Message(usual: string) {
   return (prototype: object, name: string): void => {
     Attribute()(prototype, name);
-    ExtraOptions({ type: 'text', label: usual, wrapper_class: 'col-6' })(prototype, name);
+    form.text(usual, { wrapper_class: 'col-6' })(prototype, name);
   };
 }

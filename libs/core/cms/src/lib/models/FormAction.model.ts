@@ -1,8 +1,10 @@
 import { AbstractModel, Attribute, BelongsTo, QOVValidators, type SmartTableOptions } from '@qov/core/data';
-import { ExtraOptions, POSITION_MASK } from '@qov/core/decorator';
+import { inputs, POSITION_MASK } from '@qov/core/decorator';
 import { ActionChoices } from './form-choices';
 import type { FormModel } from './Form.model';
 import { jsonField } from './json-field';
+
+const action = inputs();
 
 /** Something that the server does whenever a customer has sent a form, such as sending an e-mail. */
 export class FormActionModel extends AbstractModel {
@@ -17,25 +19,11 @@ export class FormActionModel extends AbstractModel {
 
   @Attribute() override id!: string;
 
-  @ExtraOptions({ type: 'text', label: 'Label', required: true })
-  @Attribute()
-  label!: string;
-
-  @ExtraOptions({ type: 'text', label: 'Code', required: true, validators: [QOVValidators.slug] })
-  @Attribute()
-  slug!: string;
-
-  @ExtraOptions({ type: 'text', inputType: 'number', mask: POSITION_MASK, label: 'Ordenação do Campo' })
-  @Attribute()
-  position?: number;
-
-  @ExtraOptions({ type: 'ngSelect', label: 'Action Type', options: ActionChoices })
-  @Attribute()
-  action_type?: string;
-
-  @ExtraOptions(jsonField('Extra Data'))
-  @Attribute()
-  data?: Record<string, unknown> | null;
+  @action.text('Label', { required: true }) @Attribute() label!: string;
+  @action.text('Code', { required: true, validators: [QOVValidators.slug] }) @Attribute() slug!: string;
+  @action.number('Ordenação do Campo', { mask: POSITION_MASK }) @Attribute() position?: number;
+  @action.input('ngSelect', 'Action Type', { options: ActionChoices }) @Attribute() action_type?: string;
+  @jsonField('Extra Data') @Attribute() data?: Record<string, unknown> | null;
 
   @BelongsTo() form?: FormModel | null;
 

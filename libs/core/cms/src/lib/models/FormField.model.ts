@@ -1,9 +1,11 @@
 import { FormControl, Validators, type ValidatorFn } from '@angular/forms';
 import { AbstractModel, Attribute, BelongsTo, QOVValidators, type SmartTableOptions } from '@qov/core/data';
-import { ExtraOptions, POSITION_MASK, type FieldOptions as FieldConfig } from '@qov/core/decorator';
+import { inputs, POSITION_MASK, type FieldOptions as FieldConfig } from '@qov/core/decorator';
 import { FieldOptions, InputTypes, LabelPostionOptions } from './form-choices';
 import type { FormModel } from './Form.model';
 import { jsonField } from './json-field';
+
+const setting = inputs({ wrapper_class: 'col-4' });
 
 /** Options of a field that have no attribute of their own. */
 type ExtraData = Pick<FieldConfig, 'addTags' | 'conditional' | 'display' | 'mask' | 'model' | 'options'> & {
@@ -46,28 +48,13 @@ export class FormFieldModel extends AbstractModel {
 
   @Attribute() override id!: string;
 
-  @ExtraOptions({ type: 'text', label: 'Label', wrapper_class: 'col-4', required: true })
-  @Attribute()
-  label!: string;
+  @setting.text('Label', { required: true }) @Attribute() label!: string;
 
   /** The key of the field's value in the `data` of a sent form. */
-  @ExtraOptions({
-    type: 'text',
-    label: 'Slug',
-    wrapper_class: 'col-4',
-    required: true,
-    validators: [QOVValidators.slug],
-  })
-  @Attribute()
-  slug!: string;
+  @setting.text('Slug', { required: true, validators: [QOVValidators.slug] }) @Attribute() slug!: string;
+  @setting.text('Placeholder') @Attribute() placeholder?: string;
 
-  @ExtraOptions({ type: 'text', label: 'Placeholder', wrapper_class: 'col-4' })
-  @Attribute()
-  placeholder?: string;
-
-  @ExtraOptions({
-    type: 'ngSelect',
-    label: 'Type',
+  @setting.input('ngSelect', 'Type', {
     wrapper_class: 'col-6',
     options: FieldOptions,
     value: 'text',
@@ -76,9 +63,7 @@ export class FormFieldModel extends AbstractModel {
   @Attribute()
   field_type!: FieldConfig['type'];
 
-  @ExtraOptions({
-    type: 'ngSelect',
-    label: 'Input Types',
+  @setting.input('ngSelect', 'Input Types', {
     wrapper_class: 'col-6',
     options: InputTypes,
     value: 'text',
@@ -87,14 +72,9 @@ export class FormFieldModel extends AbstractModel {
   @Attribute()
   input_type?: string;
 
-  @ExtraOptions({ type: 'switch', label: 'Is required?', wrapper_class: 'col-4', value: false })
-  @Attribute()
-  required?: boolean;
+  @setting.flag('Is required?', { value: false }) @Attribute() required?: boolean;
 
-  @ExtraOptions({
-    type: 'ngSelect',
-    label: 'Label Position',
-    wrapper_class: 'col-4',
+  @setting.input('ngSelect', 'Label Position', {
     options: LabelPostionOptions,
     value: 'above',
     required: true,
@@ -102,33 +82,14 @@ export class FormFieldModel extends AbstractModel {
   @Attribute()
   label_position?: string;
 
-  @ExtraOptions({
-    type: 'text',
-    inputType: 'number',
-    mask: POSITION_MASK,
-    label: 'Position',
-    wrapper_class: 'col-4',
-    value: '0',
-    required: true,
-  })
+  @setting.number('Position', { mask: POSITION_MASK, value: '0', required: true })
   @Attribute()
   position!: number;
 
-  @ExtraOptions({ type: 'text', label: 'Wrapper Class', wrapper_class: 'col-6' })
-  @Attribute()
-  wrapper_class?: string;
-
-  @ExtraOptions({ type: 'text', label: 'Element Class', wrapper_class: 'col-6' })
-  @Attribute()
-  element_class?: string;
-
-  @ExtraOptions({ type: 'text', label: 'Default Value', wrapper_class: 'col-12' })
-  @Attribute()
-  default_value?: string | null;
-
-  @ExtraOptions(jsonField('Extra Data'))
-  @Attribute()
-  data?: ExtraData | null;
+  @setting.text('Wrapper Class', { wrapper_class: 'col-6' }) @Attribute() wrapper_class?: string;
+  @setting.text('Element Class', { wrapper_class: 'col-6' }) @Attribute() element_class?: string;
+  @setting.text('Default Value', { wrapper_class: 'col-12' }) @Attribute() default_value?: string | null;
+  @jsonField('Extra Data') @Attribute() data?: ExtraData | null;
 
   @BelongsTo() form?: FormModel | null;
 

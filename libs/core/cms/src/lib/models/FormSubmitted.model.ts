@@ -6,7 +6,6 @@ import {
   type SmartTableColumn,
   type SmartTableOptions,
 } from '@qov/core/data';
-import { ExtraOptions } from '@qov/core/decorator';
 import type { FormModel } from './Form.model';
 import { jsonField } from './json-field';
 
@@ -43,9 +42,7 @@ export class FormSubmittedModel extends AbstractModel {
   @BelongsTo() form?: FormModel | null;
 
   /** The value of each field by its slug. */
-  @ExtraOptions(jsonField('Sent Data'))
-  @Attribute()
-  data?: Answer | null;
+  @jsonField('Sent Data') @Attribute() data?: Answer | null;
 
   @Attribute(date) created?: Date;
   @Attribute(date) updated?: Date;

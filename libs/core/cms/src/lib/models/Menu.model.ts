@@ -1,6 +1,8 @@
 import { AbstractModel, Attribute, date, HasMany, QOVValidators } from '@qov/core/data';
-import { ExtraOptions } from '@qov/core/decorator';
+import { inputs } from '@qov/core/decorator';
 import { arrange, MenuItemModel, type MenuTreeNode } from './MenuItem.model';
+
+const menu = inputs({ wrapper_class: 'col-12', required: true });
 
 /** A named list of links. */
 export class MenuModel extends AbstractModel {
@@ -10,35 +12,11 @@ export class MenuModel extends AbstractModel {
 
   @Attribute() override id!: string;
 
-  @ExtraOptions({
-    type: 'text',
-    label: 'Menu Title',
-    wrapper_class: 'col-12',
-    required: true,
-  })
-  @Attribute()
-  title!: string;
-
-  @ExtraOptions({
-    type: 'text',
-    label: 'Menu Slug',
-    wrapper_class: 'col-12',
-    required: true,
-    validators: [QOVValidators.slug],
-  })
-  @Attribute()
-  slug!: string;
+  @menu.text('Menu Title') @Attribute() title!: string;
+  @menu.text('Menu Slug', { validators: [QOVValidators.slug] }) @Attribute() slug!: string;
 
   /** The CSS class of the element around the menu. */
-  @ExtraOptions({
-    type: 'text',
-    label: 'Menu Wrapper Class',
-    wrapper_class: 'col-12',
-    required: true,
-    value: 'col-12',
-  })
-  @Attribute()
-  wrapper_class?: string;
+  @menu.text('Menu Wrapper Class', { value: 'col-12' }) @Attribute() wrapper_class?: string;
 
   /** Every item of the menu, at any depth. */
   @HasMany(() => MenuItemModel) menu_item?: MenuItemModel[];

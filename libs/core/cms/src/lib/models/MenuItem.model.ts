@@ -1,6 +1,8 @@
 import { AbstractModel, Attribute, BelongsTo, date, HasMany, type DisplayColumn } from '@qov/core/data';
-import { ExtraOptions } from '@qov/core/decorator';
+import { inputs } from '@qov/core/decorator';
 import type { MenuModel } from './Menu.model';
+
+const link = inputs({ wrapper_class: 'col-6' });
 
 /** A menu item as a node for tree views. No screen of the app shows one. */
 export interface MenuTreeNode {
@@ -20,38 +22,17 @@ export class MenuItemModel extends AbstractModel {
 
   @Attribute() override id!: string;
 
-  @ExtraOptions({ type: 'text', label: 'Name', wrapper_class: 'col-12', required: true })
-  @Attribute()
-  name!: string;
+  @link.text('Name', { wrapper_class: 'col-12', required: true }) @Attribute() name!: string;
+  @link.text('URL', { wrapper_class: 'col-12', required: true }) @Attribute() url!: string;
+  @link.text('CSS Class') @Attribute() css_class?: string | null;
+  @link.text('#fragment (after link)') @Attribute() fragment?: string | null;
+  @link.text('Icon') @Attribute() icon?: string | null;
 
-  @ExtraOptions({ type: 'text', label: 'URL', wrapper_class: 'col-12', required: true })
-  @Attribute()
-  url!: string;
-
-  @ExtraOptions({ type: 'text', label: 'CSS Class', wrapper_class: 'col-6' })
-  @Attribute()
-  css_class?: string | null;
-
-  @ExtraOptions({ type: 'text', label: '#fragment (after link)', wrapper_class: 'col-6' })
-  @Attribute()
-  fragment?: string | null;
-
-  @ExtraOptions({ type: 'text', label: 'Icon', wrapper_class: 'col-6' })
-  @Attribute()
-  icon?: string | null;
-
-  @ExtraOptions({
-    type: 'select',
-    label: '"target" attribute',
-    wrapper_class: 'col-6',
-    value: '_self',
-    options: [
-      { id: '_self', name: 'Self' },
-      { id: '_blank', name: 'Blank' },
-      { id: '_parent', name: 'Parent' },
-      { id: '_top', name: 'Top' },
-    ],
-  })
+  @link.choice(
+    '"target" attribute',
+    { _self: 'Self', _blank: 'Blank', _parent: 'Parent', _top: 'Top' },
+    { value: '_self' },
+  )
   @Attribute()
   target?: string | null;
 

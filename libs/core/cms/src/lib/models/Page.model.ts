@@ -6,11 +6,15 @@ import {
   QOVValidators,
   type SmartTableOptions,
 } from '@qov/core/data';
-import { ExtraOptions } from '@qov/core/decorator';
+import { inputs } from '@qov/core/decorator';
 import type { BlockModel } from './Block.model';
 import { BlockFooterModel } from './BlockFooter.model';
 import { BlockHeaderModel } from './BlockHeader.model';
 import { BlockLayoutModel } from './BlockLayout.model';
+
+const general = inputs({ displayGroup: 'general', wrapper_class: 'col-12', required: true });
+const block = inputs({ displayGroup: 'options', wrapper_class: 'col-12' });
+const seo = inputs({ displayGroup: 'seo', wrapper_class: 'col-12', placeholder: '' });
 
 /** A page that staff write in the CMS, with the blocks that surround it. */
 export class PageModel extends AbstractModel {
@@ -34,108 +38,31 @@ export class PageModel extends AbstractModel {
 
   @Attribute() override id!: string;
 
-  @ExtraOptions({
-    type: 'text',
-    label: 'Page Title',
-    placeholder: 'Enter the Page Title',
-    wrapper_class: 'col-12',
-    displayGroup: 'general',
-    required: true,
-  })
-  @Attribute()
-  title!: string;
+  @general.text('Page Title', { placeholder: 'Enter the Page Title' }) @Attribute() title!: string;
 
   /** The path under which the app shows the page. */
-  @ExtraOptions({
-    type: 'text',
-    label: 'Page URL',
-    placeholder: 'Enter the Page Url (slug)',
-    wrapper_class: 'col-12',
-    displayGroup: 'general',
-    required: true,
-    validators: [QOVValidators.slug],
-  })
+  @general.text('Page URL', { placeholder: 'Enter the Page Url (slug)', validators: [QOVValidators.slug] })
   @Attribute()
   slug!: string;
 
-  @ExtraOptions({
-    type: 'codeEditor',
-    element_class: 'medium',
-    label: 'Page Content',
-    wrapper_class: 'col-12',
-    displayGroup: 'general',
-    required: true,
-  })
-  @Attribute()
-  content?: string | null;
+  @general.code('Page Content', { element_class: 'medium' }) @Attribute() content?: string | null;
 
-  @ExtraOptions({
-    type: 'ngSelect',
-    formType: 'group',
-    model: BlockHeaderModel,
-    options: { block_class: 'header' },
-    label: 'Header',
-    wrapper_class: 'col-12',
-    displayGroup: 'options',
-  })
+  @block.relationship('Header', BlockHeaderModel, { options: { block_class: 'header' } })
   @BelongsTo(() => BlockHeaderModel)
   header?: BlockModel | null;
 
-  @ExtraOptions({
-    type: 'ngSelect',
-    formType: 'group',
-    model: BlockLayoutModel,
-    options: { block_class: 'layout' },
-    label: 'Layout',
-    wrapper_class: 'col-12',
-    displayGroup: 'options',
-  })
+  @block.relationship('Layout', BlockLayoutModel, { options: { block_class: 'layout' } })
   @BelongsTo(() => BlockLayoutModel)
   layout?: BlockModel | null;
 
-  @ExtraOptions({
-    type: 'ngSelect',
-    formType: 'group',
-    model: BlockFooterModel,
-    options: { block_class: 'footer' },
-    label: 'Footer',
-    wrapper_class: 'col-12',
-    displayGroup: 'options',
-  })
+  @block.relationship('Footer', BlockFooterModel, { options: { block_class: 'footer' } })
   @BelongsTo(() => BlockFooterModel)
   footer?: BlockModel | null;
 
   /** Whether search engines may list the page. */
-  @ExtraOptions({
-    type: 'switch',
-    label: 'Searchable',
-    placeholder: '',
-    wrapper_class: 'col-12',
-    displayGroup: 'seo',
-    value: true,
-  })
-  @Attribute()
-  is_searchable?: boolean;
-
-  @ExtraOptions({
-    type: 'text',
-    label: 'Title',
-    placeholder: '',
-    wrapper_class: 'col-12',
-    displayGroup: 'seo',
-  })
-  @Attribute()
-  seo_title?: string | null;
-
-  @ExtraOptions({
-    type: 'text',
-    label: 'Description',
-    placeholder: '',
-    wrapper_class: 'col-12',
-    displayGroup: 'seo',
-  })
-  @Attribute()
-  seo_description?: string | null;
+  @seo.flag('Searchable', { value: true }) @Attribute() is_searchable?: boolean;
+  @seo.text('Title') @Attribute() seo_title?: string | null;
+  @seo.text('Description') @Attribute() seo_description?: string | null;
 
   @Attribute(date) created?: Date;
   @Attribute(date) updated?: Date;

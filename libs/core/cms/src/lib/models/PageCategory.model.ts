@@ -1,5 +1,7 @@
 import { AbstractModel, Attribute, date, QOVValidators, type SmartTableOptions } from '@qov/core/data';
-import { ExtraOptions } from '@qov/core/decorator';
+import { inputs } from '@qov/core/decorator';
+
+const category = inputs({ wrapper_class: 'col-12' });
 
 /** A subject that posts are grouped by. */
 export class PageCategoryModel extends AbstractModel {
@@ -15,40 +17,14 @@ export class PageCategoryModel extends AbstractModel {
 
   @Attribute() override id!: string;
 
-  @ExtraOptions({
-    type: 'text',
-    label: 'Name',
-    placeholder: '',
-    wrapper_class: 'col-12',
-    required: true,
-  })
-  @Attribute()
-  name!: string;
+  @category.text('Name', { placeholder: '', required: true }) @Attribute() name!: string;
 
-  @ExtraOptions({
-    type: 'text',
-    label: 'Slug',
-    placeholder: '',
-    wrapper_class: 'col-12',
-    required: true,
-    validators: [QOVValidators.slug],
-  })
+  @category.text('Slug', { placeholder: '', required: true, validators: [QOVValidators.slug] })
   @Attribute()
   slug!: string;
 
-  @ExtraOptions({
-    type: 'text',
-    label: 'Description',
-    placeholder: '',
-    wrapper_class: 'col-12',
-    required: true,
-  })
-  @Attribute()
-  description?: string;
-
-  @ExtraOptions({ type: 'switch', label: 'Mostrar Categoria?', wrapper_class: 'col-12', value: false })
-  @Attribute()
-  is_displayable?: boolean;
+  @category.text('Description', { placeholder: '', required: true }) @Attribute() description?: string;
+  @category.flag('Mostrar Categoria?', { value: false }) @Attribute() is_displayable?: boolean;
 
   @Attribute(date) created?: Date;
   @Attribute(date) updated?: Date;

@@ -8,9 +8,7 @@ export class PageMobileModel extends PageModel {
   static override readonly include: string | null = 'header,layout,footer';
   static override readonly smartTableOptions: SmartTableOptions | null = pageList('mobile');
 
-  @ExtraOptions({ type: 'hidden', value: 'mobile', required: true })
-  @Attribute()
-  page_class?: string;
+  @ExtraOptions({ type: 'hidden', value: 'mobile', required: true }) @Attribute() page_class?: string;
 
   constructor(service: DataStore, data?: RecordData) {
     super(service, data);

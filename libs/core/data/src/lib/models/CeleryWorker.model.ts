@@ -1,8 +1,10 @@
-import { ExtraOptions } from '@qov/core/decorator';
+import { inputs } from '@qov/core/decorator';
 import { escapeHtml } from '../escape-html';
 import { Attribute } from '../fields/declarations';
 import { AbstractModel } from './abstract.model';
 import type { SmartTableOptions } from './smart-table-options';
+
+const worker = inputs();
 
 /** A worker of the server's task queue. */
 export class CeleryWorkerModel extends AbstractModel {
@@ -15,9 +17,7 @@ export class CeleryWorkerModel extends AbstractModel {
     },
   };
 
-  @ExtraOptions({ type: 'text', label: 'Nome', wrapper_class: 'col-4', disabled: true })
-  @Attribute()
-  name!: string;
+  @worker.text('Nome', { wrapper_class: 'col-4', disabled: true }) @Attribute() name!: string;
 
   /** The names of the tasks that the worker serves. */
   @Attribute() tasks?: string[];

@@ -1,8 +1,10 @@
-import { ExtraOptions } from '@qov/core/decorator';
+import { inputs } from '@qov/core/decorator';
 import { date } from '../fields/converters';
 import { Attribute } from '../fields/declarations';
 import { AbstractModel } from './abstract.model';
 import type { SmartTableOptions } from './smart-table-options';
+
+const website = inputs({ required: true });
 
 /** One of the websites that the server serves. */
 export class CoreWebsiteModel extends AbstractModel {
@@ -18,11 +20,8 @@ export class CoreWebsiteModel extends AbstractModel {
 
   @Attribute() override id!: string;
 
-  @ExtraOptions({
-    type: 'ngSelect',
-    label: 'Protocol',
+  @website.input('ngSelect', 'Protocol', {
     wrapper_class: 'col-4',
-    required: true,
     value: 'http',
     options: [
       { id: 'http', name: 'HTTP' },
@@ -32,24 +31,11 @@ export class CoreWebsiteModel extends AbstractModel {
   @Attribute()
   protocol!: string;
 
-  @ExtraOptions({
-    type: 'text',
-    label: 'Domain',
-    wrapper_class: 'col-8',
-    required: true,
-    placeholder: 'Enter the Website Domain',
-  })
+  @website.text('Domain', { wrapper_class: 'col-8', placeholder: 'Enter the Website Domain' })
   @Attribute()
   domain!: string;
 
-  @ExtraOptions({
-    type: 'text',
-    label: 'Code',
-    required: true,
-    placeholder: 'Enter the code',
-  })
-  @Attribute()
-  code!: string;
+  @website.text('Code', { placeholder: 'Enter the code' }) @Attribute() code!: string;
 
   @Attribute(date) created?: Date;
   @Attribute(date) updated?: Date;

@@ -1,10 +1,12 @@
-import { ExtraOptions } from '@qov/core/decorator';
+import { inputs } from '@qov/core/decorator';
 import { date } from '../fields/converters';
 import { Attribute } from '../fields/declarations';
 import { QOVValidators } from '../validators/QOVValidators';
 import { AbstractModel } from './abstract.model';
 import { excerpt } from './excerpt';
 import type { SmartTableOptions } from './smart-table-options';
+
+const email = inputs({ wrapper_class: 'col-12' });
 
 /** The template of an e-mail that the server sends. */
 export class EmailModel extends AbstractModel {
@@ -27,23 +29,10 @@ export class EmailModel extends AbstractModel {
 
   @Attribute() override id!: string;
 
-  @ExtraOptions({
-    type: 'text',
-    label: 'Subject',
-    wrapper_class: 'col-12',
-    required: true,
-  })
-  @Attribute()
-  subject!: string;
+  @email.text('Subject', { required: true }) @Attribute() subject!: string;
+  @email.text('From') @Attribute() email_from?: string;
 
-  @ExtraOptions({ type: 'text', label: 'From', wrapper_class: 'col-12' })
-  @Attribute()
-  email_from?: string;
-
-  @ExtraOptions({
-    type: 'text',
-    label: 'Code',
-    wrapper_class: 'col-12',
+  @email.text('Code', {
     required: true,
     validators: [QOVValidators.slug],
     placeholder: 'Enter the Email Code',
@@ -51,14 +40,7 @@ export class EmailModel extends AbstractModel {
   @Attribute()
   code!: string;
 
-  @ExtraOptions({
-    type: 'codeEditor',
-    label: 'Email Content',
-    wrapper_class: 'col-12',
-    required: true,
-  })
-  @Attribute()
-  content!: string;
+  @email.code('Email Content', { required: true }) @Attribute() content!: string;
 
   @Attribute(date) created?: Date;
   @Attribute(date) updated?: Date;

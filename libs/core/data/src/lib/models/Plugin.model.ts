@@ -1,10 +1,12 @@
-import { ExtraOptions } from '@qov/core/decorator';
+import { inputs } from '@qov/core/decorator';
 import { date } from '../fields/converters';
 import { Attribute, BelongsTo } from '../fields/declarations';
 import { QOVValidators } from '../validators/QOVValidators';
 import { AbstractModel } from './abstract.model';
 import { AuthorModel } from './Author.model';
 import type { SmartTableOptions } from './smart-table-options';
+
+const plugin = inputs();
 
 /** The server's record of an installed plug-in. This app doesn't use it. */
 export class PluginModel extends AbstractModel {
@@ -21,18 +23,9 @@ export class PluginModel extends AbstractModel {
 
   @Attribute() override id!: string;
 
-  @ExtraOptions({
-    type: 'text',
-    label: 'Name',
-    required: true,
-    placeholder: 'Enter the Plugin Name',
-  })
-  @Attribute()
-  name!: string;
+  @plugin.text('Name', { required: true, placeholder: 'Enter the Plugin Name' }) @Attribute() name!: string;
 
-  @ExtraOptions({
-    type: 'text',
-    label: 'Slug',
+  @plugin.text('Slug', {
     required: true,
     validators: [QOVValidators.slug],
     placeholder: 'Enter the Plugin slug',
@@ -46,9 +39,7 @@ export class PluginModel extends AbstractModel {
   @Attribute(date) created?: Date;
   @Attribute(date) updated?: Date;
 
-  @ExtraOptions({
-    type: 'ngSelect',
-    label: 'Author',
+  @plugin.input('ngSelect', 'Author', {
     wrapper_class: 'col-6',
     model: AuthorModel,
     backendResourceName: 'Author',

@@ -1,9 +1,11 @@
-import { ExtraOptions } from '@qov/core/decorator';
+import { inputs } from '@qov/core/decorator';
 import { date } from '../fields/converters';
 import { Attribute } from '../fields/declarations';
 import { pathSegment } from '../path-segment';
 import { AbstractModel } from './abstract.model';
 import type { SmartTableOptions } from './smart-table-options';
+
+const shown = inputs({ wrapper_class: 'col-4', disabled: true });
 
 const ACTIONS = ['rerun', 'kill'];
 
@@ -33,61 +35,20 @@ export class TaskResultModel extends AbstractModel {
     },
   };
 
-  @ExtraOptions({ type: 'text', label: 'id', wrapper_class: 'col-4', disabled: true })
-  @Attribute()
-  override id!: string;
+  @shown.text('id') @Attribute() override id!: string;
+  @shown.text('task_id') @Attribute() task_id?: string;
+  @shown.text('status') @Attribute() status?: string;
+  @shown.text('content_type') @Attribute() content_type?: string;
+  @shown.text('content_encoding') @Attribute() content_encoding?: string;
+  @shown.lines('resultado', { wrapper_class: 'col-6' }) @Attribute() result?: string;
+  @shown.lines('ARGS', { wrapper_class: 'col-6' }) @Attribute() task_args?: string;
+  @shown.lines('KWARGS', { wrapper_class: 'col-6' }) @Attribute() task_kwargs?: string;
+  @shown.text('Nome da Tarefa', { wrapper_class: 'col-6' }) @Attribute() task_name?: string;
+  @shown.text('Worker', { wrapper_class: 'col-6' }) @Attribute() worker?: string;
+  @shown.text('Data de Criação', { wrapper_class: 'col-6' }) @Attribute(date) date_created?: Date;
+  @shown.text('Completo') @Attribute(date) date_done?: Date;
 
-  @ExtraOptions({ type: 'text', label: 'task_id', wrapper_class: 'col-4', disabled: true })
-  @Attribute()
-  task_id?: string;
-
-  @ExtraOptions({ type: 'text', label: 'status', wrapper_class: 'col-4', disabled: true })
-  @Attribute()
-  status?: string;
-
-  @ExtraOptions({ type: 'text', label: 'content_type', wrapper_class: 'col-4', disabled: true })
-  @Attribute()
-  content_type?: string;
-
-  @ExtraOptions({ type: 'text', label: 'content_encoding', wrapper_class: 'col-4', disabled: true })
-  @Attribute()
-  content_encoding?: string;
-
-  @ExtraOptions({ type: 'textArea', label: 'resultado', wrapper_class: 'col-6', disabled: true })
-  @Attribute()
-  result?: string;
-
-  @ExtraOptions({ type: 'textArea', label: 'ARGS', wrapper_class: 'col-6', disabled: true })
-  @Attribute()
-  task_args?: string;
-
-  @ExtraOptions({ type: 'textArea', label: 'KWARGS', wrapper_class: 'col-6', disabled: true })
-  @Attribute()
-  task_kwargs?: string;
-
-  @ExtraOptions({ type: 'text', label: 'Nome da Tarefa', wrapper_class: 'col-6', disabled: true })
-  @Attribute()
-  task_name?: string;
-
-  @ExtraOptions({ type: 'text', label: 'Worker', wrapper_class: 'col-6', disabled: true })
-  @Attribute()
-  worker?: string;
-
-  @ExtraOptions({ type: 'text', label: 'Data de Criação', wrapper_class: 'col-6', disabled: true })
-  @Attribute(date)
-  date_created?: Date;
-
-  @ExtraOptions({ type: 'text', label: 'Completo', wrapper_class: 'col-4', disabled: true })
-  @Attribute(date)
-  date_done?: Date;
-
-  @ExtraOptions({
-    type: 'textArea',
-    label: 'Traceback',
-    wrapper_class: 'col-12',
-    disabled: true,
-    options: { rows: 25 },
-  })
+  @shown.lines('Traceback', { wrapper_class: 'col-12', options: { rows: 25 } })
   @Attribute()
   traceback?: string;
 

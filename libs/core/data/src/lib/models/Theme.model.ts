@@ -1,10 +1,12 @@
-import { ExtraOptions } from '@qov/core/decorator';
+import { inputs } from '@qov/core/decorator';
 import { date } from '../fields/converters';
 import { Attribute, BelongsTo } from '../fields/declarations';
 import { QOVValidators } from '../validators/QOVValidators';
 import { AbstractModel } from './abstract.model';
 import { AuthorModel } from './Author.model';
 import type { SmartTableOptions } from './smart-table-options';
+
+const theme = inputs();
 
 /** The server's record of an installed theme. This app doesn't use it. */
 export class ThemeModel extends AbstractModel {
@@ -21,22 +23,9 @@ export class ThemeModel extends AbstractModel {
 
   @Attribute() override id!: string;
 
-  @ExtraOptions({
-    type: 'text',
-    label: 'Name',
-    required: true,
-    placeholder: 'Enter the Theme Name',
-  })
-  @Attribute()
-  name!: string;
+  @theme.text('Name', { required: true, placeholder: 'Enter the Theme Name' }) @Attribute() name!: string;
 
-  @ExtraOptions({
-    type: 'text',
-    label: 'Slug',
-    required: true,
-    validators: [QOVValidators.slug],
-    placeholder: 'Enter the Slug',
-  })
+  @theme.text('Slug', { required: true, validators: [QOVValidators.slug], placeholder: 'Enter the Slug' })
   @Attribute()
   slug!: string;
 
@@ -48,9 +37,7 @@ export class ThemeModel extends AbstractModel {
   @Attribute(date) created?: Date;
   @Attribute(date) updated?: Date;
 
-  @ExtraOptions({
-    type: 'ngSelect',
-    label: 'Author',
+  @theme.input('ngSelect', 'Author', {
     wrapper_class: 'col-6',
     model: AuthorModel,
     backendResourceName: 'Author',
@@ -59,13 +46,7 @@ export class ThemeModel extends AbstractModel {
   author?: AuthorModel | null;
 
   /** The theme that this one extends. */
-  @ExtraOptions({
-    type: 'ngSelect',
-    label: 'Page',
-    wrapper_class: 'col-6',
-    model: ThemeModel,
-    backendResourceName: 'Page',
-  })
+  @theme.input('ngSelect', 'Page', { wrapper_class: 'col-6', model: ThemeModel, backendResourceName: 'Page' })
   @BelongsTo(() => ThemeModel)
   parent?: ThemeModel | null;
 }
