@@ -1,5 +1,7 @@
 import { AbstractModel, Attribute, type SmartTableOptions } from '@qov/core/data';
-import { ExtraOptions } from '@qov/core/decorator';
+import { inputs } from '@qov/core/decorator';
+
+const bank = inputs();
 
 const threeDigits = (code: unknown) => (code ? String(code).padStart(3, '0') : '');
 
@@ -16,20 +18,10 @@ export class BankModel extends AbstractModel {
 
   @Attribute() override id!: string;
 
-  @ExtraOptions({ type: 'text', label: 'Código', inputType: 'number', required: true })
-  @Attribute()
-  code!: number;
+  @bank.number('Código', { required: true }) @Attribute() code!: number;
+  @bank.text('Nome', { required: true }) @Attribute() name!: string;
 
-  @ExtraOptions({ type: 'text', label: 'Nome', required: true })
-  @Attribute()
-  name!: string;
-
-  @ExtraOptions({
-    type: 'codeEditor',
-    label: 'Extra Data',
-    element_class: 'small',
-    options: { language: 'json' },
-  })
+  @bank.code('Extra Data', { element_class: 'small', options: { language: 'json' } })
   @Attribute()
   extra_data?: Record<string, unknown> | null;
 

@@ -1,13 +1,13 @@
 import { AbstractModel, Attribute, BelongsTo, date, type SmartTableOptions } from '@qov/core/data';
-import { COUNT_MASK, ExtraOptions, type FieldOptions } from '@qov/core/decorator';
+import { ExtraOptions, inputs } from '@qov/core/decorator';
 import type { ShippingMethodModel } from './ShippingMethod.model';
 
-const half: FieldOptions = { type: 'text', wrapper_class: 'col-6' };
-const timeOfDay: FieldOptions = {
-  ...half,
+const rule = inputs({ wrapper_class: 'col-6' });
+const timeOfDay = inputs({
+  wrapper_class: 'col-6',
   required: true,
   mask: { mask: '00:00:00', len: 8, type: 'num' },
-};
+});
 
 /** Half an hour to four hours, as minutes. */
 const durations = [30, 60, 90, 120, 150, 180, 210, 240].map((minutes) => ({
@@ -39,48 +39,28 @@ export class BookingRulesModel extends AbstractModel {
 
   @Attribute() override id!: string;
 
-  @ExtraOptions({ ...timeOfDay, label: 'Horário Inicial' })
-  @Attribute()
-  time_start!: string;
+  @timeOfDay.text('Horário Inicial') @Attribute() time_start!: string;
+  @timeOfDay.text('Horário Final') @Attribute() time_end!: string;
+  @rule.input('select', 'Intervalo', { options: durations }) @Attribute() interval?: number;
 
-  @ExtraOptions({ ...timeOfDay, label: 'Horário Final' })
-  @Attribute()
-  time_end!: string;
-
-  @ExtraOptions({ ...half, type: 'select', label: 'Intervalo', options: durations })
-  @Attribute()
-  interval?: number;
-
-  @ExtraOptions({
-    ...half,
-    type: 'select',
-    label: 'Tempo de segurança',
-    options: durations,
-    required: true,
-  })
+  @rule.input('select', 'Tempo de segurança', { options: durations, required: true })
   @Attribute()
   safe_time!: number;
 
-  @ExtraOptions({ ...half, label: 'Max. pedidos por intervalo', mask: COUNT_MASK, required: true })
-  @Attribute()
-  max_per_slot!: string;
+  @rule.count('Max. pedidos por intervalo', { required: true }) @Attribute() max_per_slot!: string;
 
   /** Counted from Monday, which is 0. */
-  @ExtraOptions({ type: 'checkbox', label: 'Dias', wrapper_class: 'col-12', options: weekdays })
+  @rule.input('checkbox', 'Dias', { wrapper_class: 'col-12', options: weekdays })
   @Attribute()
   weekdays?: number[];
 
-  @ExtraOptions({ type: 'hidden' })
-  @BelongsTo()
-  shipping_method?: ShippingMethodModel | null;
+  @ExtraOptions({ type: 'hidden' }) @BelongsTo() shipping_method?: ShippingMethodModel | null;
 
   /**
    * The same shipping method under the name of its type: when a new rule is saved along with its parent,
    * `saveAll` sets the link that is named like the parent's type.
    */
-  @ExtraOptions({ type: 'hidden' })
-  @BelongsTo()
-  storecarriermanual?: ShippingMethodModel | null;
+  @ExtraOptions({ type: 'hidden' }) @BelongsTo() storecarriermanual?: ShippingMethodModel | null;
 
   @Attribute(date) created?: Date;
   @Attribute(date) updated?: Date;

@@ -6,9 +6,13 @@ import {
   simOuNao,
   type SmartTableOptions,
 } from '@qov/core/data';
-import { COUNT_MASK, ExtraOptions, MONEY_MASK, POSITION_MASK, type JsonLogicRule } from '@qov/core/decorator';
+import { inputs, POSITION_MASK, type JsonLogicRule } from '@qov/core/decorator';
 import { DiscountTypeOptions } from '../interfaces/Discount.interface';
 import { CART_AMOUNTS, PRODUCT_AMOUNTS } from './rule-amounts';
+
+const discount = inputs();
+const half = inputs({ wrapper_class: 'col-6' });
+const quarter = inputs({ wrapper_class: 'col-3' });
 
 /** A discount on carts. The server applies it; the app only has its back-office form. */
 export class CartRuleModel extends AbstractModel {
@@ -29,138 +33,64 @@ export class CartRuleModel extends AbstractModel {
 
   @Attribute() override id!: string;
 
-  @ExtraOptions({
-    type: 'text',
-    label: 'Name',
-    wrapper_class: 'col-6',
-    placeholder: '',
-    required: true,
-  })
-  @Attribute()
-  name!: string;
+  @half.text('Name', { placeholder: '', required: true }) @Attribute() name!: string;
 
-  @ExtraOptions({
-    type: 'select',
-    label: 'Rule Type',
-    wrapper_class: 'col-6',
-    options: DiscountTypeOptions,
-    required: true,
-  })
+  @half.input('select', 'Rule Type', { options: DiscountTypeOptions, required: true })
   @Attribute()
   rule_type!: string;
 
-  @ExtraOptions({ type: 'text', label: 'Code(Voucher)', wrapper_class: 'col-4' })
-  @Attribute()
-  voucher?: string | null;
-
-  @ExtraOptions({ type: 'switch', label: 'Require Code(Voucher)?', wrapper_class: 'col-2' })
-  @Attribute()
-  require_voucher?: boolean;
-
-  @ExtraOptions({
-    type: 'text',
-    label: 'Usage limit (0 for empty)',
-    wrapper_class: 'col-6',
-    inputType: 'number',
-    mask: COUNT_MASK,
-  })
-  @Attribute()
-  usage_limit?: string | null;
+  @discount.text('Code(Voucher)', { wrapper_class: 'col-4' }) @Attribute() voucher?: string | null;
+  @discount.flag('Require Code(Voucher)?', { wrapper_class: 'col-2' }) @Attribute() require_voucher?: boolean;
+  @half.count('Usage limit (0 for empty)', { inputType: 'number' }) @Attribute() usage_limit?: string | null;
 
   @Attribute() used?: number;
 
-  @ExtraOptions({
-    type: 'datepicker',
-    label: 'Start Date/Time',
-    wrapper_class: 'col-6',
-    inputType: 'datetime-local',
-  })
-  @Attribute()
-  start?: string | null;
+  @half.date('Start Date/Time', { inputType: 'datetime-local' }) @Attribute() start?: string | null;
 
-  @ExtraOptions({
-    type: 'datepicker',
-    label: 'End Date/Time',
-    wrapper_class: 'col-6',
-    inputType: 'datetime-local',
-    write: dayEndUnlessTimed,
-  })
+  @half.date('End Date/Time', { inputType: 'datetime-local', write: dayEndUnlessTimed })
   @Attribute()
   end?: string | null;
 
-  @ExtraOptions({ type: 'switch', label: 'Apply once per order', wrapper_class: 'col-6', value: false })
-  @Attribute()
-  apply_once_per_order?: boolean;
+  @half.flag('Apply once per order', { value: false }) @Attribute() apply_once_per_order?: boolean;
+  @quarter.flag('Is active', { value: true }) @Attribute() is_active?: boolean;
+  @half.money('Value') @Attribute() value?: string | null;
 
-  @ExtraOptions({ type: 'switch', label: 'Is active', wrapper_class: 'col-3', value: true })
-  @Attribute()
-  is_active?: boolean;
-
-  @ExtraOptions({ type: 'text', label: 'Value', wrapper_class: 'col-6', mask: MONEY_MASK })
-  @Attribute()
-  value?: string | null;
-
-  @ExtraOptions({
-    type: 'text',
-    label: 'Monthly Period Availability (0 to disable)',
-    wrapper_class: 'col-6',
-    mask: COUNT_MASK,
-  })
+  @half.count('Monthly Period Availability (0 to disable)')
   @Attribute()
   monthly_period_availability?: number | null;
 
-  @ExtraOptions({
-    type: 'text',
-    label: 'Priority (higher runs first)',
-    wrapper_class: 'col-3',
-    mask: POSITION_MASK,
-  })
+  @quarter.text('Priority (higher runs first)', { mask: POSITION_MASK })
   @Attribute()
   priority?: number | null;
 
-  @ExtraOptions({ type: 'switch', label: 'Apply rule to shipping', wrapper_class: 'col-3', value: false })
-  @Attribute()
-  apply_to_shipping?: boolean;
+  @quarter.flag('Apply rule to shipping', { value: false }) @Attribute() apply_to_shipping?: boolean;
 
-  @ExtraOptions({
-    type: 'text',
-    label: 'Packing Factor (0 to disable)',
-    wrapper_class: 'col-3',
-    inputType: 'number',
-    mask: COUNT_MASK,
-  })
+  @quarter.count('Packing Factor (0 to disable)', { inputType: 'number' })
   @Attribute()
   pack_factor?: number | null;
 
-  @ExtraOptions({
-    type: 'text',
-    label: 'Skip X occurrences (0 to disable)',
-    wrapper_class: 'col-3',
-    inputType: 'number',
-    mask: COUNT_MASK,
-  })
+  @quarter.count('Skip X occurrences (0 to disable)', { inputType: 'number' })
   @Attribute()
   skip_x_occurrences?: number | null;
 
-  @ExtraOptions({
-    type: 'jsonLogic',
-    label: 'Apply the rule only if the following conditions are met (leave blank for all products)',
+  @discount.rule('Apply the rule only if the following conditions are met (leave blank for all products)', {
     json_logic_options_url: '/api/store/discount/cart-rule/discount_options/',
     json_logic_amounts: CART_AMOUNTS,
   })
   @Attribute()
   conditions?: JsonLogicRule | null;
 
-  @ExtraOptions({
-    type: 'jsonLogic',
-    label: 'Apply the rule only to cart items that meet the following conditions (leave blank for all items)',
-    json_logic_options_url: '/api/store/discount/cart-rule/discount_options_items/',
-    json_logic_amounts: { ...CART_AMOUNTS, ...PRODUCT_AMOUNTS },
-  })
+  @discount.rule(
+    'Apply the rule only to cart items that meet the following conditions (leave blank for all items)',
+    {
+      json_logic_options_url: '/api/store/discount/cart-rule/discount_options_items/',
+      json_logic_amounts: { ...CART_AMOUNTS, ...PRODUCT_AMOUNTS },
+    },
+  )
   @Attribute()
   item_conditions?: JsonLogicRule | null;
 
-  @ExtraOptions({ type: 'codeEditor', label: 'Notes', wrapper_class: 'col-12', element_class: 'small' })
+  @discount.code('Notes', { wrapper_class: 'col-12', element_class: 'small' })
   @Attribute()
   notes?: string | null;
 

@@ -1,6 +1,9 @@
 import { AbstractModel, Attribute, date, HasMany, type SmartTableOptions } from '@qov/core/data';
-import { ExtraOptions, POSITION_MASK } from '@qov/core/decorator';
+import { inputs, POSITION_MASK } from '@qov/core/decorator';
 import type { ProductModel } from './Product.model';
+
+const third = inputs({ wrapper_class: 'col-4' });
+const { code, ticks } = inputs();
 
 /** A text that the back office attaches to carts: to all of them, or to those with certain products. */
 export abstract class CartTextModel extends AbstractModel {
@@ -15,34 +18,15 @@ export abstract class CartTextModel extends AbstractModel {
 
   @Attribute() override id!: string;
 
-  @ExtraOptions({ type: 'switch', label: 'Apply to All carts?', wrapper_class: 'col-4', value: true })
-  @Attribute()
-  all_carts!: boolean;
+  @third.flag('Apply to All carts?', { value: true }) @Attribute() all_carts!: boolean;
+  @third.flag('Enabled?', { value: true }) @Attribute() enabled!: boolean;
+  @third.text('Position', { mask: POSITION_MASK, value: 0 }) @Attribute() position!: number;
 
-  @ExtraOptions({ type: 'switch', label: 'Enabled?', wrapper_class: 'col-4', value: true })
-  @Attribute()
-  enabled!: boolean;
-
-  @ExtraOptions({ type: 'text', mask: POSITION_MASK, label: 'Position', wrapper_class: 'col-4', value: 0 })
-  @Attribute()
-  position!: number;
-
-  @ExtraOptions({
-    type: 'codeEditor',
-    label: 'Term Condition',
-    wrapper_class: 'col-12',
-    element_class: 'small',
-  })
+  @code('Term Condition', { wrapper_class: 'col-12', element_class: 'small' })
   @Attribute()
   content!: string;
 
-  @ExtraOptions({
-    type: 'relationship_checkbox',
-    formType: 'array',
-    label: 'Products',
-    model: 'Product',
-    conditional: { '!=': [{ var: 'all_carts' }, true] },
-  })
+  @ticks('Products', 'Product', { conditional: { '!=': [{ var: 'all_carts' }, true] } })
   @HasMany()
   products?: ProductModel[];
 

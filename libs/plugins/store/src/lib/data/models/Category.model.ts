@@ -7,9 +7,12 @@ import {
   QOVValidators,
   type SmartTableOptions,
 } from '@qov/core/data';
-import { ExtraOptions, POSITION_MASK } from '@qov/core/decorator';
+import { inputs, POSITION_MASK } from '@qov/core/decorator';
 import type { MediaModel } from '@qov/core/media';
 import type { ProductModel } from './Product.model';
+
+const category = inputs({ wrapper_class: 'col-12' });
+const { image } = inputs({ wrapper_class: 'col-4' });
 
 /** A branch of the tree by which customers browse the products. */
 export class CategoryModel extends AbstractModel {
@@ -25,19 +28,11 @@ export class CategoryModel extends AbstractModel {
 
   @Attribute() override id!: string;
 
-  @ExtraOptions({
-    type: 'text',
-    label: 'Name',
-    wrapper_class: 'col-12',
-    placeholder: 'Enter the Category name',
-    required: true,
-  })
+  @category.text('Name', { placeholder: 'Enter the Category name', required: true })
   @Attribute()
   name!: string;
 
-  @ExtraOptions({
-    type: 'text',
-    label: 'URL da Categoria',
+  @category.text('URL da Categoria', {
     wrapper_class: 'col-6',
     placeholder: 'Enter the Category URL',
     required: true,
@@ -46,13 +41,7 @@ export class CategoryModel extends AbstractModel {
   @Attribute()
   slug?: string;
 
-  @ExtraOptions({
-    type: 'text',
-    inputType: 'number',
-    mask: POSITION_MASK,
-    label: 'Ordenação de Categoria',
-    wrapper_class: 'col-6',
-  })
+  @category.number('Ordenação de Categoria', { mask: POSITION_MASK, wrapper_class: 'col-6' })
   @Attribute()
   position?: number;
 
@@ -67,54 +56,11 @@ export class CategoryModel extends AbstractModel {
   @BelongsTo() parent?: CategoryModel | null;
   @HasMany() children?: CategoryModel[];
 
-  @ExtraOptions({
-    type: 'selectImage',
-    formType: 'group',
-    label: 'Imagem de fundo',
-    wrapper_class: 'col-4',
-    model: 'Media',
-  })
-  @BelongsTo()
-  background_image?: MediaModel | null;
-
-  @ExtraOptions({
-    type: 'selectImage',
-    formType: 'group',
-    label: 'Icone da Category',
-    wrapper_class: 'col-4',
-    model: 'Media',
-  })
-  @BelongsTo()
-  icon?: MediaModel | null;
-
-  @ExtraOptions({
-    type: 'selectImage',
-    formType: 'group',
-    label: 'Banner da Category',
-    wrapper_class: 'col-4',
-    model: 'Media',
-  })
-  @BelongsTo()
-  banner?: MediaModel | null;
+  @image('Imagem de fundo', 'Media') @BelongsTo() background_image?: MediaModel | null;
+  @image('Icone da Category', 'Media') @BelongsTo() icon?: MediaModel | null;
+  @image('Banner da Category', 'Media') @BelongsTo() banner?: MediaModel | null;
 
   /** HTML. */
-  @ExtraOptions({
-    type: 'codeEditor',
-    label: 'Description',
-    wrapper_class: 'col-12',
-    element_class: 'small',
-    required: true,
-  })
-  @Attribute()
-  description?: string;
-
-  @ExtraOptions({
-    type: 'relationship_checkbox',
-    formType: 'array',
-    label: 'Products',
-    wrapper_class: 'col-12',
-    model: 'Product',
-  })
-  @HasMany()
-  products?: ProductModel[];
+  @category.code('Description', { element_class: 'small', required: true }) @Attribute() description?: string;
+  @category.ticks('Products', 'Product') @HasMany() products?: ProductModel[];
 }

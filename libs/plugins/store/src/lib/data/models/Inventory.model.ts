@@ -1,8 +1,11 @@
 import { AbstractModel, Attribute, BelongsTo, date, type SmartTableOptions } from '@qov/core/data';
-import { ExtraOptions, MONEY_MASK } from '@qov/core/decorator';
+import { ExtraOptions, inputs } from '@qov/core/decorator';
 import { discountPrice, fullPrice, stockLimitMask, stockMask, type Price } from './prices';
 import type { ProductModel } from './Product.model';
 import type { WarehouseModel } from './Warehouse.model';
+
+const shown = inputs({ wrapper_class: 'col-12', disabled: true });
+const amount = inputs({ wrapper_class: 'col-4', inputType: 'number' });
 
 const column = (title: string) => ({ title, type: 'text', filter: false as const, sort: false });
 
@@ -30,95 +33,34 @@ export class InventoryModel extends AbstractModel {
     },
   };
 
-  @ExtraOptions({ type: 'text', inputType: 'number', label: 'ID', wrapper_class: 'col-4', disabled: true })
-  @Attribute()
-  override id!: string;
+  @shown.number('ID', { wrapper_class: 'col-4' }) @Attribute() override id!: string;
 
   @Attribute() product_id?: string;
 
-  @ExtraOptions({ type: 'switch', label: 'Ativo', wrapper_class: 'col-4', value: false, disabled: true })
-  @Attribute()
-  is_active?: boolean;
-
-  @ExtraOptions({ type: 'switch', label: 'Disponível', wrapper_class: 'col-4', value: false, disabled: true })
-  @Attribute()
-  is_available?: boolean;
+  @shown.flag('Ativo', { wrapper_class: 'col-4', value: false }) @Attribute() is_active?: boolean;
+  @shown.flag('Disponível', { wrapper_class: 'col-4', value: false }) @Attribute() is_available?: boolean;
 
   @BelongsTo() warehouse?: WarehouseModel | null;
   @BelongsTo() product?: ProductModel | null;
 
-  @ExtraOptions({ type: 'text', label: 'Produto', wrapper_class: 'col-12', disabled: true })
-  @Attribute()
-  product_name?: string;
-
-  @ExtraOptions({ type: 'text', label: 'Loja', wrapper_class: 'col-12', disabled: true })
-  @Attribute()
-  warehouse_name?: string;
-
-  @ExtraOptions({ type: 'text', label: 'Atualização', wrapper_class: 'col-12', disabled: true })
-  @Attribute(date)
-  updated?: Date;
+  @shown.text('Produto') @Attribute() product_name?: string;
+  @shown.text('Loja') @Attribute() warehouse_name?: string;
+  @shown.text('Atualização') @Attribute(date) updated?: Date;
 
   /** In kilograms for weighed products, like the stock; 0 or nothing sets no limit. */
-  @ExtraOptions({
-    type: 'text',
-    inputType: 'number',
-    mask: stockLimitMask,
-    label: 'Quantidade máxima por venda',
-    wrapper_class: 'col-4',
-  })
+  @amount.text('Quantidade máxima por venda', { mask: stockLimitMask })
   @Attribute()
   max_quantity_per_sale?: number | null;
 
-  @ExtraOptions({
-    type: 'text',
-    inputType: 'number',
-    mask: stockMask,
-    label: 'Quantidade',
-    wrapper_class: 'col-4',
-  })
-  @Attribute()
-  quantity?: number;
+  @amount.text('Quantidade', { mask: stockMask }) @Attribute() quantity?: number;
 
   @Attribute(date) created?: Date;
 
-  @ExtraOptions({
-    type: 'text',
-    inputType: 'number',
-    mask: stockLimitMask,
-    label: 'Estoque mínimo',
-    wrapper_class: 'col-4',
-  })
-  @Attribute()
-  min_stock?: number;
+  @amount.text('Estoque mínimo', { mask: stockLimitMask }) @Attribute() min_stock?: number;
+  @amount.money('Preço Lista') @Attribute() pricing_list?: string | null;
+  @amount.money('Preço Promocional') @Attribute() pricing_sale?: string | null;
 
-  @ExtraOptions({
-    type: 'text',
-    inputType: 'number',
-    mask: MONEY_MASK,
-    label: 'Preço Lista',
-    wrapper_class: 'col-4',
-  })
-  @Attribute()
-  pricing_list?: string | null;
-
-  @ExtraOptions({
-    type: 'text',
-    inputType: 'number',
-    mask: MONEY_MASK,
-    label: 'Preço Promocional',
-    wrapper_class: 'col-4',
-  })
-  @Attribute()
-  pricing_sale?: string | null;
-
-  @ExtraOptions({
-    type: 'text',
-    inputType: 'number',
-    mask: MONEY_MASK,
-    label: 'Quantidade Exclusivo (prioridade no app)',
-    wrapper_class: 'col-4',
-  })
+  @amount.money('Quantidade Exclusivo (prioridade no app)')
   @Attribute()
   exclusive_pricing_sale?: string | null;
 
@@ -130,9 +72,7 @@ export class InventoryModel extends AbstractModel {
   @Attribute() base_price?: number | null;
 
   /** The product's. The form has it for the masks of the stock and its limits. */
-  @ExtraOptions({ type: 'text', display: false })
-  @Attribute()
-  unit_type?: string | null;
+  @ExtraOptions({ type: 'text', display: false }) @Attribute() unit_type?: string | null;
 
   /** The price to strike through when it is higher than the current one. */
   getFullPrice(): Price {

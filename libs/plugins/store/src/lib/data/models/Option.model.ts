@@ -1,5 +1,7 @@
 import { AbstractModel, Attribute, type SmartTableOptions } from '@qov/core/data';
-import { ExtraOptions } from '@qov/core/decorator';
+import { inputs } from '@qov/core/decorator';
+
+const option = inputs();
 
 /** One choice of an option list. Its text is saved in the notes of the cart's line. */
 export class OptionModel extends AbstractModel {
@@ -14,9 +16,7 @@ export class OptionModel extends AbstractModel {
 
   @Attribute() override id!: string;
 
-  @ExtraOptions({ type: 'text', label: 'Valor', wrapper_class: 'col-12', required: true })
-  @Attribute()
-  value!: string;
+  @option.text('Valor', { wrapper_class: 'col-12', required: true }) @Attribute() value!: string;
 
   override toString(): string {
     return this.textFrom(`(${this.pk})`, this.value);

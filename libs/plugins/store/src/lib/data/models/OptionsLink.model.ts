@@ -1,7 +1,9 @@
 import { AbstractModel, Attribute, BelongsTo, yesOrNo, type SmartTableOptions } from '@qov/core/data';
-import { ExtraOptions } from '@qov/core/decorator';
+import { inputs } from '@qov/core/decorator';
 import type { OptionModel } from './Option.model';
 import type { ProductOptionsModel } from './ProductOptions.model';
+
+const link = inputs({ wrapper_class: 'col-4' });
 
 /** Puts the option `from_option` into the option list `to_product_option`. */
 export class OptionsLinkModel extends AbstractModel {
@@ -19,15 +21,11 @@ export class OptionsLinkModel extends AbstractModel {
 
   @Attribute() override id!: string;
 
-  @ExtraOptions({ type: 'ngSelect', label: 'Option', wrapper_class: 'col-4', model: 'Option' })
-  @BelongsTo()
-  from_option?: OptionModel | null;
+  @link.input('ngSelect', 'Option', { model: 'Option' }) @BelongsTo() from_option?: OptionModel | null;
 
-  @ExtraOptions({ type: 'ngSelect', label: 'Option List', wrapper_class: 'col-4', model: 'ProductOptions' })
+  @link.input('ngSelect', 'Option List', { model: 'ProductOptions' })
   @BelongsTo()
   to_product_option?: ProductOptionsModel | null;
 
-  @ExtraOptions({ type: 'switch', label: 'Is Default', wrapper_class: 'col-4' })
-  @Attribute()
-  is_default?: boolean;
+  @link.flag('Is Default') @Attribute() is_default?: boolean;
 }

@@ -1,5 +1,7 @@
 import { AbstractModel, Attribute, type SmartTableOptions } from '@qov/core/data';
-import { ExtraOptions, POSITION_MASK } from '@qov/core/decorator';
+import { inputs, POSITION_MASK } from '@qov/core/decorator';
+
+const origin = inputs({ wrapper_class: 'col-6' });
 
 /** The channel through which a cart and its order came in. */
 export class OriginModel extends AbstractModel {
@@ -15,40 +17,18 @@ export class OriginModel extends AbstractModel {
 
   @Attribute() override id!: string;
 
-  @ExtraOptions({
-    type: 'text',
-    label: 'Nome da Origem',
-    wrapper_class: 'col-6',
-    placeholder: '',
-    required: true,
-  })
-  @Attribute()
-  name!: string;
+  @origin.text('Nome da Origem', { placeholder: '', required: true }) @Attribute() name!: string;
+  @origin.text('Código da Origem', { placeholder: '', required: true }) @Attribute() code!: string;
 
-  @ExtraOptions({
-    type: 'text',
-    label: 'Código da Origem',
-    wrapper_class: 'col-6',
-    placeholder: '',
-    required: true,
-  })
-  @Attribute()
-  code!: string;
-
-  @ExtraOptions({
-    type: 'text',
+  @origin.text('Posicionamento', {
     mask: POSITION_MASK,
-    label: 'Posicionamento',
-    wrapper_class: 'col-6',
     placeholder: 'Maior mais prioridade',
     required: true,
   })
   @Attribute()
   position!: string;
 
-  @ExtraOptions({ type: 'switch', label: 'Esta ativo?', wrapper_class: 'col-4', value: true })
-  @Attribute()
-  is_active!: boolean;
+  @origin.flag('Esta ativo?', { wrapper_class: 'col-4', value: true }) @Attribute() is_active!: boolean;
 
   override toString(): string {
     return this.textFrom(this.name, `(${this.id})`);

@@ -9,13 +9,14 @@ import {
   type DisplayGroup,
   type SmartTableOptions,
 } from '@qov/core/data';
-import { COUNT_MASK, ExtraOptions, MONEY_MASK, type FieldOptions } from '@qov/core/decorator';
+import { inputs } from '@qov/core/decorator';
 import type { MediaModel } from '@qov/core/media';
 import type { WarehouseModel } from './Warehouse.model';
 
 const GENERAL = 'Métodos de Pagamento';
 const NOTES = 'Observações';
-const text: FieldOptions = { type: 'text', displayGroup: GENERAL };
+const general = inputs({ displayGroup: GENERAL });
+const { code } = inputs({ displayGroup: NOTES });
 
 /** The form of a kind of payment method: the fields of all methods around those of its own. */
 export const paymentSections = (own: DisplayGroup): DisplayColumn[] =>
@@ -38,86 +39,41 @@ export class PaymentMethodModel extends AbstractModel {
   @Attribute() override id!: string;
   @Attribute() model_type?: string;
 
-  @ExtraOptions({ type: 'switch', label: 'Ativo', value: false, displayGroup: GENERAL })
-  @Attribute()
-  enabled!: boolean;
+  @general.flag('Ativo', { value: false }) @Attribute() enabled!: boolean;
+  @general.text('Gateway', { required: true }) @Attribute() gateway!: string;
+  @general.text('Nome', { required: true }) @Attribute() display_name!: string;
 
-  @ExtraOptions({ ...text, label: 'Gateway', required: true })
-  @Attribute()
-  gateway!: string;
-
-  @ExtraOptions({ ...text, label: 'Nome', required: true })
-  @Attribute()
-  display_name!: string;
-
-  @ExtraOptions({ ...text, label: 'Valor minimo do pedido', mask: MONEY_MASK, required: true })
+  @general.money('Valor minimo do pedido', { required: true })
   @Attribute()
   minimum_order_price?: number | string | null;
 
-  @ExtraOptions({ ...text, label: 'Valor máximo do pedido', mask: MONEY_MASK })
-  @Attribute()
-  maximum_order_price?: number | string | null;
+  @general.money('Valor máximo do pedido') @Attribute() maximum_order_price?: number | string | null;
 
-  @ExtraOptions({ ...text, label: 'Mínimo de items no carrinho', mask: COUNT_MASK, required: true })
+  @general.count('Mínimo de items no carrinho', { required: true })
   @Attribute()
   minimum_items_quantity?: number | string | null;
 
-  @ExtraOptions({ ...text, label: 'Máximo de items no carrinho', mask: COUNT_MASK })
-  @Attribute()
-  maximum_items_quantity?: number | string | null;
+  @general.count('Máximo de items no carrinho') @Attribute() maximum_items_quantity?: number | string | null;
+  @general.image('Icone da Método de Pagamento', 'Media') @BelongsTo() icon?: MediaModel | null;
 
-  @ExtraOptions({
-    type: 'selectImage',
-    formType: 'group',
-    label: 'Icone da Método de Pagamento',
-    model: 'Media',
-    displayGroup: GENERAL,
-  })
-  @BelongsTo()
-  icon?: MediaModel | null;
-
-  @ExtraOptions({
-    type: 'select',
-    label: 'Tipo',
-    options: [
-      { id: 'offline', name: 'Offline' },
-      { id: 'card', name: 'Cartão de Credito' },
-      { id: 'ticket', name: 'Boleto' },
-      { id: 'wire', name: 'Transferência' },
-    ],
-    required: true,
-    displayGroup: GENERAL,
-  })
+  @general.choice(
+    'Tipo',
+    { offline: 'Offline', card: 'Cartão de Credito', ticket: 'Boleto', wire: 'Transferência' },
+    { required: true },
+  )
   @Attribute()
   payment_type!: 'offline' | 'card' | 'ticket' | 'wire';
 
-  @ExtraOptions({
-    type: 'select',
-    label: 'Disponivel para:',
-    options: [
-      { id: 'delivery', name: 'Entrega' },
-      { id: 'pickup', name: 'Retirada' },
-      { id: 'delivery_and_pickup', name: 'Entrega e Retirada' },
-    ],
-    required: true,
-    displayGroup: GENERAL,
-  })
+  @general.choice(
+    'Disponivel para:',
+    { delivery: 'Entrega', pickup: 'Retirada', delivery_and_pickup: 'Entrega e Retirada' },
+    { required: true },
+  )
   @Attribute()
   shipping_methods_allowed!: 'delivery' | 'pickup' | 'delivery_and_pickup';
 
-  @ExtraOptions({
-    type: 'relationship_checkbox',
-    formType: 'array',
-    label: 'Unidades',
-    model: 'Warehouse',
-    displayGroup: GENERAL,
-  })
-  @HasMany()
-  warehouse?: WarehouseModel[];
-
-  @ExtraOptions({ type: 'codeEditor', label: 'Notes', element_class: 'small', displayGroup: NOTES })
-  @Attribute()
-  notes?: string | null;
+  @general.ticks('Unidades', 'Warehouse') @HasMany() warehouse?: WarehouseModel[];
+  @code('Notes', { element_class: 'small' }) @Attribute() notes?: string | null;
 
   /** For payment at the door or counter: the text and the choices that the customer sees. */
   @Attribute() note?: string | null;

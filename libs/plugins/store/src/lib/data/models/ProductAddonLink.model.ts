@@ -1,6 +1,8 @@
 import { AbstractModel, Attribute, BelongsTo, type SmartTableOptions } from '@qov/core/data';
-import { ExtraOptions } from '@qov/core/decorator';
+import { inputs } from '@qov/core/decorator';
 import type { ProductModel } from './Product.model';
+
+const link = inputs({ wrapper_class: 'col-4' });
 
 /** Offers `to_product` as an add-on to `from_product`. */
 export class ProductAddonLinkModel extends AbstractModel {
@@ -18,22 +20,15 @@ export class ProductAddonLinkModel extends AbstractModel {
 
   @Attribute() override id!: string;
 
-  @ExtraOptions({ type: 'ngSelect', label: 'Produto Pai', wrapper_class: 'col-4', model: 'Product' })
+  @link.input('ngSelect', 'Produto Pai', { model: 'Product' })
   @BelongsTo()
   from_product?: ProductModel | null;
 
-  @ExtraOptions({
-    type: 'ngSelect',
-    label: 'Produto Filho (addon)',
-    wrapper_class: 'col-4',
-    model: 'Product',
-  })
+  @link.input('ngSelect', 'Produto Filho (addon)', { model: 'Product' })
   @BelongsTo()
   to_product?: ProductModel | null;
 
-  @ExtraOptions({ type: 'switch', label: 'Forçar no Carrinho', wrapper_class: 'col-4' })
-  @Attribute()
-  force_on_cart?: boolean;
+  @link.flag('Forçar no Carrinho') @Attribute() force_on_cart?: boolean;
 
   // This app doesn't use the members below.
 

@@ -1,8 +1,10 @@
 import { AbstractModel, Attribute, HasMany, type SmartTableOptions } from '@qov/core/data';
-import { ExtraOptions } from '@qov/core/decorator';
+import { inputs } from '@qov/core/decorator';
 import { ProductAttributeTypeValues } from '../interfaces/Product.interface';
 import type { ProductAttributeOptionModel } from './ProductAttributeOption.model';
 import type { ProductTypeModel } from './ProductType.model';
+
+const attribute = inputs({ wrapper_class: 'col-6' });
 
 /** An additional attribute for the products of some types: its code, and the input that edits its value. */
 export class ProductAttributeModel extends AbstractModel {
@@ -17,52 +19,29 @@ export class ProductAttributeModel extends AbstractModel {
 
   @Attribute() override id!: string;
 
-  @ExtraOptions({
-    type: 'text',
-    label: 'Attribute Name',
-    wrapper_class: 'col-6',
-    placeholder: 'Enter the attribute name',
-    required: true,
-  })
+  @attribute.text('Attribute Name', { placeholder: 'Enter the attribute name', required: true })
   @Attribute()
   name!: string;
 
   /** The key of the field's value in the `data` of a product. */
-  @ExtraOptions({
-    type: 'text',
-    label: 'Internal Code',
-    wrapper_class: 'col-6',
-    placeholder: 'Enter the attribute internal code',
-    required: true,
-  })
+  @attribute.text('Internal Code', { placeholder: 'Enter the attribute internal code', required: true })
   @Attribute()
   code!: string;
 
-  @ExtraOptions({
-    type: 'select',
-    label: 'Type',
-    wrapper_class: 'col-6',
-    options: [
-      { id: ProductAttributeTypeValues.text, name: 'Text' },
-      { id: ProductAttributeTypeValues.select, name: 'Select' },
-      { id: ProductAttributeTypeValues.switch, name: 'Switch' },
-      { id: ProductAttributeTypeValues.codeEditor, name: 'Code Editor' },
-    ],
+  @attribute.choice('Type', {
+    [ProductAttributeTypeValues.text]: 'Text',
+    [ProductAttributeTypeValues.select]: 'Select',
+    [ProductAttributeTypeValues.switch]: 'Switch',
+    [ProductAttributeTypeValues.codeEditor]: 'Code Editor',
   })
   @Attribute()
   class_type?: `${ProductAttributeTypeValues}`;
 
-  @ExtraOptions({ type: 'switch', label: 'Is required?', wrapper_class: 'col-6' })
-  @Attribute()
-  required?: boolean;
+  @attribute.flag('Is required?') @Attribute() required?: boolean;
 
   /** The choices of a select. */
-  @ExtraOptions({
-    type: 'formArray',
-    formType: 'array',
-    label: 'Options',
+  @attribute.rows('Options', 'ProductAttributeOption', {
     wrapper_class: 'col-12',
-    model: 'ProductAttributeOption',
     conditional: { '==': [{ var: 'class_type' }, ProductAttributeTypeValues.select] },
   })
   @Attribute()

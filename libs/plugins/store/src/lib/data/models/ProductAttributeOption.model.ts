@@ -1,5 +1,7 @@
 import { AbstractModel, Attribute, type SmartTableOptions } from '@qov/core/data';
-import { ExtraOptions } from '@qov/core/decorator';
+import { inputs } from '@qov/core/decorator';
+
+const option = inputs({ wrapper_class: 'col-6', required: true });
 
 /** One choice of a product attribute: a row inside the attribute, never a record of its own. */
 export class ProductAttributeOptionModel extends AbstractModel {
@@ -12,25 +14,8 @@ export class ProductAttributeOptionModel extends AbstractModel {
     },
   };
 
-  @ExtraOptions({
-    type: 'text',
-    label: 'Label',
-    wrapper_class: 'col-6',
-    placeholder: 'Enter the attribute name',
-    required: true,
-  })
-  @Attribute()
-  label!: string;
-
-  @ExtraOptions({
-    type: 'text',
-    label: 'Value',
-    wrapper_class: 'col-6',
-    placeholder: 'Enter the value',
-    required: true,
-  })
-  @Attribute()
-  value!: string;
+  @option.text('Label', { placeholder: 'Enter the attribute name' }) @Attribute() label!: string;
+  @option.text('Value', { placeholder: 'Enter the value' }) @Attribute() value!: string;
 
   override toString(): string {
     return this.textFrom(this.label);

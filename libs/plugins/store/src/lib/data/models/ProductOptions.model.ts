@@ -1,6 +1,8 @@
 import { AbstractModel, Attribute, HasMany, yesOrNo, type SmartTableOptions } from '@qov/core/data';
-import { ExtraOptions } from '@qov/core/decorator';
+import { inputs } from '@qov/core/decorator';
 import type { OptionModel } from './Option.model';
+
+const list = inputs({ wrapper_class: 'col-12' });
 
 /** The choices that a customer has with a product. */
 export class ProductOptionsModel extends AbstractModel {
@@ -18,32 +20,13 @@ export class ProductOptionsModel extends AbstractModel {
 
   @Attribute() override id!: string;
 
-  @ExtraOptions({ type: 'text', label: 'Slug', wrapper_class: 'col-12', required: true })
-  @Attribute()
-  slug!: string;
-
-  @ExtraOptions({ type: 'text', label: 'Title', wrapper_class: 'col-12', required: true })
-  @Attribute()
-  title?: string;
-
-  @ExtraOptions({ type: 'switch', label: 'Is Required', wrapper_class: 'col-6', value: false })
-  @Attribute()
-  is_required?: boolean;
+  @list.text('Slug', { required: true }) @Attribute() slug!: string;
+  @list.text('Title', { required: true }) @Attribute() title?: string;
+  @list.flag('Is Required', { wrapper_class: 'col-6', value: false }) @Attribute() is_required?: boolean;
 
   /** Whether the customer may write a note in place of a choice. */
-  @ExtraOptions({ type: 'switch', label: 'Allow Custom', wrapper_class: 'col-6', value: false })
-  @Attribute()
-  allow_custom?: boolean;
-
-  @ExtraOptions({
-    type: 'relationship_checkbox',
-    formType: 'array',
-    label: 'Options',
-    wrapper_class: 'col-12',
-    model: 'Option',
-  })
-  @HasMany()
-  options?: OptionModel[];
+  @list.flag('Allow Custom', { wrapper_class: 'col-6', value: false }) @Attribute() allow_custom?: boolean;
+  @list.ticks('Options', 'Option') @HasMany() options?: OptionModel[];
 
   override toString(): string {
     return this.textFrom(`(${this.pk})`, this.slug);

@@ -1,6 +1,8 @@
 import { AbstractModel, Attribute, HasMany, type SmartTableOptions } from '@qov/core/data';
-import { ExtraOptions } from '@qov/core/decorator';
+import { inputs } from '@qov/core/decorator';
 import type { ProductModel } from './Product.model';
+
+const tag = inputs();
 
 /** A keyword that several products can have. */
 export class ProductTagModel extends AbstractModel {
@@ -15,19 +17,11 @@ export class ProductTagModel extends AbstractModel {
 
   @Attribute() override id!: string;
 
-  @ExtraOptions({
-    type: 'text',
-    label: 'Value',
-    wrapper_class: 'col-12',
-    placeholder: '',
-    required: true,
-  })
+  @tag.text('Value', { wrapper_class: 'col-12', placeholder: '', required: true })
   @Attribute()
   value!: string;
 
-  @ExtraOptions({ type: 'relationship_checkbox', formType: 'array', label: 'Produtos', model: 'Product' })
-  @HasMany()
-  products?: ProductModel[];
+  @tag.ticks('Produtos', 'Product') @HasMany() products?: ProductModel[];
 
   override toString(): string {
     return this.textFrom(this.value, super.toString());

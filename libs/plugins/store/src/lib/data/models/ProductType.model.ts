@@ -1,7 +1,9 @@
 import { AbstractModel, Attribute, date, HasMany, type SmartTableOptions } from '@qov/core/data';
-import { ExtraOptions } from '@qov/core/decorator';
+import { inputs } from '@qov/core/decorator';
 import { ProductClasses } from '../interfaces/Product.interface';
 import type { ProductAttributeModel } from './ProductAttribute.model';
+
+const productType = inputs({ wrapper_class: 'col-6' });
 
 /** A kind of product: its class, and the attributes that it has besides those of every product. */
 export class ProductTypeModel extends AbstractModel {
@@ -18,50 +20,29 @@ export class ProductTypeModel extends AbstractModel {
 
   @Attribute() override id!: string;
 
-  @ExtraOptions({
-    type: 'text',
-    label: 'Name',
-    wrapper_class: 'col-6',
-    placeholder: 'Enter the Product Type name',
-    required: true,
-  })
+  @productType.text('Name', { placeholder: 'Enter the Product Type name', required: true })
   @Attribute()
   name!: string;
 
-  @ExtraOptions({
-    type: 'text',
-    label: 'Code',
-    wrapper_class: 'col-6',
-    placeholder: 'Enter the Product Type code',
-    required: true,
-  })
+  @productType.text('Code', { placeholder: 'Enter the Product Type code', required: true })
   @Attribute()
   code?: string;
 
-  @ExtraOptions({
-    type: 'select',
-    label: 'Product Class',
-    wrapper_class: 'col-6',
-    required: true,
-    value: ProductClasses.simple,
-    options: [
-      { id: ProductClasses.simple, name: 'Simple Product' },
-      { id: ProductClasses.variant, name: 'Variant Product' },
-      { id: ProductClasses.addon, name: 'AddOn Product' },
-      { id: ProductClasses.bundle, name: 'Bundle Product' },
-    ],
-  })
+  @productType.choice(
+    'Product Class',
+    {
+      [ProductClasses.simple]: 'Simple Product',
+      [ProductClasses.variant]: 'Variant Product',
+      [ProductClasses.addon]: 'AddOn Product',
+      [ProductClasses.bundle]: 'Bundle Product',
+    },
+    { required: true, value: ProductClasses.simple },
+  )
   @Attribute()
   product_class?: `${ProductClasses}`;
 
   /** The further fields, in the order in which the product's form shows them. */
-  @ExtraOptions({
-    type: 'relationship_checkbox',
-    formType: 'array',
-    label: 'Attributes',
-    wrapper_class: 'col-12',
-    model: 'ProductAttribute',
-  })
+  @productType.ticks('Attributes', 'ProductAttribute', { wrapper_class: 'col-12' })
   @HasMany()
   data?: ProductAttributeModel[];
 

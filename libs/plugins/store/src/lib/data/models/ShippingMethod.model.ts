@@ -1,5 +1,5 @@
 import { AbstractModel, Attribute, date, HasMany, type SmartTableOptions } from '@qov/core/data';
-import { COUNT_MASK, ExtraOptions, MEASURE_MASK, MONEY_MASK, type FieldOptions } from '@qov/core/decorator';
+import { inputs } from '@qov/core/decorator';
 import type { DisableReasons, ShippingMethodType } from '../interfaces/Checkout.interface';
 import type { BookingRulesModel } from './BookingRules.model';
 import type { StorePostalCodeRangeModel } from './StorePostalCodeRangeModel';
@@ -13,12 +13,13 @@ enum DiplayGroups {
   booking_rules = 'Horários',
 }
 
-const limit: FieldOptions = {
-  type: 'text',
-  placeholder: '',
-  wrapper_class: 'col-6',
+const method = inputs({ displayGroup: DiplayGroups.shipping_method });
+const limit = inputs({
   displayGroup: DiplayGroups.shipping_constraints,
-};
+  wrapper_class: 'col-6',
+  placeholder: '',
+});
+const { rows, ticks } = inputs();
 
 /** A way of getting an order to the customer, and the base of the kinds that the server knows. */
 export class ShippingMethodModel extends AbstractModel {
@@ -35,101 +36,54 @@ export class ShippingMethodModel extends AbstractModel {
 
   @Attribute() override id!: string;
 
-  @ExtraOptions({
-    type: 'switch',
-    label: 'Ativo',
-    value: false,
-    wrapper_class: 'col-3',
-    displayGroup: DiplayGroups.shipping_method,
-  })
-  @Attribute()
-  enabled!: boolean;
+  @method.flag('Ativo', { value: false, wrapper_class: 'col-3' }) @Attribute() enabled!: boolean;
 
-  @ExtraOptions({
-    type: 'text',
-    label: 'Nome',
-    placeholder: '',
-    required: true,
-    wrapper_class: 'col-9',
-    displayGroup: DiplayGroups.shipping_method,
-  })
+  @method.text('Nome', { placeholder: '', required: true, wrapper_class: 'col-9' })
   @Attribute()
   name!: string;
 
-  @ExtraOptions({
-    type: 'text',
-    label: 'Slug',
-    placeholder: '',
-    required: true,
-    wrapper_class: 'col-12',
-    displayGroup: DiplayGroups.shipping_method,
-  })
+  @method.text('Slug', { placeholder: '', required: true, wrapper_class: 'col-12' })
   @Attribute()
   slug!: string;
 
-  @ExtraOptions({
-    type: 'text',
-    label: 'Descrição',
-    placeholder: '',
-    wrapper_class: 'col-12',
-    displayGroup: DiplayGroups.shipping_method,
-  })
+  @method.text('Descrição', { placeholder: '', wrapper_class: 'col-12' })
   @Attribute()
   description?: string | null;
 
-  @ExtraOptions({
-    type: 'select',
-    label: 'Antecedência máxima',
+  @method.input('select', 'Antecedência máxima', {
     options: Array.from({ length: 12 }, (_, day) => ({ id: day + 1, name: String(day + 1) })),
     wrapper_class: 'col-6',
-    displayGroup: DiplayGroups.shipping_method,
   })
   @Attribute()
   days_ahead?: number | null;
 
-  @ExtraOptions({
-    type: 'select',
-    label: 'Tipo',
-    options: [
-      { id: 'pickup', name: 'Retirada' },
-      { id: 'delivery', name: 'Entrega' },
-    ],
-    required: true,
-    wrapper_class: 'col-6',
-    displayGroup: DiplayGroups.shipping_method,
-  })
+  @method.choice(
+    'Tipo',
+    { pickup: 'Retirada', delivery: 'Entrega' },
+    { required: true, wrapper_class: 'col-6' },
+  )
   @Attribute()
   method_type!: ShippingMethodType;
 
-  @ExtraOptions({ ...limit, label: 'Valor minimo do pedido', mask: MONEY_MASK, required: true })
+  @limit.money('Valor minimo do pedido', { required: true })
   @Attribute()
   minimum_order_price?: number | string | null;
 
-  @ExtraOptions({ ...limit, label: 'Valor máximo do pedido', mask: MONEY_MASK })
-  @Attribute()
-  maximum_order_price?: number | string | null;
+  @limit.money('Valor máximo do pedido') @Attribute() maximum_order_price?: number | string | null;
 
-  @ExtraOptions({ ...limit, label: 'Mínimo de items no carrinho', mask: COUNT_MASK, required: true })
+  @limit.count('Mínimo de items no carrinho', { required: true })
   @Attribute()
   minimum_items_quantity?: number | string | null;
 
-  @ExtraOptions({ ...limit, label: 'Máximo de items no carrinho', mask: COUNT_MASK })
-  @Attribute()
-  maximum_items_quantity?: number | string | null;
+  @limit.count('Máximo de items no carrinho') @Attribute() maximum_items_quantity?: number | string | null;
 
-  @ExtraOptions({ ...limit, label: 'Peso minimo do pedido', mask: MEASURE_MASK, required: true })
+  @limit.measure('Peso minimo do pedido', { required: true })
   @Attribute()
   minimum_order_weight?: number | string | null;
 
-  @ExtraOptions({ ...limit, label: 'Peso máximo do pedido', mask: MEASURE_MASK })
-  @Attribute()
-  maximum_order_weight?: number | string | null;
+  @limit.measure('Peso máximo do pedido') @Attribute() maximum_order_weight?: number | string | null;
 
-  @ExtraOptions({
-    type: 'formArray',
-    formType: 'array',
-    label: 'Horários',
-    model: 'BookingRules',
+  @rows('Horários', 'BookingRules', {
     scaffold_url: 'store/shipping/booking-rules',
     wrapper_class: 'col-12',
     displayGroup: DiplayGroups.booking_rules,
@@ -137,11 +91,7 @@ export class ShippingMethodModel extends AbstractModel {
   @HasMany()
   booking_rules?: BookingRulesModel[];
 
-  @ExtraOptions({
-    type: 'formArray',
-    formType: 'array',
-    label: 'CEPs',
-    model: 'StorePostalCodeRange',
+  @rows('CEPs', 'StorePostalCodeRange', {
     scaffold_url: 'store/shipping/store-postal-code-range',
     wrapper_class: 'col-12',
     displayGroup: DiplayGroups.store_postal_codes,
@@ -149,13 +99,7 @@ export class ShippingMethodModel extends AbstractModel {
   @HasMany()
   store_postal_codes?: StorePostalCodeRangeModel[];
 
-  @ExtraOptions({
-    type: 'relationship_checkbox',
-    formType: 'array',
-    label: 'Warehouse',
-    model: 'Warehouse',
-    displayGroup: DiplayGroups.warehouse,
-  })
+  @ticks('Warehouse', 'Warehouse', { displayGroup: DiplayGroups.warehouse })
   @HasMany()
   warehouse?: WarehouseModel[];
 

@@ -6,7 +6,9 @@ import {
   type AddressModel,
   type SmartTableOptions,
 } from '@qov/core/data';
-import { ExtraOptions } from '@qov/core/decorator';
+import { inputs } from '@qov/core/decorator';
+
+const warehouse = inputs({ wrapper_class: 'col-6' });
 
 /** One store of the chain. Its place on the map is that of its address. */
 export class WarehouseModel extends AbstractModel {
@@ -29,76 +31,22 @@ export class WarehouseModel extends AbstractModel {
 
   @Attribute() override id!: string;
 
-  @ExtraOptions({ type: 'switch', label: 'Is active', wrapper_class: 'col-3', value: false })
-  @Attribute()
-  is_active?: boolean;
+  @warehouse.flag('Is active', { wrapper_class: 'col-3', value: false }) @Attribute() is_active?: boolean;
+  @warehouse.text('Name', { required: true }) @Attribute() name!: string;
+  @warehouse.text('Postal code', { required: true }) @Attribute() postal_code?: string;
+  @warehouse.text('City Name', { required: true }) @Attribute() city?: string;
+  @warehouse.text('Cnpj', { required: true }) @Attribute() cnpj?: string;
+  @warehouse.text('Complete address', { required: true }) @Attribute() complete_address?: string;
+  @warehouse.text('Description') @Attribute() description?: string | null;
+  @warehouse.text('Phone one', { required: true }) @Attribute() phone_one?: string;
+  @warehouse.text('Phone two') @Attribute() phone_two?: string | null;
 
-  @ExtraOptions({ type: 'text', label: 'Name', wrapper_class: 'col-6', required: true })
-  @Attribute()
-  name!: string;
-
-  @ExtraOptions({
-    type: 'text',
-    label: 'Postal code',
-    wrapper_class: 'col-6',
-    required: true,
-  })
-  @Attribute()
-  postal_code?: string;
-
-  @ExtraOptions({
-    type: 'text',
-    label: 'City Name',
-    wrapper_class: 'col-6',
-    required: true,
-  })
-  @Attribute()
-  city?: string;
-
-  @ExtraOptions({ type: 'text', label: 'Cnpj', wrapper_class: 'col-6', required: true })
-  @Attribute()
-  cnpj?: string;
-
-  @ExtraOptions({
-    type: 'text',
-    label: 'Complete address',
-    wrapper_class: 'col-6',
-    required: true,
-  })
-  @Attribute()
-  complete_address?: string;
-
-  @ExtraOptions({ type: 'text', label: 'Description', wrapper_class: 'col-6' })
-  @Attribute()
-  description?: string | null;
-
-  @ExtraOptions({
-    type: 'text',
-    label: 'Phone one',
-    wrapper_class: 'col-6',
-    required: true,
-  })
-  @Attribute()
-  phone_one?: string;
-
-  @ExtraOptions({ type: 'text', label: 'Phone two', wrapper_class: 'col-6' })
-  @Attribute()
-  phone_two?: string | null;
-
-  @ExtraOptions({
-    type: 'ngSelect',
-    formType: 'group',
-    label: 'Endereço',
-    wrapper_class: 'col-12',
-    model: 'Address',
-  })
+  @warehouse.relationship('Endereço', 'Address', { wrapper_class: 'col-12' })
   @BelongsTo()
   address?: AddressModel | null;
 
   /** Settings for the server; the app stores none of its own here. */
-  @ExtraOptions({
-    type: 'codeEditor',
-    label: 'Extra Data',
+  @warehouse.code('Extra Data', {
     wrapper_class: 'col-12',
     element_class: 'small',
     options: { language: 'json' },

@@ -1,5 +1,5 @@
 import { AbstractModel, Attribute, BelongsTo, date, HasMany } from '@qov/core/data';
-import { ExtraOptions, MEASURE_MASK, MONEY_MASK, POSITION_MASK } from '@qov/core/decorator';
+import { ExtraOptions, inputs, POSITION_MASK } from '@qov/core/decorator';
 import { ProductClasses } from '../interfaces/Product.interface';
 import type { CategoryModel } from './Category.model';
 import type { InventoryModel } from './Inventory.model';
@@ -12,17 +12,27 @@ import type { ProductTagModel } from './ProductTag.model';
 import type { ProductTypeModel } from './ProductType.model';
 import { RemoteProductModel } from './RemoteProduct.model';
 
-/** The attributes of a product. Those with `ExtraOptions` have a field in the back office's form. */
+const general = inputs({ displayGroup: productDG.general });
+const pricing = inputs({ displayGroup: productDG.pricing, wrapper_class: 'col-6' });
+const shipping = inputs({ displayGroup: productDG.shipping });
+const size = inputs({
+  displayGroup: productDG.shipping,
+  wrapper_class: 'col-3',
+  inputType: 'text',
+  conditional: whenOn('shippable'),
+});
+const stock = inputs({ displayGroup: productDG.stock, wrapper_class: 'col-4' });
+const options = inputs({ displayGroup: productDG.options });
+const { relationship, rows, ticks } = inputs();
+
+/** The attributes of a product. Those with an input have a field in the back office's form. */
 export abstract class ProductFields extends AbstractModel {
   static override readonly formSections = productDisplayGroups;
 
   @Attribute() override id!: string;
   @Attribute() highlighted?: string;
 
-  @ExtraOptions({
-    type: 'text',
-    label: 'select',
-    displayGroup: productDG.general,
+  @general.text('select', {
     required: true,
     display: false,
     conditionalValue: { var: 'product_type.product_class' },
@@ -30,119 +40,48 @@ export abstract class ProductFields extends AbstractModel {
   @Attribute()
   product_class?: `${ProductClasses}`;
 
-  @ExtraOptions({
-    type: 'ngSelect',
-    formType: 'group',
-    label: 'Type',
+  @relationship('Type', 'ProductType', {
     wrapper_class: 'col-12',
     displayGroup: productDG.type,
     required: true,
-    model: 'ProductType',
     placeholder: 'Select the Product Type',
     options_include: 'data',
   })
   @BelongsTo()
   product_type?: ProductTypeModel | null;
 
-  @ExtraOptions({
-    type: 'switch',
-    label: 'Active',
-    wrapper_class: 'col-2',
-    displayGroup: productDG.general,
-    value: true,
-  })
-  @Attribute()
-  is_active?: boolean;
+  @general.flag('Active', { wrapper_class: 'col-2', value: true }) @Attribute() is_active?: boolean;
 
-  @ExtraOptions({
-    type: 'text',
-    label: 'SKU',
+  @general.text('SKU', {
     wrapper_class: 'col-5',
-    displayGroup: productDG.general,
     required: true,
     conditionalValue: { slugfy: [{ var: 'sku' }] },
   })
   @Attribute()
   sku!: string;
 
-  @ExtraOptions({
-    type: 'select',
-    label: 'Visibility',
-    wrapper_class: 'col-5',
-    displayGroup: productDG.general,
-    required: true,
-    options: [
-      { id: 'not_visible', name: 'Not Visible' },
-      { id: 'catalog', name: 'Catalog Only' },
-      { id: 'search', name: 'Search Only' },
-      { id: 'all', name: 'Visible in all' },
-    ],
-  })
+  @general.choice(
+    'Visibility',
+    { not_visible: 'Not Visible', catalog: 'Catalog Only', search: 'Search Only', all: 'Visible in all' },
+    { wrapper_class: 'col-5', required: true },
+  )
   @Attribute()
   visibility?: string;
 
-  @ExtraOptions({
-    type: 'text',
-    label: 'Name',
-    wrapper_class: 'col-12',
-    displayGroup: productDG.general,
-    required: true,
-  })
-  @Attribute()
-  name!: string;
-
-  @ExtraOptions({
-    type: 'text',
-    label: 'List',
-    wrapper_class: 'col-6',
-    displayGroup: productDG.pricing,
-    mask: MONEY_MASK,
-  })
-  @Attribute()
-  pricing_list?: string | null;
-
-  @ExtraOptions({
-    type: 'text',
-    label: 'Sale',
-    wrapper_class: 'col-6',
-    displayGroup: productDG.pricing,
-    mask: MONEY_MASK,
-    nullable: true,
-  })
-  @Attribute()
-  pricing_sale?: string | null;
+  @general.text('Name', { wrapper_class: 'col-12', required: true }) @Attribute() name!: string;
+  @pricing.money('List') @Attribute() pricing_list?: string | null;
+  @pricing.money('Sale', { nullable: true }) @Attribute() pricing_sale?: string | null;
 
   /** HTML. */
-  @ExtraOptions({
-    type: 'codeEditor',
-    label: 'Description',
-    wrapper_class: 'col-12',
-    displayGroup: productDG.general,
-    element_class: 'small',
-  })
+  @general.code('Description', { wrapper_class: 'col-12', element_class: 'small' })
   @Attribute()
   description?: string;
 
-  @ExtraOptions({
-    type: 'text',
-    inputType: 'number',
-    mask: POSITION_MASK,
-    label: 'Relevancia do Produto',
-    wrapper_class: 'col-6',
-    displayGroup: productDG.general,
-  })
+  @general.number('Relevancia do Produto', { mask: POSITION_MASK, wrapper_class: 'col-6' })
   @Attribute()
   position?: number;
 
-  @ExtraOptions({
-    type: 'switch',
-    label: 'Track inventory',
-    wrapper_class: 'col-4',
-    displayGroup: productDG.stock,
-    value: false,
-  })
-  @Attribute()
-  track_inventory?: boolean;
+  @stock.flag('Track inventory', { value: false }) @Attribute() track_inventory?: boolean;
 
   /** The values of the attributes that the product's type defines, by their codes. */
   @ExtraOptions({
@@ -155,97 +94,25 @@ export abstract class ProductFields extends AbstractModel {
   @Attribute()
   data?: Record<string, unknown> | null;
 
-  @ExtraOptions({
-    type: 'text',
-    inputType: 'number',
-    mask: stockMask,
-    label: 'Quantity',
-    wrapper_class: 'col-4',
-    displayGroup: productDG.stock,
-    conditional: whenOn('track_inventory'),
-  })
+  @stock.number('Quantity', { mask: stockMask, conditional: whenOn('track_inventory') })
   @Attribute()
   quantity?: number;
 
-  @ExtraOptions({
-    type: 'switch',
-    label: 'Shippable',
-    wrapper_class: 'col-12',
-    displayGroup: productDG.shipping,
-    value: false,
-  })
-  @Attribute()
-  shippable?: boolean;
+  @shipping.flag('Shippable', { wrapper_class: 'col-12', value: false }) @Attribute() shippable?: boolean;
 
   /** In kilograms. For a product sold by weight, the weight of one portion or piece. */
-  @ExtraOptions({
-    type: 'text',
-    inputType: 'text',
-    label: 'Weight',
-    wrapper_class: 'col-3',
-    mask: MEASURE_MASK,
-    displayGroup: productDG.shipping,
-    conditional: whenOn('shippable'),
-  })
-  @Attribute()
-  weight?: string | null;
-
-  @ExtraOptions({
-    type: 'text',
-    inputType: 'text',
-    label: 'Width',
-    wrapper_class: 'col-3',
-    mask: MEASURE_MASK,
-    displayGroup: productDG.shipping,
-    conditional: whenOn('shippable'),
-  })
-  @Attribute()
-  shipping_width?: string;
-
-  @ExtraOptions({
-    type: 'text',
-    inputType: 'text',
-    label: 'Height',
-    wrapper_class: 'col-3',
-    mask: MEASURE_MASK,
-    displayGroup: productDG.shipping,
-    conditional: whenOn('shippable'),
-  })
-  @Attribute()
-  shipping_height?: string;
-
-  @ExtraOptions({
-    type: 'text',
-    inputType: 'text',
-    label: 'Depth',
-    wrapper_class: 'col-3',
-    mask: MEASURE_MASK,
-    displayGroup: productDG.shipping,
-    conditional: whenOn('shippable'),
-  })
-  @Attribute()
-  shipping_depth?: string;
+  @size.measure('Weight') @Attribute() weight?: string | null;
+  @size.measure('Width') @Attribute() shipping_width?: string;
+  @size.measure('Height') @Attribute() shipping_height?: string;
+  @size.measure('Depth') @Attribute() shipping_depth?: string;
 
   @Attribute() quantity_allocated?: string;
 
-  @ExtraOptions({
-    type: 'text',
-    inputType: 'number',
-    label: 'Cost',
-    wrapper_class: 'col-6',
-    displayGroup: productDG.pricing,
-    mask: MONEY_MASK,
-    nullable: true,
-  })
-  @Attribute()
-  cost?: number | null;
+  @pricing.money('Cost', { inputType: 'number', nullable: true }) @Attribute() cost?: number | null;
 
   /** The id of the product in the shop's ERP system. */
-  @ExtraOptions({
-    type: 'ngSelect',
-    label: 'Produto ERP',
+  @general.input('ngSelect', 'Produto ERP', {
     wrapper_class: 'col-6',
-    displayGroup: productDG.general,
     model: RemoteProductModel,
     nullable: true,
   })
@@ -257,25 +124,16 @@ export abstract class ProductFields extends AbstractModel {
   @Attribute() kilogram_price?: number | null;
   @Attribute() base_price?: number | null;
 
-  @ExtraOptions({
-    type: 'relationship_checkbox',
-    formType: 'array',
-    label: 'Product Addons',
+  @ticks('Product Addons', 'Product', {
     displayGroup: productDG.addons,
-    model: 'Product',
     options: { product_class: ProductClasses.addon },
   })
   @HasMany()
   addons?: ProductModel[];
 
-  @ExtraOptions({
-    type: 'ngSelect',
-    formType: 'group',
-    label: 'Options',
+  @options.relationship('Options', 'ProductOptions', {
     wrapper_class: 'col-12',
-    displayGroup: productDG.options,
     required: true,
-    model: 'ProductOptions',
     placeholder: 'Select the options lists',
   })
   @BelongsTo()
@@ -292,14 +150,7 @@ export abstract class ProductFields extends AbstractModel {
   images?: ProductMediaModel[];
 
   /** The club price. If it is below the list price, customers pay it even if `pricing_sale` is lower. */
-  @ExtraOptions({
-    type: 'text',
-    label: 'Exclusive Price (priority on app)',
-    wrapper_class: 'col-6',
-    displayGroup: productDG.pricing,
-    mask: MONEY_MASK,
-    nullable: true,
-  })
+  @pricing.money('Exclusive Price (priority on app)', { nullable: true })
   @Attribute()
   exclusive_pricing_sale?: string | null;
 
@@ -312,47 +163,22 @@ export abstract class ProductFields extends AbstractModel {
   /** Set by the app from the signed-in customer's favourites. The server doesn't send it. */
   @Attribute() is_favorite?: boolean;
 
-  @ExtraOptions({
-    type: 'text',
-    inputType: 'number',
-    label: 'Min Stock',
-    wrapper_class: 'col-4',
-    displayGroup: productDG.stock,
-    mask: stockLimitMask,
-  })
-  @Attribute()
-  min_stock?: number;
+  @stock.number('Min Stock', { mask: stockLimitMask }) @Attribute() min_stock?: number;
 
-  @ExtraOptions({
-    type: 'switch',
-    label: 'Variable Weight',
-    wrapper_class: 'col-6',
-    displayGroup: productDG.shipping,
-    value: false,
-  })
+  @shipping.flag('Variable Weight', { wrapper_class: 'col-6', value: false })
   @Attribute()
   variable_weight?: boolean;
 
-  @ExtraOptions({
-    type: 'select',
-    label: 'Unit Type',
-    wrapper_class: 'col-6',
-    displayGroup: productDG.shipping,
-    options: [
-      { id: 'regular', name: 'Regular' },
-      { id: 'by_weight', name: 'By Weight' },
-      { id: 'weight_by_unit', name: 'Weight by Unit' },
-    ],
-    conditional: whenOn('variable_weight'),
-  })
+  @shipping.choice(
+    'Unit Type',
+    { regular: 'Regular', by_weight: 'By Weight', weight_by_unit: 'Weight by Unit' },
+    { wrapper_class: 'col-6', conditional: whenOn('variable_weight') },
+  )
   @Attribute()
   unit_type?: string | null;
 
-  @ExtraOptions({
-    type: 'switch',
-    label: 'Hide Customer Notes',
+  @shipping.flag('Hide Customer Notes', {
     wrapper_class: 'col-6',
-    displayGroup: productDG.shipping,
     value: false,
     conditional: whenOn('variable_weight'),
   })
@@ -365,45 +191,24 @@ export abstract class ProductFields extends AbstractModel {
 
   @HasMany() categories?: CategoryModel[];
 
-  @ExtraOptions({
-    type: 'formArray',
-    formType: 'array',
-    label: 'Inventários',
+  @rows('Inventários', 'Inventory', {
     displayGroup: productDG.inventory,
-    model: 'Inventory',
     options: { product__id: '#id#' },
     scaffold_url: 'store/catalog/inventory',
   })
   @HasMany()
   inventory?: InventoryModel[];
 
-  @ExtraOptions({
-    type: 'relationship_checkbox',
-    formType: 'array',
-    label: 'Product Tags',
-    displayGroup: productDG.tags,
-    model: 'ProductTag',
-  })
-  @HasMany()
-  tags?: ProductTagModel[];
+  @ticks('Product Tags', 'ProductTag', { displayGroup: productDG.tags }) @HasMany() tags?: ProductTagModel[];
 
   /** A button of the form. Not an attribute, so that saves do not contain it. */
-  @ExtraOptions({
-    type: 'buttonAdmin',
-    label: 'Atualizar/Criar Inventários',
-    displayGroup: productDG.options,
+  @options.input('buttonAdmin', 'Atualizar/Criar Inventários', {
     element_class: 'btn problem-btn-header btn-info mb-2',
     options: { form_type: 'button', handler: refreshInventories },
   })
   inventory_button?: unknown;
 
-  @ExtraOptions({
-    type: 'switch',
-    label: 'Plano para clientes com restrições',
-    wrapper_class: 'col-12',
-    displayGroup: productDG.options,
-    value: false,
-  })
+  @options.flag('Plano para clientes com restrições', { wrapper_class: 'col-12', value: false })
   @Attribute()
   restricted_customers?: boolean;
 }
