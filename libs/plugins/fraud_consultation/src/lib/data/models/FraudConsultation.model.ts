@@ -1,16 +1,12 @@
 import { AbstractModel, Attribute, date, sectionsOf, type SmartTableOptions } from '@qov/core/data';
-import { ExtraOptions, type FieldOptions } from '@qov/core/decorator';
+import { inputs } from '@qov/core/decorator';
 import type { FraudConsultationMethodModel } from './FraudConsultationMethod.model';
 
 enum DisplayGroups {
   fraud_consultation = 'Consulta',
 }
 
-const answered: FieldOptions = {
-  type: 'text',
-  disabled: true,
-  displayGroup: DisplayGroups.fraud_consultation,
-};
+const answered = inputs({ displayGroup: DisplayGroups.fraud_consultation, disabled: true });
 
 /** A fraud-check service's answer about an order. This app doesn't use it. */
 export class FraudConsultationModel extends AbstractModel {
@@ -30,27 +26,14 @@ export class FraudConsultationModel extends AbstractModel {
 
   @Attribute() override id!: string;
 
-  @ExtraOptions({ ...answered, label: 'Identificador da consulta' })
-  @Attribute()
-  identifier?: string;
+  @answered.text('Identificador da consulta') @Attribute() identifier?: string;
 
   @Attribute() consultation_method?: FraudConsultationMethodModel | null;
 
-  @ExtraOptions({ ...answered, label: 'Método da consulta' })
-  @Attribute()
-  method_name?: string;
-
-  @ExtraOptions({ ...answered, label: 'Score' })
-  @Attribute()
-  score?: string;
-
-  @ExtraOptions({ ...answered, label: 'Situação' })
-  @Attribute()
-  result!: string;
-
-  @ExtraOptions({ ...answered, label: 'Resposta' })
-  @Attribute()
-  message?: string;
+  @answered.text('Método da consulta') @Attribute() method_name?: string;
+  @answered.text('Score') @Attribute() score?: string;
+  @answered.text('Situação') @Attribute() result!: string;
+  @answered.text('Resposta') @Attribute() message?: string;
 
   @Attribute(date) created?: Date;
 }

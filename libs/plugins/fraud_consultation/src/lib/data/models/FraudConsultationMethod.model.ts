@@ -1,10 +1,12 @@
 import { AbstractModel, Attribute, date, type DisplayColumn, type SmartTableOptions } from '@qov/core/data';
-import { ExtraOptions } from '@qov/core/decorator';
+import { inputs } from '@qov/core/decorator';
 
 enum DisplayGroups {
   fraud_consultation_method = 'Integração',
   clearsale_login = 'ClearSale - Login',
 }
+
+const method = inputs({ displayGroup: DisplayGroups.fraud_consultation_method });
 
 /** The settings of a service that checks orders for fraud. This app doesn't use it. */
 export class FraudConsultationMethodModel extends AbstractModel {
@@ -30,39 +32,11 @@ export class FraudConsultationMethodModel extends AbstractModel {
 
   @Attribute() override id!: string;
 
-  @ExtraOptions({
-    type: 'text',
-    label: 'Nome',
-    placeholder: 'Nome da integração',
-    displayGroup: DisplayGroups.fraud_consultation_method,
-  })
-  @Attribute()
-  name!: string;
+  @method.text('Nome', { placeholder: 'Nome da integração' }) @Attribute() name!: string;
+  @method.flag('Ativar Integração', { value: false }) @Attribute() is_active?: boolean;
+  @method.flag('Modo de Teste', { value: false }) @Attribute() test_mode?: boolean;
 
-  @ExtraOptions({
-    type: 'switch',
-    label: 'Ativar Integração',
-    value: false,
-    displayGroup: DisplayGroups.fraud_consultation_method,
-  })
-  @Attribute()
-  is_active?: boolean;
-
-  @ExtraOptions({
-    type: 'switch',
-    label: 'Modo de Teste',
-    value: false,
-    displayGroup: DisplayGroups.fraud_consultation_method,
-  })
-  @Attribute()
-  test_mode?: boolean;
-
-  @ExtraOptions({
-    type: 'switch',
-    label: 'Reprova automática por suspeita de fraude?',
-    value: false,
-    displayGroup: DisplayGroups.fraud_consultation_method,
-  })
+  @method.flag('Reprova automática por suspeita de fraude?', { value: false })
   @Attribute()
   auto_reprove?: boolean;
 

@@ -1,5 +1,5 @@
 import { Attribute, HasMany, sectionsOf } from '@qov/core/data';
-import { ExtraOptions, MONEY_MASK } from '@qov/core/decorator';
+import { inputs } from '@qov/core/decorator';
 import { ShippingMethodModel, type StorePostalCodeRangeModel } from '@qov/plugins/store';
 
 /** The sections of the form. Inherited fields name their section by the same texts. */
@@ -11,6 +11,8 @@ enum DiplayGroups {
   shipping_constraints = 'Limitações',
   booking_rules = 'Horários',
 }
+
+const { money, rows } = inputs();
 
 /** A shipping method that charges one fixed price, or else by its table of postal codes. */
 export class StoreCarrierManualModel extends ShippingMethodModel {
@@ -25,11 +27,7 @@ export class StoreCarrierManualModel extends ShippingMethodModel {
       { name: DiplayGroups.store_postal_codes, title: '', card_wrapper: false },
     );
 
-  @ExtraOptions({
-    type: 'formArray',
-    formType: 'array',
-    label: 'Tabela de CEPs',
-    model: 'StorePostalCodeRange',
+  @rows('Tabela de CEPs', 'StorePostalCodeRange', {
     scaffold_url: 'store/shipping/store-postal-code-range',
     wrapper_class: 'col-12',
     displayGroup: DiplayGroups.store_postal_codes,
@@ -37,11 +35,8 @@ export class StoreCarrierManualModel extends ShippingMethodModel {
   @HasMany()
   override store_postal_codes?: StorePostalCodeRangeModel[];
 
-  @ExtraOptions({
-    type: 'text',
-    label: 'Preço',
+  @money('Preço', {
     placeholder: 'Deixe em branco para usar a tabela',
-    mask: MONEY_MASK,
     wrapper_class: 'col-6',
     displayGroup: DiplayGroups.store_carrier_manual,
   })

@@ -1,8 +1,9 @@
 import { Attribute } from '@qov/core/data';
-import { ExtraOptions } from '@qov/core/decorator';
+import { inputs } from '@qov/core/decorator';
 import { PaymentMethodModel, paymentSections } from '@qov/plugins/store';
 
 const EREDE = 'Métodos E-Rede';
+const erede = inputs({ displayGroup: EREDE });
 
 /** Payment through the card gateway, with the merchant's credentials. The server sends those only to superusers. */
 export class PaymentEredeModel extends PaymentMethodModel {
@@ -10,39 +11,14 @@ export class PaymentEredeModel extends PaymentMethodModel {
   static override readonly include: string | null = 'icon,warehouse';
   static override readonly formSections = () => paymentSections({ name: EREDE, title: 'Pagamento Erede' });
 
-  @ExtraOptions({
-    type: 'text',
-    inputType: 'password',
-    label: 'Token',
-    placeholder: 'Token',
-    displayGroup: EREDE,
-  })
-  @Attribute()
-  token?: string | null;
+  @erede.secret('Token', { placeholder: 'Token' }) @Attribute() token?: string | null;
+  @erede.text('PV', { placeholder: 'PV' }) @Attribute() pv?: string | null;
 
-  @ExtraOptions({ type: 'text', label: 'PV', placeholder: 'PV', displayGroup: EREDE })
-  @Attribute()
-  pv?: string | null;
-
-  @ExtraOptions({
-    type: 'select',
-    label: 'Ambiente',
-    options: [
-      { id: 'production', name: 'Produção' },
-      { id: 'sandbox', name: 'Sandbox' },
-    ],
-    required: true,
-    displayGroup: EREDE,
-  })
+  @erede.choice('Ambiente', { production: 'Produção', sandbox: 'Sandbox' }, { required: true })
   @Attribute()
   environment?: 'production' | 'sandbox';
 
-  @ExtraOptions({
-    type: 'switch',
-    label: 'Ativar Zero Dollar? (opção contratada a parte, consultar Rede)',
-    value: false,
-    displayGroup: EREDE,
-  })
+  @erede.flag('Ativar Zero Dollar? (opção contratada a parte, consultar Rede)', { value: false })
   @Attribute()
   zd_enabled?: boolean;
 }

@@ -7,10 +7,10 @@ import {
   type DisplayColumn,
   type SmartTableOptions,
 } from '@qov/core/data';
-import { ExtraOptions, type FieldOptions } from '@qov/core/decorator';
+import { inputs } from '@qov/core/decorator';
 
 const GENERAL = 'PIX - Geral';
-const text: FieldOptions = { type: 'text', displayGroup: GENERAL };
+const general = inputs({ displayGroup: GENERAL });
 
 /** The form sections for one bank: the one that all have, then its own. */
 export const integrationSections = (own: string): DisplayColumn[] => sectionsOf(GENERAL, own);
@@ -31,71 +31,41 @@ export class IntegrationPixModel extends AbstractModel {
   @Attribute() override id!: string;
   @Attribute() model_type?: string;
 
-  @ExtraOptions({
-    type: 'switch',
-    label: 'Ativo',
-    value: true,
-    wrapper_class: 'col-3',
-    displayGroup: GENERAL,
-  })
-  @Attribute()
-  is_active?: boolean;
+  @general.flag('Ativo', { value: true, wrapper_class: 'col-3' }) @Attribute() is_active?: boolean;
 
-  @ExtraOptions({ ...text, label: 'Alias (Nome)', wrapper_class: 'col-9', required: true })
+  @general.text('Alias (Nome)', { wrapper_class: 'col-9', required: true })
   @Attribute()
   alias?: string | null;
 
-  @ExtraOptions({ ...text, label: 'Chave PIX', wrapper_class: 'col-12', required: true })
-  @Attribute()
-  pix_key!: string;
+  @general.text('Chave PIX', { wrapper_class: 'col-12', required: true }) @Attribute() pix_key!: string;
 
-  @ExtraOptions({ ...text, label: 'Nome do Recebedor', wrapper_class: 'col-6', required: true })
+  @general.text('Nome do Recebedor', { wrapper_class: 'col-6', required: true })
   @Attribute()
   merchant_name!: string;
 
-  @ExtraOptions({ ...text, label: 'Cidade do Recebedor', wrapper_class: 'col-6', required: true })
+  @general.text('Cidade do Recebedor', { wrapper_class: 'col-6', required: true })
   @Attribute()
   merchant_city!: string;
 
-  @ExtraOptions({ ...text, label: 'CEP do Recebedor', wrapper_class: 'col-3', required: true })
+  @general.text('CEP do Recebedor', { wrapper_class: 'col-3', required: true })
   @Attribute()
   merchant_postal_code!: string;
 
-  @ExtraOptions({
-    ...text,
-    label: 'Versão do Pix (deixar em branco para usar a ultima)',
-    wrapper_class: 'col-3',
-  })
+  @general.text('Versão do Pix (deixar em branco para usar a ultima)', { wrapper_class: 'col-3' })
   @Attribute()
   pix_revision?: number | null;
 
-  @ExtraOptions({ ...text, label: 'Banco', wrapper_class: 'col-3', disabled: true })
-  @Attribute()
-  bank?: string;
+  @general.text('Banco', { wrapper_class: 'col-3', disabled: true }) @Attribute() bank?: string;
 
-  @ExtraOptions({
-    type: 'select',
-    label: 'Ambiente',
-    options: [
-      { id: 'sandbox', name: 'Sandbox' },
-      { id: 'homologation', name: 'Homologação' },
-      { id: 'production', name: 'Produção' },
-    ],
-    wrapper_class: 'col-3',
-    required: true,
-    displayGroup: GENERAL,
-  })
+  @general.choice(
+    'Ambiente',
+    { sandbox: 'Sandbox', homologation: 'Homologação', production: 'Produção' },
+    { wrapper_class: 'col-3', required: true },
+  )
   @Attribute()
   environment?: 'sandbox' | 'homologation' | 'production';
 
-  @ExtraOptions({
-    type: 'textArea',
-    label: 'Descrição base',
-    options: { rows: 4 },
-    wrapper_class: 'col-12',
-    required: true,
-    displayGroup: GENERAL,
-  })
+  @general.lines('Descrição base', { options: { rows: 4 }, wrapper_class: 'col-12', required: true })
   @Attribute()
   base_description!: string;
 
