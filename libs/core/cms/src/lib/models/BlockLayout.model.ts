@@ -1,11 +1,11 @@
-import { Attribute, type SmartTableOptions } from '@qov/core/data';
+import { Attribute } from '@qov/core/data';
 import { ExtraOptions } from '@qov/core/decorator';
 import { blockList } from './block-list';
 import { BlockModel } from './Block.model';
 
 /** A block that stands as the layout of pages. */
 export class BlockLayoutModel extends BlockModel {
-  static override readonly smartTableOptions: SmartTableOptions | null = blockList('layout');
+  static override readonly smartTableOptions = blockList('layout');
 
   @ExtraOptions({ type: 'hidden', value: 'layout', required: true })
   @Attribute()

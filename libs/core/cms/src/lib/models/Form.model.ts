@@ -1,11 +1,4 @@
-import {
-  AbstractForm,
-  AbstractModel,
-  Attribute,
-  HasMany,
-  QOVValidators,
-  type SmartTableOptions,
-} from '@qov/core/data';
+import { AbstractForm, AbstractModel, Attribute, HasMany, listOf, QOVValidators } from '@qov/core/data';
 import { inputs } from '@qov/core/decorator';
 import { FormActionModel } from './FormAction.model';
 import { FormFieldModel } from './FormField.model';
@@ -30,13 +23,7 @@ export class FormModel extends AbstractModel {
   static override readonly type: string = 'Form';
   static override readonly endpoint: string = 'cms/form';
   static override readonly include: string | null = 'fields,actions';
-  static override readonly smartTableOptions: SmartTableOptions | null = {
-    columns: {
-      id: { title: 'ID', type: 'text' },
-      title: { title: 'Title', type: 'text' },
-      slug: { title: 'Form Code', type: 'text' },
-    },
-  };
+  static override readonly smartTableOptions = listOf({ id: 'ID', title: 'Title', slug: 'Form Code' });
 
   @Attribute() override id!: string;
 

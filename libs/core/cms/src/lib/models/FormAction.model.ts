@@ -1,4 +1,4 @@
-import { AbstractModel, Attribute, BelongsTo, QOVValidators, type SmartTableOptions } from '@qov/core/data';
+import { AbstractModel, Attribute, BelongsTo, listOf, QOVValidators } from '@qov/core/data';
 import { inputs, POSITION_MASK } from '@qov/core/decorator';
 import { ActionChoices } from './form-choices';
 import type { FormModel } from './Form.model';
@@ -10,12 +10,7 @@ const action = inputs();
 export class FormActionModel extends AbstractModel {
   static override readonly type: string = 'FormAction';
   static override readonly endpoint: string = 'cms/form-action';
-  static override readonly smartTableOptions: SmartTableOptions | null = {
-    columns: {
-      label: { title: 'Name', type: 'text' },
-      action_type: { title: 'Action Type', type: 'text' },
-    },
-  };
+  static override readonly smartTableOptions = listOf({ label: 'Name', action_type: 'Action Type' });
 
   @Attribute() override id!: string;
 

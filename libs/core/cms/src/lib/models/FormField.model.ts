@@ -1,5 +1,5 @@
 import { FormControl, Validators, type ValidatorFn } from '@angular/forms';
-import { AbstractModel, Attribute, BelongsTo, QOVValidators, type SmartTableOptions } from '@qov/core/data';
+import { AbstractModel, Attribute, BelongsTo, listOf, QOVValidators } from '@qov/core/data';
 import { inputs, POSITION_MASK, type FieldOptions as FieldConfig } from '@qov/core/decorator';
 import { FieldOptions, InputTypes, LabelPostionOptions } from './form-choices';
 import type { FormModel } from './Form.model';
@@ -37,14 +37,12 @@ const ticked: ValidatorFn = (control) =>
 export class FormFieldModel extends AbstractModel {
   static override readonly type: string = 'FormField';
   static override readonly endpoint: string = 'cms/form-field';
-  static override readonly smartTableOptions: SmartTableOptions | null = {
-    columns: {
-      label: { title: 'Name', type: 'text' },
-      slug: { title: 'Code', type: 'text' },
-      field_type: { title: 'Type', type: 'text' },
-      position: { title: 'Postion', type: 'text', sort: true, sortDirection: 'asc' },
-    },
-  };
+  static override readonly smartTableOptions = listOf({
+    label: 'Name',
+    slug: 'Code',
+    field_type: 'Type',
+    position: { title: 'Postion', sort: true, sortDirection: 'asc' },
+  });
 
   @Attribute() override id!: string;
 

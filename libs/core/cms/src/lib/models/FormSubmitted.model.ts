@@ -1,11 +1,4 @@
-import {
-  AbstractModel,
-  Attribute,
-  BelongsTo,
-  date,
-  type SmartTableColumn,
-  type SmartTableOptions,
-} from '@qov/core/data';
+import { AbstractModel, Attribute, BelongsTo, date, listOf, type SmartTableColumn } from '@qov/core/data';
 import type { FormModel } from './Form.model';
 import { jsonField } from './json-field';
 
@@ -27,15 +20,13 @@ export class FormSubmittedModel extends AbstractModel {
   static override readonly type: string = 'FormSubmitted';
   static override readonly endpoint: string = 'cms/form-submit';
   static override readonly include: string | null = 'form';
-  static override readonly smartTableOptions: SmartTableOptions | null = {
-    columns: {
-      id: { title: 'ID', type: 'text' },
-      data: answerColumn('Name', 'name', (data) => data.name || data.nome || first(data)),
-      email: answerColumn('Email', 'email', (data) => data.email || firstText(data)),
-      taxvat: answerColumn('Taxvat', 'taxvat', (data) => data.taxvat || first(data)),
-      created: { title: 'Created', type: 'text' },
-    },
-  };
+  static override readonly smartTableOptions = listOf({
+    id: 'ID',
+    data: answerColumn('Name', 'name', (data) => data.name || data.nome || first(data)),
+    email: answerColumn('Email', 'email', (data) => data.email || firstText(data)),
+    taxvat: answerColumn('Taxvat', 'taxvat', (data) => data.taxvat || first(data)),
+    created: 'Created',
+  });
 
   @Attribute() override id!: string;
 

@@ -1,11 +1,4 @@
-import {
-  AbstractModel,
-  Attribute,
-  BelongsTo,
-  date,
-  QOVValidators,
-  type SmartTableOptions,
-} from '@qov/core/data';
+import { AbstractModel, Attribute, BelongsTo, date, listOf, QOVValidators } from '@qov/core/data';
 import { inputs } from '@qov/core/decorator';
 import type { BlockModel } from './Block.model';
 import { BlockFooterModel } from './BlockFooter.model';
@@ -21,13 +14,7 @@ export class PageModel extends AbstractModel {
   static override readonly type: string = 'Page';
   static override readonly endpoint: string = 'cms/page';
   static override readonly include: string | null = 'header,footer,layout';
-  static override readonly smartTableOptions: SmartTableOptions | null = {
-    columns: {
-      id: { title: 'ID', type: 'text' },
-      title: { title: 'Title', type: 'text' },
-      slug: { title: 'Url Path', type: 'text' },
-    },
-  };
+  static override readonly smartTableOptions = listOf({ id: 'ID', title: 'Title', slug: 'Url Path' });
 
   /** The server sends all pages with the same type. `page_class` says which model they get. */
   static ownTypeOf({ page_class }: Record<string, unknown>): string | undefined {

@@ -1,4 +1,4 @@
-import { AbstractModel, Attribute, date, QOVValidators, type SmartTableOptions } from '@qov/core/data';
+import { AbstractModel, Attribute, date, listOf, QOVValidators } from '@qov/core/data';
 import { inputs } from '@qov/core/decorator';
 
 const category = inputs({ wrapper_class: 'col-12' });
@@ -7,13 +7,7 @@ const category = inputs({ wrapper_class: 'col-12' });
 export class PageCategoryModel extends AbstractModel {
   static override readonly type: string = 'PageCategory';
   static override readonly endpoint: string = 'cms/page-category';
-  static override readonly smartTableOptions: SmartTableOptions | null = {
-    columns: {
-      id: { title: 'ID', type: 'text' },
-      name: { title: 'Name', type: 'text' },
-      slug: { title: 'slug', type: 'text' },
-    },
-  };
+  static override readonly smartTableOptions = listOf({ id: 'ID', name: 'Name', slug: 'slug' });
 
   @Attribute() override id!: string;
 

@@ -1,4 +1,4 @@
-import { Attribute, type RecordData, type SmartTableOptions, type DataStore } from '@qov/core/data';
+import { Attribute, type DataStore, type RecordData } from '@qov/core/data';
 import { ExtraOptions } from '@qov/core/decorator';
 import { pageDG, pageList } from './page-kinds';
 import { PageModel } from './Page.model';
@@ -6,7 +6,7 @@ import { PageModel } from './Page.model';
 /** A CMS page of the phone app. */
 export class PageMobileModel extends PageModel {
   static override readonly include: string | null = 'header,layout,footer';
-  static override readonly smartTableOptions: SmartTableOptions | null = pageList('mobile');
+  static override readonly smartTableOptions = pageList('mobile');
 
   @ExtraOptions({ type: 'hidden', value: 'mobile', required: true }) @Attribute() page_class?: string;
 

@@ -1,11 +1,4 @@
-import {
-  Attribute,
-  BelongsTo,
-  HasMany,
-  type RecordData,
-  type SmartTableOptions,
-  type DataStore,
-} from '@qov/core/data';
+import { Attribute, BelongsTo, HasMany, type DataStore, type RecordData } from '@qov/core/data';
 import { ExtraOptions, inputs } from '@qov/core/decorator';
 import { MediaModel } from '@qov/core/media';
 import { pageDG, pageList } from './page-kinds';
@@ -19,7 +12,7 @@ const link = inputs({ displayGroup: 'externalLinks', wrapper_class: 'col-12' });
 export class PagePostModel extends PageModel {
   static override readonly include: string | null =
     'header,layout,footer,page_image,page_thumbnail,categories';
-  static override readonly smartTableOptions: SmartTableOptions | null = pageList('post');
+  static override readonly smartTableOptions = pageList('post');
 
   @ExtraOptions({ type: 'hidden', value: 'post', required: true }) @Attribute() page_class?: string;
 

@@ -1,11 +1,11 @@
-import type { DataStore, RecordData, SmartTableOptions } from '@qov/core/data';
+import type { DataStore, RecordData } from '@qov/core/data';
 import { pageDG, pageList } from './page-kinds';
 import { PageModel } from './Page.model';
 
 /** A CMS page of the website. */
 export class PageStaticModel extends PageModel {
   static override readonly include: string | null = 'header,layout,footer';
-  static override readonly smartTableOptions: SmartTableOptions | null = pageList('static');
+  static override readonly smartTableOptions = pageList('static');
 
   constructor(service: DataStore, data?: RecordData) {
     super(service, data);

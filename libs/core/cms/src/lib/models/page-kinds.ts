@@ -1,4 +1,4 @@
-import { excerpt, type DisplayColumn, type DisplayGroup, type SmartTableOptions } from '@qov/core/data';
+import { excerpt, listOf, type DisplayColumn, type DisplayGroup } from '@qov/core/data';
 
 /** The form sections that all kinds of pages share. */
 export function pageDG(...moreOptions: DisplayGroup[]): DisplayColumn[] {
@@ -10,17 +10,13 @@ export function pageDG(...moreOptions: DisplayGroup[]): DisplayColumn[] {
 }
 
 /** How the back office lists the pages of one `page_class`. */
-export const pageList = (page_class: string): SmartTableOptions => ({
-  columns: {
-    id: { title: 'ID', type: 'text' },
-    title: { title: 'Title', type: 'text' },
-    slug: { title: 'Url Path', type: 'text' },
-    content: {
-      title: 'Content',
-      type: 'text',
-      filter: 'content__icontains',
-      valuePrepareFunction: excerpt,
+export const pageList = (page_class: string) =>
+  listOf(
+    {
+      id: 'ID',
+      title: 'Title',
+      slug: 'Url Path',
+      content: { title: 'Content', filter: 'content__icontains', valuePrepareFunction: excerpt },
     },
-  },
-  filters: { page_class },
-});
+    { filters: { page_class } },
+  );

@@ -2,7 +2,7 @@ import { inputs } from '@qov/core/decorator';
 import { escapeHtml } from '../escape-html';
 import { Attribute } from '../fields/declarations';
 import { AbstractModel } from './abstract.model';
-import type { SmartTableOptions } from './smart-table-options';
+import { listOf } from './smart-table-options';
 
 const worker = inputs();
 
@@ -10,12 +10,10 @@ const worker = inputs();
 export class CeleryWorkerModel extends AbstractModel {
   static override readonly type: string = 'CeleryWorker';
   static override readonly endpoint: string = 'celery_worker';
-  static override readonly smartTableOptions: SmartTableOptions | null = {
-    columns: {
-      name: { title: 'Nome', type: 'text' },
-      tasks: { title: 'Tarefas', type: 'html', valuePrepareFunction: taskLines },
-    },
-  };
+  static override readonly smartTableOptions = listOf({
+    name: 'Nome',
+    tasks: { title: 'Tarefas', type: 'html', valuePrepareFunction: taskLines },
+  });
 
   @worker.text('Nome', { wrapper_class: 'col-4', disabled: true }) @Attribute() name!: string;
 

@@ -2,7 +2,7 @@ import { inputs } from '@qov/core/decorator';
 import { date } from '../fields/converters';
 import { Attribute } from '../fields/declarations';
 import { AbstractModel } from './abstract.model';
-import type { SmartTableOptions } from './smart-table-options';
+import { listOf } from './smart-table-options';
 
 const website = inputs({ required: true });
 
@@ -10,13 +10,11 @@ const website = inputs({ required: true });
 export class CoreWebsiteModel extends AbstractModel {
   static override readonly type: string = 'core_website';
   static override readonly endpoint: string = 'core_website';
-  static override readonly smartTableOptions: SmartTableOptions | null = {
-    columns: {
-      protocol: { title: 'Protocolo', type: 'text' },
-      domain: { title: 'Domain', type: 'text' },
-      code: { title: 'Code', type: 'text' },
-    },
-  };
+  static override readonly smartTableOptions = listOf({
+    protocol: 'Protocolo',
+    domain: 'Domain',
+    code: 'Code',
+  });
 
   @Attribute() override id!: string;
 

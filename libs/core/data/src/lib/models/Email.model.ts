@@ -4,7 +4,7 @@ import { Attribute } from '../fields/declarations';
 import { QOVValidators } from '../validators/QOVValidators';
 import { AbstractModel } from './abstract.model';
 import { excerpt } from './excerpt';
-import type { SmartTableOptions } from './smart-table-options';
+import { listOf } from './smart-table-options';
 
 const email = inputs({ wrapper_class: 'col-12' });
 
@@ -12,20 +12,13 @@ const email = inputs({ wrapper_class: 'col-12' });
 export class EmailModel extends AbstractModel {
   static override readonly type: string = 'Email';
   static override readonly endpoint: string = 'core_email';
-  static override readonly smartTableOptions: SmartTableOptions | null = {
-    columns: {
-      id: { title: '#', type: 'text' },
-      subject: { title: 'Subject', type: 'text' },
-      code: { title: 'Code', type: 'text' },
-      created: { title: 'Created', type: 'text' },
-      content: {
-        title: 'Content',
-        type: 'text',
-        filter: 'content__icontains',
-        valuePrepareFunction: excerpt,
-      },
-    },
-  };
+  static override readonly smartTableOptions = listOf({
+    id: '#',
+    subject: 'Subject',
+    code: 'Code',
+    created: 'Created',
+    content: { title: 'Content', filter: 'content__icontains', valuePrepareFunction: excerpt },
+  });
 
   @Attribute() override id!: string;
 

@@ -4,7 +4,7 @@ import { Attribute, BelongsTo } from '../fields/declarations';
 import { QOVValidators } from '../validators/QOVValidators';
 import { AbstractModel } from './abstract.model';
 import { AuthorModel } from './Author.model';
-import type { SmartTableOptions } from './smart-table-options';
+import { listOf } from './smart-table-options';
 
 const plugin = inputs();
 
@@ -12,14 +12,12 @@ const plugin = inputs();
 export class PluginModel extends AbstractModel {
   static override readonly type: string = 'core_plugin';
   static override readonly endpoint: string = 'core_plugin';
-  static override readonly smartTableOptions: SmartTableOptions | null = {
-    columns: {
-      name: { title: 'Name', type: 'text' },
-      slug: { title: 'Url Path', type: 'text' },
-      version: { title: 'Version', type: 'text' },
-      current_version: { title: 'Current Version', type: 'text' },
-    },
-  };
+  static override readonly smartTableOptions = listOf({
+    name: 'Name',
+    slug: 'Url Path',
+    version: 'Version',
+    current_version: 'Current Version',
+  });
 
   @Attribute() override id!: string;
 

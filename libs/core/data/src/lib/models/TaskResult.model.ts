@@ -3,7 +3,7 @@ import { date } from '../fields/converters';
 import { Attribute } from '../fields/declarations';
 import { pathSegment } from '../path-segment';
 import { AbstractModel } from './abstract.model';
-import type { SmartTableOptions } from './smart-table-options';
+import { listOf } from './smart-table-options';
 
 const shown = inputs({ wrapper_class: 'col-4', disabled: true });
 
@@ -13,27 +13,29 @@ const ACTIONS = ['rerun', 'kill'];
 export class TaskResultModel extends AbstractModel {
   static override readonly type: string = 'TaskResult';
   static override readonly endpoint: string = 'task_result';
-  static override readonly smartTableOptions: SmartTableOptions | null = {
-    actions: {
-      add: false,
-      edit: true,
-      delete: false,
-      custom: [
-        { name: 'rerun', icon: 'nb-loop' },
-        { name: 'kill', icon: 'nb-close-circled' },
-      ],
-    },
-    edit: { icon: 'nb-lightbulb', saveIcon: 'nb-checkmark', cancelIcon: 'nb-close' },
-    columns: {
-      id: { title: 'ID', type: 'text' },
-      task_name: { title: 'Nome', type: 'text' },
-      status: { title: 'Status', type: 'text' },
-      result: { title: 'Resultado', type: 'text' },
-      date_done: { title: 'Completa Em', type: 'text' },
-      date_created: { title: 'Criada Em', type: 'text' },
+  static override readonly smartTableOptions = listOf(
+    {
+      id: 'ID',
+      task_name: 'Nome',
+      status: 'Status',
+      result: 'Resultado',
+      date_done: 'Completa Em',
+      date_created: 'Criada Em',
       duracao: { title: 'Duracao', type: 'html', valuePrepareFunction: (_cell, row) => duration(row) },
     },
-  };
+    {
+      actions: {
+        add: false,
+        edit: true,
+        delete: false,
+        custom: [
+          { name: 'rerun', icon: 'nb-loop' },
+          { name: 'kill', icon: 'nb-close-circled' },
+        ],
+      },
+      edit: { icon: 'nb-lightbulb', saveIcon: 'nb-checkmark', cancelIcon: 'nb-close' },
+    },
+  );
 
   @shown.text('id') @Attribute() override id!: string;
   @shown.text('task_id') @Attribute() task_id?: string;

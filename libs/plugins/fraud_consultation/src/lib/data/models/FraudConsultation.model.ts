@@ -1,4 +1,4 @@
-import { AbstractModel, Attribute, date, sectionsOf, type SmartTableOptions } from '@qov/core/data';
+import { AbstractModel, Attribute, date, listOf, sectionsOf } from '@qov/core/data';
 import { inputs } from '@qov/core/decorator';
 import type { FraudConsultationMethodModel } from './FraudConsultationMethod.model';
 
@@ -13,15 +13,10 @@ export class FraudConsultationModel extends AbstractModel {
   static override readonly type: string = 'FraudConsultation';
   static override readonly endpoint: string = 'fraud-consultation/consultation';
   static override readonly include: string | null = 'consultation_method';
-  static override readonly smartTableOptions: SmartTableOptions | null = {
-    actions: { add: false, edit: true, delete: true },
-    columns: {
-      id: { title: 'id', type: 'text' },
-      identifier: { title: 'identificador', type: 'text' },
-      result: { title: 'Situação', type: 'text' },
-      score: { title: 'Score', type: 'text' },
-    },
-  };
+  static override readonly smartTableOptions = listOf(
+    { id: 'id', identifier: 'identificador', result: 'Situação', score: 'Score' },
+    { actions: { add: false, edit: true, delete: true } },
+  );
   static override readonly formSections = () => sectionsOf(DisplayGroups.fraud_consultation);
 
   @Attribute() override id!: string;

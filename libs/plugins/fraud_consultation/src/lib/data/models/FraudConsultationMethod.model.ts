@@ -1,4 +1,4 @@
-import { AbstractModel, Attribute, date, type DisplayColumn, type SmartTableOptions } from '@qov/core/data';
+import { AbstractModel, Attribute, date, listOf, type DisplayColumn } from '@qov/core/data';
 import { inputs } from '@qov/core/decorator';
 
 enum DisplayGroups {
@@ -12,17 +12,11 @@ const method = inputs({ displayGroup: DisplayGroups.fraud_consultation_method })
 export class FraudConsultationMethodModel extends AbstractModel {
   static override readonly type: string = 'FraudConsultationMethod';
   static override readonly endpoint: string = 'fraud-consultation/method';
-  static override readonly smartTableOptions: SmartTableOptions | null = {
-    columns: {
-      id: { title: 'id', type: 'text' },
-      name: { title: 'Nome', type: 'text' },
-      is_active: {
-        title: 'Integração Ativa?',
-        type: 'text',
-        valuePrepareFunction: (active) => String(active ?? false),
-      },
-    },
-  };
+  static override readonly smartTableOptions = listOf({
+    id: 'id',
+    name: 'Nome',
+    is_active: { title: 'Integração Ativa?', valuePrepareFunction: (active) => String(active ?? false) },
+  });
   static override readonly formSections = (): DisplayColumn[] => [
     {
       wrapper_class: 'col-12',

@@ -1,4 +1,4 @@
-import { AbstractModel, Attribute, type SmartTableOptions } from '@qov/core/data';
+import { AbstractModel, Attribute, listOf } from '@qov/core/data';
 import { inputs } from '@qov/core/decorator';
 
 const bank = inputs();
@@ -9,12 +9,10 @@ const threeDigits = (code: unknown) => (code ? String(code).padStart(3, '0') : '
 export class BankModel extends AbstractModel {
   static override readonly type: string = 'Bank';
   static override readonly endpoint: string = 'store/bank';
-  static override readonly smartTableOptions: SmartTableOptions | null = {
-    columns: {
-      code: { title: 'Código', type: 'text', valuePrepareFunction: threeDigits },
-      name: { title: 'Nome', type: 'text' },
-    },
-  };
+  static override readonly smartTableOptions = listOf({
+    code: { title: 'Código', valuePrepareFunction: threeDigits },
+    name: 'Nome',
+  });
 
   @Attribute() override id!: string;
 

@@ -1,4 +1,4 @@
-import { AbstractModel, Attribute, BelongsTo, date, type SmartTableOptions } from '@qov/core/data';
+import { AbstractModel, Attribute, BelongsTo, date, listOf } from '@qov/core/data';
 import { ExtraOptions, inputs } from '@qov/core/decorator';
 import type { ShippingMethodModel } from './ShippingMethod.model';
 
@@ -29,13 +29,11 @@ const weekdays = [
 export class BookingRulesModel extends AbstractModel {
   static override readonly type: string = 'BookingRules';
   static override readonly endpoint: string = 'store/booking-rules';
-  static override readonly smartTableOptions: SmartTableOptions | null = {
-    columns: {
-      id: { title: 'ID', type: 'text' },
-      time_start: { title: 'Horário Inicial', type: 'text' },
-      time_end: { title: 'Horário Final', type: 'text' },
-    },
-  };
+  static override readonly smartTableOptions = listOf({
+    id: 'ID',
+    time_start: 'Horário Inicial',
+    time_end: 'Horário Final',
+  });
 
   @Attribute() override id!: string;
 

@@ -1,4 +1,4 @@
-import { AbstractModel, Attribute, date, HasMany, type SmartTableOptions } from '@qov/core/data';
+import { AbstractModel, Attribute, date, HasMany, listOf } from '@qov/core/data';
 import { formatISO } from 'date-fns';
 import type { OrderModel } from './Order.model';
 
@@ -6,20 +6,18 @@ import type { OrderModel } from './Order.model';
 export class BookingSlotModel extends AbstractModel {
   static override readonly type: string = 'BookingSlot';
   static override readonly endpoint: string = 'store/booking-slot';
-  static override readonly smartTableOptions: SmartTableOptions | null = {
-    columns: {
-      id: { title: '#', type: 'text', sortDirection: 'desc' },
-      time_start: { title: 'Horário Inicial', type: 'text' },
-      time_end: { title: 'Horário Final', type: 'text' },
-      allocated: { title: 'Total Agendado', type: 'text' },
-      max_allowed: { title: 'Máximo de vagas', type: 'text' },
-      day: {
-        title: 'Dia da Vaga',
-        type: 'html',
-        valuePrepareFunction: (day?: Date | null) => (day ? formatISO(day, { representation: 'date' }) : ''),
-      },
+  static override readonly smartTableOptions = listOf({
+    id: { title: '#', sortDirection: 'desc' },
+    time_start: 'Horário Inicial',
+    time_end: 'Horário Final',
+    allocated: 'Total Agendado',
+    max_allowed: 'Máximo de vagas',
+    day: {
+      title: 'Dia da Vaga',
+      type: 'html',
+      valuePrepareFunction: (day?: Date | null) => (day ? formatISO(day, { representation: 'date' }) : ''),
     },
-  };
+  });
 
   @Attribute() override id!: string;
   @Attribute(date) day!: Date;

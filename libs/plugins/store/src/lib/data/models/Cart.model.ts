@@ -4,8 +4,8 @@ import {
   BelongsTo,
   date,
   HasMany,
+  listOf,
   type AddressModel,
-  type SmartTableOptions,
 } from '@qov/core/data';
 import type { UserModel } from '@qov/core/users';
 import type {
@@ -30,16 +30,10 @@ export class CartModel extends AbstractModel {
     'billing_address,shipping_address,shipping_method,contract_period,origin';
   /** Never looked for: it could take over the customer's cart of another phone. */
   static override readonly recognisedBy = [];
-  static override readonly smartTableOptions: SmartTableOptions | null = {
-    editable: false,
-    actions: { add: false, edit: true, delete: false, position: 'left' },
-    columns: {
-      id: { title: 'Cart number', type: 'text' },
-      created: { title: 'Created', type: 'text' },
-      status: { title: 'Status', type: 'text' },
-      email: { title: 'E-mail', type: 'text' },
-    },
-  };
+  static override readonly smartTableOptions = listOf(
+    { id: 'Cart number', created: 'Created', status: 'Status', email: 'E-mail' },
+    { editable: false, actions: { add: false, edit: true, delete: false, position: 'left' } },
+  );
 
   @Attribute() override id!: string;
   /** Not set on the cart of a visitor who has not signed in. */

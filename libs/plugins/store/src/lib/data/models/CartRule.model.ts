@@ -1,11 +1,4 @@
-import {
-  AbstractModel,
-  Attribute,
-  date,
-  dayEndUnlessTimed,
-  simOuNao,
-  type SmartTableOptions,
-} from '@qov/core/data';
+import { AbstractModel, Attribute, date, dayEndUnlessTimed, listOf, simOuNao } from '@qov/core/data';
 import { inputs, POSITION_MASK, type JsonLogicRule } from '@qov/core/decorator';
 import { DiscountTypeOptions } from '../interfaces/Discount.interface';
 import { CART_AMOUNTS, PRODUCT_AMOUNTS } from './rule-amounts';
@@ -18,18 +11,16 @@ const quarter = inputs({ wrapper_class: 'col-3' });
 export class CartRuleModel extends AbstractModel {
   static override readonly type: string = 'CartRule';
   static override readonly endpoint: string = 'store/discount/cart-rule';
-  static override readonly smartTableOptions: SmartTableOptions | null = {
-    columns: {
-      id: { title: 'id', type: 'text' },
-      rule_type: { title: 'Tipo', type: 'text' },
-      value: { title: 'Valor', type: 'text' },
-      name: { title: 'Nome', type: 'text' },
-      voucher: { title: 'Codigo/Voucher', type: 'text' },
-      is_active: { title: 'Ativo', type: 'text', valuePrepareFunction: simOuNao },
-      priority: { title: 'Prioridade', type: 'text' },
-      used: { title: 'Utilizações', type: 'text' },
-    },
-  };
+  static override readonly smartTableOptions = listOf({
+    id: 'id',
+    rule_type: 'Tipo',
+    value: 'Valor',
+    name: 'Nome',
+    voucher: 'Codigo/Voucher',
+    is_active: { title: 'Ativo', valuePrepareFunction: simOuNao },
+    priority: 'Prioridade',
+    used: 'Utilizações',
+  });
 
   @Attribute() override id!: string;
 

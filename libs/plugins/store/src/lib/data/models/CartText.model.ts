@@ -1,4 +1,4 @@
-import { AbstractModel, Attribute, date, HasMany, type SmartTableOptions } from '@qov/core/data';
+import { AbstractModel, Attribute, date, HasMany, listOf } from '@qov/core/data';
 import { inputs, POSITION_MASK } from '@qov/core/decorator';
 import type { ProductModel } from './Product.model';
 
@@ -8,13 +8,11 @@ const { code, ticks } = inputs();
 /** A text that the back office attaches to carts: to all of them, or to those with certain products. */
 export abstract class CartTextModel extends AbstractModel {
   static override readonly include: string | null = 'products';
-  static override readonly smartTableOptions: SmartTableOptions | null = {
-    columns: {
-      content: { title: 'Content', type: 'html' },
-      position: { title: 'Position Number', type: 'text' },
-      created: { title: 'Created', type: 'text' },
-    },
-  };
+  static override readonly smartTableOptions = listOf({
+    content: { title: 'Content', type: 'html' },
+    position: 'Position Number',
+    created: 'Created',
+  });
 
   @Attribute() override id!: string;
 

@@ -1,11 +1,4 @@
-import {
-  AbstractModel,
-  Attribute,
-  date,
-  dayEndUnlessTimed,
-  yesOrNo,
-  type SmartTableOptions,
-} from '@qov/core/data';
+import { AbstractModel, Attribute, date, dayEndUnlessTimed, listOf, yesOrNo } from '@qov/core/data';
 import { inputs, type JsonLogicRule } from '@qov/core/decorator';
 import { DiscountTypeOptions } from '../interfaces/Discount.interface';
 import { PRODUCT_AMOUNTS } from './rule-amounts';
@@ -17,16 +10,14 @@ const discount = inputs();
 export class CatalogRuleModel extends AbstractModel {
   static override readonly type = 'CatalogRule';
   static override readonly endpoint = 'store/discount/catalog-rule';
-  static override readonly smartTableOptions: SmartTableOptions = {
-    columns: {
-      name: { title: 'Name', type: 'text' },
-      rule_type: { title: 'Type', type: 'text' },
-      value: { title: 'Value', type: 'text' },
-      is_active: { title: 'Active', type: 'text', valuePrepareFunction: yesOrNo },
-      start: { title: 'Start Date/Time:', type: 'text' },
-      end: { title: 'End Date/Time', type: 'text' },
-    },
-  };
+  static override readonly smartTableOptions = listOf({
+    name: 'Name',
+    rule_type: 'Type',
+    value: 'Value',
+    is_active: { title: 'Active', valuePrepareFunction: yesOrNo },
+    start: 'Start Date/Time:',
+    end: 'End Date/Time',
+  });
 
   @Attribute() override id!: string;
 

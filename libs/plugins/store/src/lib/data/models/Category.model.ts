@@ -1,12 +1,4 @@
-import {
-  AbstractModel,
-  Attribute,
-  BelongsTo,
-  date,
-  HasMany,
-  QOVValidators,
-  type SmartTableOptions,
-} from '@qov/core/data';
+import { AbstractModel, Attribute, BelongsTo, date, HasMany, listOf, QOVValidators } from '@qov/core/data';
 import { inputs, POSITION_MASK } from '@qov/core/decorator';
 import type { MediaModel } from '@qov/core/media';
 import type { ProductModel } from './Product.model';
@@ -19,12 +11,7 @@ export class CategoryModel extends AbstractModel {
   static override readonly type = 'ProductCategory';
   static override readonly endpoint = 'store/category';
   static override readonly include = 'products,icon,background_image,banner';
-  static override readonly smartTableOptions: SmartTableOptions = {
-    columns: {
-      name: { title: 'Nome', type: 'text' },
-      description: { title: 'Descrição', type: 'text' },
-    },
-  };
+  static override readonly smartTableOptions = listOf({ name: 'Nome', description: 'Descrição' });
 
   @Attribute() override id!: string;
 

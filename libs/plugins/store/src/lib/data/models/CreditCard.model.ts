@@ -3,11 +3,11 @@ import {
   Attribute,
   BelongsTo,
   date,
+  listOf,
   RECORD_STATE,
   type AddressModel,
   type HeaderSet,
   type Query,
-  type SmartTableOptions,
 } from '@qov/core/data';
 import type { UserModel } from '@qov/core/users';
 import { finalize, type Observable } from 'rxjs';
@@ -19,20 +19,18 @@ export class CreditCardModel extends AbstractModel {
   static override readonly endpoint: string = 'store/credit-card';
   static override readonly include: string | null = 'user,payment_method';
   static override readonly recognisedBy = ['alias', 'cc_last_digits', 'cc_exp_month', 'cc_exp_year'];
-  static override readonly smartTableOptions: SmartTableOptions | null = {
-    editable: false,
-    actions: { add: false, edit: true, delete: false, position: 'left' },
-    columns: {
-      id: { title: 'ID', type: 'text' },
-      pm_display_name: { title: 'Mtd. Pagamento', type: 'text' },
+  static override readonly smartTableOptions = listOf(
+    {
+      id: 'ID',
+      pm_display_name: 'Mtd. Pagamento',
       user: {
         title: 'Cliente',
-        type: 'text',
         valuePrepareFunction: (user?: UserModel | null) =>
           [user?.first_name, user?.middle_name, user?.last_name].filter(Boolean).join(' '),
       },
     },
-  };
+    { editable: false, actions: { add: false, edit: true, delete: false, position: 'left' } },
+  );
 
   @Attribute() override id!: string;
   @BelongsTo() user?: UserModel | null;

@@ -1,4 +1,4 @@
-import { AbstractModel, Attribute, BelongsTo, date, type SmartTableOptions } from '@qov/core/data';
+import { AbstractModel, Attribute, BelongsTo, date, listOf } from '@qov/core/data';
 import { ExtraOptions, inputs } from '@qov/core/decorator';
 import { discountPrice, fullPrice, stockLimitMask, stockMask, type Price } from './prices';
 import type { ProductModel } from './Product.model';
@@ -7,17 +7,15 @@ import type { WarehouseModel } from './Warehouse.model';
 const shown = inputs({ wrapper_class: 'col-12', disabled: true });
 const amount = inputs({ wrapper_class: 'col-4', inputType: 'number' });
 
-const column = (title: string) => ({ title, type: 'text', filter: false as const, sort: false });
+const column = (title: string) => ({ title, filter: false as const, sort: false });
 
 /** Stock and prices of one product in one store. */
 export class InventoryModel extends AbstractModel {
   static override readonly type = 'Inventory';
   static override readonly endpoint = 'store/inventory';
   static override readonly include = 'warehouse,product';
-  static override readonly smartTableOptions: SmartTableOptions = {
-    actions: { add: false, edit: true, delete: false },
-    hideSubHeader: true,
-    columns: {
+  static override readonly smartTableOptions = listOf(
+    {
       id: column('ID'),
       warehouse_name: column('Loja'),
       max_quantity_per_sale: column('Qtd máx. venda'),
@@ -31,7 +29,8 @@ export class InventoryModel extends AbstractModel {
         valuePrepareFunction: (updated) => (updated ? new Date(updated as string).toLocaleString() : ''),
       },
     },
-  };
+    { actions: { add: false, edit: true, delete: false }, hideSubHeader: true },
+  );
 
   @shown.number('ID', { wrapper_class: 'col-4' }) @Attribute() override id!: string;
 

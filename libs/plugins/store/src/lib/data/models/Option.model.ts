@@ -1,4 +1,4 @@
-import { AbstractModel, Attribute, type SmartTableOptions } from '@qov/core/data';
+import { AbstractModel, Attribute, listOf } from '@qov/core/data';
 import { inputs } from '@qov/core/decorator';
 
 const option = inputs();
@@ -7,12 +7,7 @@ const option = inputs();
 export class OptionModel extends AbstractModel {
   static override readonly type = 'Option';
   static override readonly endpoint = 'store/option';
-  static override readonly smartTableOptions: SmartTableOptions = {
-    columns: {
-      id: { title: 'Id', type: 'text' },
-      value: { title: 'Valor', type: 'text' },
-    },
-  };
+  static override readonly smartTableOptions = listOf({ id: 'Id', value: 'Valor' });
 
   @Attribute() override id!: string;
 

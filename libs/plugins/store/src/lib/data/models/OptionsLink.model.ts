@@ -1,4 +1,4 @@
-import { AbstractModel, Attribute, BelongsTo, yesOrNo, type SmartTableOptions } from '@qov/core/data';
+import { AbstractModel, Attribute, BelongsTo, listOf, yesOrNo } from '@qov/core/data';
 import { inputs } from '@qov/core/decorator';
 import type { OptionModel } from './Option.model';
 import type { ProductOptionsModel } from './ProductOptions.model';
@@ -10,14 +10,12 @@ export class OptionsLinkModel extends AbstractModel {
   static override readonly type = 'OptionsLink';
   static override readonly endpoint = 'store/product-options-link';
   static override readonly include = 'from_option,to_product_option';
-  static override readonly smartTableOptions: SmartTableOptions = {
-    columns: {
-      id: { title: 'id', type: 'text' },
-      from_option: { title: 'Option', type: 'text', filter: 'from_option__value__icontains' },
-      to_product_option: { title: 'Option List', type: 'text', filter: 'to_product_option__slug__icontains' },
-      is_default: { title: 'Is Default', type: 'text', valuePrepareFunction: yesOrNo },
-    },
-  };
+  static override readonly smartTableOptions = listOf({
+    id: 'id',
+    from_option: { title: 'Option', filter: 'from_option__value__icontains' },
+    to_product_option: { title: 'Option List', filter: 'to_product_option__slug__icontains' },
+    is_default: { title: 'Is Default', valuePrepareFunction: yesOrNo },
+  });
 
   @Attribute() override id!: string;
 

@@ -4,8 +4,8 @@ import {
   BelongsTo,
   date,
   HasMany,
+  listOf,
   type AddressModel,
-  type SmartTableOptions,
 } from '@qov/core/data';
 import type { UserModel } from '@qov/core/users';
 import { defer, map, switchMap, type Observable } from 'rxjs';
@@ -38,33 +38,29 @@ export class OrderModel extends AbstractModel {
   static override readonly type: string = 'Order';
   static override readonly endpoint: string = 'store/order';
   static override readonly include: string | null = 'billing_address,shipping_address,user,lines';
-  static override readonly smartTableOptions: SmartTableOptions | null = {
-    editable: false,
-    actions: { add: false, edit: true, delete: false, position: 'left' },
-    columns: {
-      order_num: { title: 'Order number', type: 'text' },
+  static override readonly smartTableOptions = listOf(
+    {
+      order_num: 'Order number',
       user: {
         title: 'Cliente',
-        type: 'text',
         filter: 'billing_address__first_name__icontains',
         valuePrepareFunction: (user?: (UserModel & { company_name?: string }) | null) =>
           [[user?.first_name, user?.last_name].filter(Boolean).join(' '), user?.company_name]
             .filter(Boolean)
             .join(' - '),
       },
-      status: { title: 'Status', type: 'text' },
+      status: 'Status',
       total: {
         title: 'Total',
-        type: 'text',
         valuePrepareFunction: (total) => ((total ?? null) === null ? '' : `R$ ${total}`),
       },
       created: {
         title: 'Created',
-        type: 'text',
         valuePrepareFunction: (created?: Date | null) => created?.toLocaleString() ?? '',
       },
     },
-  };
+    { editable: false, actions: { add: false, edit: true, delete: false, position: 'left' } },
+  );
 
   @Attribute() override id!: string;
   @Attribute() order_num!: string;

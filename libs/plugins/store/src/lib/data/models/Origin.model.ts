@@ -1,4 +1,4 @@
-import { AbstractModel, Attribute, type SmartTableOptions } from '@qov/core/data';
+import { AbstractModel, Attribute, listOf } from '@qov/core/data';
 import { inputs, POSITION_MASK } from '@qov/core/decorator';
 
 const origin = inputs({ wrapper_class: 'col-6' });
@@ -7,13 +7,7 @@ const origin = inputs({ wrapper_class: 'col-6' });
 export class OriginModel extends AbstractModel {
   static override readonly type: string = 'Origin';
   static override readonly endpoint: string = 'store/origin';
-  static override readonly smartTableOptions: SmartTableOptions | null = {
-    columns: {
-      id: { title: '#ID', type: 'text' },
-      name: { title: 'Nome', type: 'text' },
-      is_active: { title: 'ativo', type: 'text' },
-    },
-  };
+  static override readonly smartTableOptions = listOf({ id: '#ID', name: 'Nome', is_active: 'ativo' });
 
   @Attribute() override id!: string;
 

@@ -4,10 +4,10 @@ import {
   BelongsTo,
   date,
   HasMany,
+  listOf,
   sectionsOf,
   type DisplayColumn,
   type DisplayGroup,
-  type SmartTableOptions,
 } from '@qov/core/data';
 import { inputs } from '@qov/core/decorator';
 import type { MediaModel } from '@qov/core/media';
@@ -29,12 +29,7 @@ export const paymentSections = (own: DisplayGroup): DisplayColumn[] =>
 export class PaymentMethodModel extends AbstractModel {
   static override readonly type: string = 'PaymentMethod';
   static override readonly endpoint: string = 'store/payment';
-  static override readonly smartTableOptions: SmartTableOptions | null = {
-    columns: {
-      gateway: { title: 'Gateway', type: 'text' },
-      display_name: { title: 'Nome', type: 'text' },
-    },
-  };
+  static override readonly smartTableOptions = listOf({ gateway: 'Gateway', display_name: 'Nome' });
 
   @Attribute() override id!: string;
   @Attribute() model_type?: string;

@@ -1,12 +1,12 @@
 import {
   absoluteAddress,
   chosenWarehouseId,
+  listOf,
   pathSegment,
   yesOrNo,
-  type Query,
-  type SmartTableOptions,
   type DataStore,
   type HeaderSet,
+  type Query,
   type QueryResult,
 } from '@qov/core/data';
 import { defer, map, of, tap, type Observable } from 'rxjs';
@@ -24,16 +24,14 @@ export class ProductModel extends ProductFields {
   static override readonly type = 'Product';
   static override readonly endpoint = 'store/product';
   static override readonly include = 'product_type,addons,images,tags,inventory,inventory.warehouse';
-  static override readonly smartTableOptions: SmartTableOptions = {
-    columns: {
-      id: { title: '#ID', type: 'text', filter: 'id' },
-      name: { title: 'Nome', type: 'text', filter: 'name__icontains' },
-      sku: { title: 'SKU', type: 'text', filter: 'sku__contains' },
-      price: { title: 'Preço', type: 'text' },
-      product_type: { title: 'Tipo do Produto', type: 'text' },
-      is_active: { title: 'Ativo', type: 'text', valuePrepareFunction: yesOrNo },
-    },
-  };
+  static override readonly smartTableOptions = listOf({
+    id: { title: '#ID', filter: 'id' },
+    name: { title: 'Nome', filter: 'name__icontains' },
+    sku: { title: 'SKU', filter: 'sku__contains' },
+    price: 'Preço',
+    product_type: 'Tipo do Produto',
+    is_active: { title: 'Ativo', valuePrepareFunction: yesOrNo },
+  });
 
   static readonly BASE_FIELDS_MARKET =
     'id,name,pricing_list,pricing_sale,exclusive_pricing_sale,is_in_exclusive_promotion,' +

@@ -1,4 +1,4 @@
-import { AbstractModel, Attribute, BelongsTo, type SmartTableOptions } from '@qov/core/data';
+import { AbstractModel, Attribute, BelongsTo, listOf } from '@qov/core/data';
 import { inputs } from '@qov/core/decorator';
 import type { ProductModel } from './Product.model';
 
@@ -9,14 +9,12 @@ export class ProductAddonLinkModel extends AbstractModel {
   static override readonly type = 'ProductAddonLink';
   static override readonly endpoint = 'store/product-addon-link';
   static override readonly include = 'to_product,from_product';
-  static override readonly smartTableOptions: SmartTableOptions = {
-    columns: {
-      id: { title: 'id', type: 'text' },
-      from_product: { title: 'Produto Pai', type: 'text', filter: 'from_product__name__icontains' },
-      to_product: { title: 'Produto Filho (addon)', type: 'text', filter: 'to_product__name__icontains' },
-      force_on_cart: { title: 'Forcar no carrinho', type: 'text', filter: 'force_on_cart' },
-    },
-  };
+  static override readonly smartTableOptions = listOf({
+    id: 'id',
+    from_product: { title: 'Produto Pai', filter: 'from_product__name__icontains' },
+    to_product: { title: 'Produto Filho (addon)', filter: 'to_product__name__icontains' },
+    force_on_cart: { title: 'Forcar no carrinho', filter: 'force_on_cart' },
+  });
 
   @Attribute() override id!: string;
 

@@ -1,4 +1,4 @@
-import { AbstractModel, Attribute, HasMany, type SmartTableOptions } from '@qov/core/data';
+import { AbstractModel, Attribute, HasMany, listOf } from '@qov/core/data';
 import { inputs } from '@qov/core/decorator';
 import { ProductAttributeTypeValues } from '../interfaces/Product.interface';
 import type { ProductAttributeOptionModel } from './ProductAttributeOption.model';
@@ -10,12 +10,7 @@ const attribute = inputs({ wrapper_class: 'col-6' });
 export class ProductAttributeModel extends AbstractModel {
   static override readonly type = 'ProductAttribute';
   static override readonly endpoint = 'store/product-attribute';
-  static override readonly smartTableOptions: SmartTableOptions = {
-    columns: {
-      name: { title: 'Name', type: 'text' },
-      code: { title: 'Code', type: 'text' },
-    },
-  };
+  static override readonly smartTableOptions = listOf({ name: 'Name', code: 'Code' });
 
   @Attribute() override id!: string;
 

@@ -1,4 +1,4 @@
-import { AbstractModel, Attribute, type SmartTableOptions } from '@qov/core/data';
+import { AbstractModel, Attribute, listOf } from '@qov/core/data';
 import { inputs } from '@qov/core/decorator';
 
 const option = inputs({ wrapper_class: 'col-6', required: true });
@@ -7,12 +7,7 @@ const option = inputs({ wrapper_class: 'col-6', required: true });
 export class ProductAttributeOptionModel extends AbstractModel {
   static override readonly type = 'ProductAttributeOption';
   static override readonly endpoint = 'store/product-attribute';
-  static override readonly smartTableOptions: SmartTableOptions = {
-    columns: {
-      label: { title: 'Label', type: 'text' },
-      value: { title: 'Value', type: 'text' },
-    },
-  };
+  static override readonly smartTableOptions = listOf({ label: 'Label', value: 'Value' });
 
   @option.text('Label', { placeholder: 'Enter the attribute name' }) @Attribute() label!: string;
   @option.text('Value', { placeholder: 'Enter the value' }) @Attribute() value!: string;

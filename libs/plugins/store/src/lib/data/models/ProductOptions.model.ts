@@ -1,4 +1,4 @@
-import { AbstractModel, Attribute, HasMany, yesOrNo, type SmartTableOptions } from '@qov/core/data';
+import { AbstractModel, Attribute, HasMany, listOf, yesOrNo } from '@qov/core/data';
 import { inputs } from '@qov/core/decorator';
 import type { OptionModel } from './Option.model';
 
@@ -9,14 +9,12 @@ export class ProductOptionsModel extends AbstractModel {
   static override readonly type = 'ProductOptions';
   static override readonly endpoint = 'store/product-options';
   static override readonly include = 'options';
-  static override readonly smartTableOptions: SmartTableOptions = {
-    columns: {
-      id: { title: 'Id', type: 'text' },
-      slug: { title: 'Slug', type: 'text' },
-      is_required: { title: 'Is Required', type: 'text', valuePrepareFunction: yesOrNo },
-      allow_custom: { title: 'Allow Custom', type: 'text', valuePrepareFunction: yesOrNo },
-    },
-  };
+  static override readonly smartTableOptions = listOf({
+    id: 'Id',
+    slug: 'Slug',
+    is_required: { title: 'Is Required', valuePrepareFunction: yesOrNo },
+    allow_custom: { title: 'Allow Custom', valuePrepareFunction: yesOrNo },
+  });
 
   @Attribute() override id!: string;
 

@@ -1,4 +1,4 @@
-import { AbstractModel, Attribute, HasMany, type SmartTableOptions } from '@qov/core/data';
+import { AbstractModel, Attribute, HasMany, listOf } from '@qov/core/data';
 import { inputs } from '@qov/core/decorator';
 import type { ProductModel } from './Product.model';
 
@@ -8,12 +8,10 @@ const tag = inputs();
 export class ProductTagModel extends AbstractModel {
   static override readonly type = 'ProductTag';
   static override readonly endpoint = 'store/product-tag';
-  static override readonly smartTableOptions: SmartTableOptions = {
-    columns: {
-      id: { title: 'Id', type: 'text' },
-      value: { title: 'Value', type: 'text', filter: 'value__icontains' },
-    },
-  };
+  static override readonly smartTableOptions = listOf({
+    id: 'Id',
+    value: { title: 'Value', filter: 'value__icontains' },
+  });
 
   @Attribute() override id!: string;
 

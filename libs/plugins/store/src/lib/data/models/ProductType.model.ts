@@ -1,4 +1,4 @@
-import { AbstractModel, Attribute, date, HasMany, type SmartTableOptions } from '@qov/core/data';
+import { AbstractModel, Attribute, date, HasMany, listOf } from '@qov/core/data';
 import { inputs } from '@qov/core/decorator';
 import { ProductClasses } from '../interfaces/Product.interface';
 import type { ProductAttributeModel } from './ProductAttribute.model';
@@ -10,13 +10,11 @@ export class ProductTypeModel extends AbstractModel {
   static override readonly type = 'ProductType';
   static override readonly endpoint = 'store/product-type';
   static override readonly include = 'data';
-  static override readonly smartTableOptions: SmartTableOptions = {
-    columns: {
-      name: { title: 'Name', type: 'text' },
-      product_class: { title: 'Product Class', type: 'text' },
-      updated: { title: 'Updated', type: 'text' },
-    },
-  };
+  static override readonly smartTableOptions = listOf({
+    name: 'Name',
+    product_class: 'Product Class',
+    updated: 'Updated',
+  });
 
   @Attribute() override id!: string;
 

@@ -1,4 +1,4 @@
-import { AbstractModel, Attribute, date, HasMany, type SmartTableOptions } from '@qov/core/data';
+import { AbstractModel, Attribute, date, HasMany, listOf } from '@qov/core/data';
 import { inputs } from '@qov/core/decorator';
 import type { DisableReasons, ShippingMethodType } from '../interfaces/Checkout.interface';
 import type { BookingRulesModel } from './BookingRules.model';
@@ -26,13 +26,11 @@ export class ShippingMethodModel extends AbstractModel {
   static override readonly type: string = 'ShippingMethod';
   static override readonly endpoint: string = 'store/shipping-method';
   static override readonly include: string | null = 'store_postal_codes,warehouse,booking_rules';
-  static override readonly smartTableOptions: SmartTableOptions | null = {
-    columns: {
-      name: { title: 'Nome', type: 'text' },
-      minimum_order_price: { title: 'Valor minimo do pedido', type: 'text' },
-      minimum_order_weight: { title: 'Peso minimo do pedido', type: 'text' },
-    },
-  };
+  static override readonly smartTableOptions = listOf({
+    name: 'Nome',
+    minimum_order_price: 'Valor minimo do pedido',
+    minimum_order_weight: 'Peso minimo do pedido',
+  });
 
   @Attribute() override id!: string;
 

@@ -1,4 +1,4 @@
-import { AbstractModel, Attribute, BelongsTo, date, type SmartTableOptions } from '@qov/core/data';
+import { AbstractModel, Attribute, BelongsTo, date, listOf } from '@qov/core/data';
 import { ExtraOptions, inputs } from '@qov/core/decorator';
 import type { ShippingMethodModel } from './ShippingMethod.model';
 
@@ -14,15 +14,13 @@ const postalCode = inputs({
 export class StorePostalCodeRangeModel extends AbstractModel {
   static override readonly type: string = 'StorePostalCodeRange';
   static override readonly endpoint: string = 'store/store-postal-code-range';
-  static override readonly smartTableOptions: SmartTableOptions | null = {
-    columns: {
-      postal_code_start: { title: 'CEP Inicial', type: 'text' },
-      postal_code_end: { title: 'CEP Final', type: 'text' },
-      weight_start: { title: 'Peso Minimo', type: 'text' },
-      weight_end: { title: 'Peso Máximo', type: 'text' },
-      price: { title: 'Preço', type: 'text' },
-    },
-  };
+  static override readonly smartTableOptions = listOf({
+    postal_code_start: 'CEP Inicial',
+    postal_code_end: 'CEP Final',
+    weight_start: 'Peso Minimo',
+    weight_end: 'Peso Máximo',
+    price: 'Preço',
+  });
 
   @Attribute() override id!: string;
 

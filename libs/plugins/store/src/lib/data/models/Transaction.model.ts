@@ -1,11 +1,4 @@
-import {
-  AbstractModel,
-  Attribute,
-  BelongsTo,
-  date,
-  type AddressModel,
-  type SmartTableOptions,
-} from '@qov/core/data';
+import { AbstractModel, Attribute, BelongsTo, date, listOf, type AddressModel } from '@qov/core/data';
 import type { CreditCardModel } from './CreditCard.model';
 import type { OrderModel } from './Order.model';
 import type { PaymentMethodModel } from './PaymentMethod.model';
@@ -15,29 +8,26 @@ export class TransactionModel extends AbstractModel {
   static override readonly type: string = 'Transaction';
   static override readonly endpoint: string = 'store/transaction';
   static override readonly include: string | null = 'user,billing_address,credit_card,payment_method';
-  static override readonly smartTableOptions: SmartTableOptions | null = {
-    editable: false,
-    actions: { add: false, edit: true, delete: false, position: 'left' },
-    columns: {
-      transaction_id: { title: 'ID da Transação', type: 'text' },
+  static override readonly smartTableOptions = listOf(
+    {
+      transaction_id: 'ID da Transação',
       order: {
         title: 'Pedido',
-        type: 'text',
         filter: 'order__order_num__is',
         valuePrepareFunction: (order?: OrderModel | null) =>
           order?.order_num ? `#${order.order_num}` : String(order ?? ''),
       },
       payment_method: {
         title: 'Mtd. Pagamento',
-        type: 'text',
         filter: 'payment_method__display_name__icontains',
         valuePrepareFunction: (method?: PaymentMethodModel | null) => method?.display_name ?? '',
       },
-      total: { title: 'Total', type: 'text' },
-      status: { title: 'Status', type: 'text' },
-      created: { title: 'Created', type: 'text' },
+      total: 'Total',
+      status: 'Status',
+      created: 'Created',
     },
-  };
+    { editable: false, actions: { add: false, edit: true, delete: false, position: 'left' } },
+  );
 
   @Attribute() override id!: string;
   @Attribute() transaction_id?: string | null;

@@ -1,11 +1,4 @@
-import {
-  AbstractModel,
-  Attribute,
-  BelongsTo,
-  simOuNao,
-  type AddressModel,
-  type SmartTableOptions,
-} from '@qov/core/data';
+import { AbstractModel, Attribute, BelongsTo, listOf, simOuNao, type AddressModel } from '@qov/core/data';
 import { inputs } from '@qov/core/decorator';
 
 const warehouse = inputs({ wrapper_class: 'col-6' });
@@ -15,19 +8,13 @@ export class WarehouseModel extends AbstractModel {
   static override readonly type = 'Warehouse';
   static override readonly endpoint = 'store/warehouse';
   static override readonly include = 'address';
-  static override readonly smartTableOptions: SmartTableOptions = {
-    columns: {
-      name: { title: 'Name', type: 'text' },
-      is_active: {
-        title: 'Ativo',
-        type: 'text',
-        valuePrepareFunction: simOuNao,
-      },
-      cnpj: { title: 'Cnpj', type: 'text' },
-      complete_address: { title: 'Complete address', type: 'text' },
-      phone_one: { title: 'Phone one', type: 'text' },
-    },
-  };
+  static override readonly smartTableOptions = listOf({
+    name: 'Name',
+    is_active: { title: 'Ativo', valuePrepareFunction: simOuNao },
+    cnpj: 'Cnpj',
+    complete_address: 'Complete address',
+    phone_one: 'Phone one',
+  });
 
   @Attribute() override id!: string;
 

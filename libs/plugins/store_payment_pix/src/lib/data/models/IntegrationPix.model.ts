@@ -2,10 +2,10 @@ import {
   AbstractModel,
   Attribute,
   date,
+  listOf,
   sectionsOf,
   simOuNao,
   type DisplayColumn,
-  type SmartTableOptions,
 } from '@qov/core/data';
 import { inputs } from '@qov/core/decorator';
 
@@ -19,14 +19,12 @@ export const integrationSections = (own: string): DisplayColumn[] => sectionsOf(
 export class IntegrationPixModel extends AbstractModel {
   static override readonly type: string = 'IntegrationPix';
   static override readonly endpoint: string = 'pix/integration';
-  static override readonly smartTableOptions: SmartTableOptions | null = {
-    columns: {
-      is_active: { title: 'Ativo', type: 'text', valuePrepareFunction: simOuNao },
-      alias: { title: 'Nome', type: 'text' },
-      pix_key: { title: 'Chave PIX', type: 'text' },
-      bank: { title: 'Banco', type: 'text' },
-    },
-  };
+  static override readonly smartTableOptions = listOf({
+    is_active: { title: 'Ativo', valuePrepareFunction: simOuNao },
+    alias: 'Nome',
+    pix_key: 'Chave PIX',
+    bank: 'Banco',
+  });
 
   @Attribute() override id!: string;
   @Attribute() model_type?: string;

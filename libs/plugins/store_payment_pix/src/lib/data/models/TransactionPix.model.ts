@@ -1,4 +1,4 @@
-import { AbstractModel, Attribute, BelongsTo, date, type SmartTableOptions } from '@qov/core/data';
+import { AbstractModel, Attribute, BelongsTo, date, listOf } from '@qov/core/data';
 import { inputs } from '@qov/core/decorator';
 import type { UserModel } from '@qov/core/users';
 import type { OrderModel } from '@qov/plugins/store';
@@ -10,13 +10,7 @@ const shown = inputs({ disabled: true });
 export class TransactionPixModel extends AbstractModel {
   static override readonly type: string = 'TransactionPix';
   static override readonly endpoint: string = 'pix/transaction';
-  static override readonly smartTableOptions: SmartTableOptions | null = {
-    columns: {
-      id: { title: 'ID', type: 'text' },
-      txid: { title: 'TXID', type: 'text' },
-      status: { title: 'Status', type: 'text' },
-    },
-  };
+  static override readonly smartTableOptions = listOf({ id: 'ID', txid: 'TXID', status: 'Status' });
 
   @shown.text('ID') @Attribute() override id!: string;
   @shown.text('TXID') @Attribute() txid!: string;
