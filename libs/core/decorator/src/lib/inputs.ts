@@ -1,4 +1,4 @@
-import { COUNT_MASK, MEASURE_MASK, MONEY_MASK } from './amounts';
+import { COUNT_MASK, MEASURE_MASK, MONEY_MASK, POSITION_MASK } from './amounts';
 import { ExtraOptions, type FieldOptions } from './ExtraOptions.decorator';
 
 type More = Partial<FieldOptions>;
@@ -33,6 +33,9 @@ export function inputs(shared: Partial<FieldOptions> = {}) {
     money: (label: string, more?: More) => input('text', label, { mask: MONEY_MASK, ...more }),
     measure: (label: string, more?: More) => input('text', label, { mask: MEASURE_MASK, ...more }),
     count: (label: string, more?: More) => input('text', label, { mask: COUNT_MASK, ...more }),
+    /** A place in an order or a priority, which may be negative. */
+    position: (label: string, more?: More) =>
+      input('text', label, { inputType: 'number', mask: POSITION_MASK, ...more }),
     /** The user name that goes with a `secret`. Browsers would fill in that of the user who edits the record. */
     login: (label: string, more?: More) => input('text', label, { autocomplete: 'off', ...more }),
     secret: (label: string, more?: More) => input('text', label, { inputType: 'password', ...more }),

@@ -1,5 +1,5 @@
 import { AbstractModel, Attribute, BelongsTo, listOf, QOVValidators } from '@qov/core/data';
-import { inputs, POSITION_MASK } from '@qov/core/decorator';
+import { inputs } from '@qov/core/decorator';
 import { ActionChoices } from './form-choices';
 import type { FormModel } from './Form.model';
 import { jsonField } from './json-field';
@@ -16,7 +16,7 @@ export class FormActionModel extends AbstractModel {
 
   @action.text('Label', { required: true }) @Attribute() label!: string;
   @action.text('Code', { required: true, validators: [QOVValidators.slug] }) @Attribute() slug!: string;
-  @action.number('Ordenação do Campo', { mask: POSITION_MASK }) @Attribute() position?: number;
+  @action.position('Ordenação do Campo') @Attribute() position?: number;
   @action.input('ngSelect', 'Action Type', { options: ActionChoices }) @Attribute() action_type?: string;
   @jsonField('Extra Data') @Attribute() data?: Record<string, unknown> | null;
 

@@ -1,6 +1,6 @@
 import { FormControl, Validators, type ValidatorFn } from '@angular/forms';
 import { AbstractModel, Attribute, BelongsTo, listOf, QOVValidators } from '@qov/core/data';
-import { inputs, POSITION_MASK, type FieldOptions as FieldConfig } from '@qov/core/decorator';
+import { inputs, type FieldOptions as FieldConfig } from '@qov/core/decorator';
 import { FieldOptions, InputTypes, LabelPostionOptions } from './form-choices';
 import type { FormModel } from './Form.model';
 import { jsonField } from './json-field';
@@ -80,9 +80,7 @@ export class FormFieldModel extends AbstractModel {
   @Attribute()
   label_position?: string;
 
-  @setting.number('Position', { mask: POSITION_MASK, value: '0', required: true })
-  @Attribute()
-  position!: number;
+  @setting.position('Position', { value: '0', required: true }) @Attribute() position!: number;
 
   @setting.text('Wrapper Class', { wrapper_class: 'col-6' }) @Attribute() wrapper_class?: string;
   @setting.text('Element Class', { wrapper_class: 'col-6' }) @Attribute() element_class?: string;

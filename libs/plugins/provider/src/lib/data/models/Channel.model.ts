@@ -1,5 +1,5 @@
 import { AbstractModel, Attribute, escapeHtml, HasMany, listOf } from '@qov/core/data';
-import { COUNT_MASK, inputs, POSITION_MASK } from '@qov/core/decorator';
+import { COUNT_MASK, inputs } from '@qov/core/decorator';
 import type { ProductModel } from '@qov/plugins/store';
 import type { ChannelGroupModel } from './ChannelGroup.model';
 import type { ChannelTypeModel } from './ChannelType.model';
@@ -27,7 +27,7 @@ export class ChannelModel extends AbstractModel {
   @channel.text('Name', { required: true }) @Attribute() name!: string;
   @channel.text('Logo') @Attribute() logo?: string | null;
   @channel.number('Channel Number', { mask: COUNT_MASK, required: true }) @Attribute() number!: number;
-  @channel.number('Position', { mask: POSITION_MASK }) @Attribute() position?: number | null;
+  @channel.position('Position') @Attribute() position?: number | null;
   @channel.flag('Is HD') @Attribute() is_hd?: boolean;
   @channel.flag('Is Audio') @Attribute() is_audio?: boolean;
   @channel.ticks('Products', 'Product') @HasMany() products?: ProductModel[];

@@ -1,5 +1,5 @@
 import { AbstractModel, Attribute, BelongsTo, date, HasMany, listOf, QOVValidators } from '@qov/core/data';
-import { inputs, POSITION_MASK } from '@qov/core/decorator';
+import { inputs } from '@qov/core/decorator';
 import type { MediaModel } from '@qov/core/media';
 import type { ProductModel } from './Product.model';
 
@@ -28,9 +28,7 @@ export class CategoryModel extends AbstractModel {
   @Attribute()
   slug?: string;
 
-  @category.number('Ordenação de Categoria', { mask: POSITION_MASK, wrapper_class: 'col-6' })
-  @Attribute()
-  position?: number;
+  @category.position('Ordenação de Categoria', { wrapper_class: 'col-6' }) @Attribute() position?: number;
 
   /** Whether the category stands in the top-level lists, whatever its place in the tree. */
   @Attribute() is_displayable?: boolean;

@@ -1,5 +1,5 @@
 import { AbstractModel, Attribute, BelongsTo, date, HasMany } from '@qov/core/data';
-import { ExtraOptions, inputs, POSITION_MASK } from '@qov/core/decorator';
+import { ExtraOptions, inputs } from '@qov/core/decorator';
 import { ProductClasses } from '../interfaces/Product.interface';
 import type { CategoryModel } from './Category.model';
 import type { InventoryModel } from './Inventory.model';
@@ -77,9 +77,7 @@ export abstract class ProductFields extends AbstractModel {
   @Attribute()
   description?: string;
 
-  @general.number('Relevancia do Produto', { mask: POSITION_MASK, wrapper_class: 'col-6' })
-  @Attribute()
-  position?: number;
+  @general.position('Relevancia do Produto', { wrapper_class: 'col-6' }) @Attribute() position?: number;
 
   @stock.flag('Track inventory', { value: false }) @Attribute() track_inventory?: boolean;
 
