@@ -1,5 +1,5 @@
 import { Component, computed, input } from '@angular/core';
-import { AbstractModel, type SmartTableColumn, type SmartTableOptions } from '@qov/core/data';
+import { AbstractModel, localTime, type SmartTableColumn, type SmartTableOptions } from '@qov/core/data';
 
 /** A column with the name of the attribute that it shows. */
 export interface Column extends SmartTableColumn {
@@ -19,7 +19,7 @@ export function cellText(row: object, { key, type, valuePrepareFunction }: Colum
 function writtenOut(value: unknown): string {
   // Descriptions are stored as markup, even where the column's type is a text: show the words without the tags.
   if (typeof value === 'string' && value.startsWith('<')) return wordsOf(value);
-  if (value instanceof Date) return value.toLocaleString('pt-BR', { dateStyle: 'short', timeStyle: 'short' });
+  if (value instanceof Date) return localTime(value);
   if (typeof value === 'boolean') return value ? 'Sim' : 'Não';
   if (Array.isArray(value)) return value.map(writtenOut).join(', ');
   const isPlain = typeof value === 'object' && value && !(value instanceof AbstractModel);

@@ -7,7 +7,7 @@ import {
   type ValidationErrors,
   type Validator,
 } from '@angular/forms';
-import { date } from '@qov/core/data';
+import { date, localTime } from '@qov/core/data';
 import { countCharacters, formatTyped, layOutTyped } from '@qov/core/shared';
 import { formatISO } from 'date-fns';
 import type { TextMask } from './mask';
@@ -126,8 +126,7 @@ export class TypedTextDirective extends DefaultValueAccessor implements Validato
   }
 
   private textOf(value: unknown): string {
-    if (value instanceof Date)
-      return value.toLocaleString('pt-BR', { dateStyle: 'short', timeStyle: 'short' });
+    if (value instanceof Date) return localTime(value);
     const held = String(value ?? '');
     const text = this.isLocked() && this.mask() ? inLocalTime(held) : held;
     const laidOut = this.mask()?.layOut(text) ?? text;
