@@ -59,7 +59,8 @@ export function inputs(shared: Partial<FieldOptions> = {}) {
   };
 }
 
-const optionsOf = (choices: Choices) =>
+/** Choices as the field option `options` takes them. */
+export const optionsOf = (choices: Choices) =>
   Array.isArray(choices)
     ? choices.map((text: string) => ({ id: text, name: text }))
     : Object.entries(choices).map(([id, name]) => ({ id, name }));

@@ -1,5 +1,5 @@
 import { Attribute, BelongsTo, HasMany, type DataStore, type RecordData } from '@qov/core/data';
-import { ExtraOptions, inputs } from '@qov/core/decorator';
+import { ExtraOptions, inputs, optionsOf } from '@qov/core/decorator';
 import { MediaModel } from '@qov/core/media';
 import { pageDG, pageList } from './page-kinds';
 import { PageModel } from './Page.model';
@@ -39,10 +39,7 @@ export class PagePostModel extends PageModel {
 
   /** Where `external_url` opens. */
   @link.input('ngSelect', 'Link Type', {
-    options: [
-      { id: 'system', name: 'System (leave the app)' },
-      { id: 'iab', name: 'In-App-Browser' },
-    ],
+    options: optionsOf({ system: 'System (leave the app)', iab: 'In-App-Browser' }),
   })
   @Attribute()
   link_type?: 'system' | 'iab' | null;

@@ -1,13 +1,7 @@
-interface Choice {
-  id: string;
-  name: string;
-}
-
-const choicesOf = (names: Record<string, string>): Choice[] =>
-  Object.entries(names).map(([id, name]) => ({ id, name }));
+import { optionsOf } from '@qov/core/decorator';
 
 /** Values of `field_type`: the inputs that a field may have. */
-export const FieldOptions = choicesOf({
+export const FieldOptions = optionsOf({
   text: 'Texto',
   textArea: 'Area de Texto',
   button: 'Botão',
@@ -26,7 +20,7 @@ export const FieldOptions = choicesOf({
 });
 
 /** Values of `input_type`: types of an HTML `<input>`, and "multiple" for a select that takes several choices. */
-export const InputTypes = choicesOf({
+export const InputTypes = optionsOf({
   text: 'Text',
   button: 'Button',
   checkbox: 'Checkbox',
@@ -51,7 +45,7 @@ export const InputTypes = choicesOf({
   multiple: 'Multiple',
 });
 
-export const LabelPostionOptions = choicesOf({ above: 'above', below: 'below' });
+export const LabelPostionOptions = optionsOf({ above: 'above', below: 'below' });
 
 /** Values of `action_type`: what the server can do whenever a customer has sent a form. */
-export const ActionChoices = choicesOf({ send_email: 'Enviar email' });
+export const ActionChoices = optionsOf({ send_email: 'Enviar email' });

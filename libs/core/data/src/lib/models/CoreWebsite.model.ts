@@ -1,4 +1,4 @@
-import { inputs } from '@qov/core/decorator';
+import { inputs, optionsOf } from '@qov/core/decorator';
 import { date } from '../fields/converters';
 import { Attribute } from '../fields/declarations';
 import { AbstractModel } from './abstract.model';
@@ -21,10 +21,7 @@ export class CoreWebsiteModel extends AbstractModel {
   @website.input('ngSelect', 'Protocol', {
     wrapper_class: 'col-4',
     value: 'http',
-    options: [
-      { id: 'http', name: 'HTTP' },
-      { id: 'https', name: 'HTTPS' },
-    ],
+    options: optionsOf({ http: 'HTTP', https: 'HTTPS' }),
   })
   @Attribute()
   protocol!: string;
