@@ -1,5 +1,5 @@
 import { Attribute } from '@qov/core/data';
-import { COUNT_MASK, inputs } from '@qov/core/decorator';
+import { inputs } from '@qov/core/decorator';
 import { ERPKindModel, erpSections } from './ERPIntegraton.model';
 
 const ELITE = 'Elite - Configurações';
@@ -31,8 +31,8 @@ export class EliteModel extends ERPKindModel {
 
   @elite.text('Link Central do Assinante', { wrapper_class: 'col-12' }) @Attribute() link_central?: string;
 
-  @elite.number('Habilitação Provisória APP - Quantos Nº de dias de internet liberada?', {
-    mask: COUNT_MASK,
+  @elite.count('Habilitação Provisória APP - Quantos Nº de dias de internet liberada?', {
+    inputType: 'number',
     wrapper_class: 'col-6',
   })
   @Attribute()

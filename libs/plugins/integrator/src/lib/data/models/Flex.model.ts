@@ -1,5 +1,5 @@
 import { Attribute } from '@qov/core/data';
-import { COUNT_MASK, inputs } from '@qov/core/decorator';
+import { inputs } from '@qov/core/decorator';
 import { ERPIntegrationModel, erpSections, ID_AND_NAME } from './ERPIntegraton.model';
 
 const FLEX = 'Flex - Configurações';
@@ -32,7 +32,7 @@ export class FlexModel extends ERPIntegrationModel {
   @flex.text('Product Barcode For Delivery') @Attribute() product_barcode_for_delivery?: string;
   @flex.flag('Pausar a integração nos erros?', { value: true }) @Attribute() pause_on_errors?: boolean;
 
-  @flex.number('Tempo de pausa quando acontecer erros', { mask: COUNT_MASK, placeholder: '900' })
+  @flex.count('Tempo de pausa quando acontecer erros', { inputType: 'number', placeholder: '900' })
   @Attribute()
   server_sleep_time?: string;
 }

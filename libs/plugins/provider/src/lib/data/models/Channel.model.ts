@@ -1,5 +1,5 @@
 import { AbstractModel, Attribute, escapeHtml, HasMany, listOf } from '@qov/core/data';
-import { COUNT_MASK, inputs } from '@qov/core/decorator';
+import { inputs } from '@qov/core/decorator';
 import type { ProductModel } from '@qov/plugins/store';
 import type { ChannelGroupModel } from './ChannelGroup.model';
 import type { ChannelTypeModel } from './ChannelType.model';
@@ -26,7 +26,7 @@ export class ChannelModel extends AbstractModel {
   @Attribute() override id!: string;
   @channel.text('Name', { required: true }) @Attribute() name!: string;
   @channel.text('Logo') @Attribute() logo?: string | null;
-  @channel.number('Channel Number', { mask: COUNT_MASK, required: true }) @Attribute() number!: number;
+  @channel.count('Channel Number', { inputType: 'number', required: true }) @Attribute() number!: number;
   @channel.position('Position') @Attribute() position?: number | null;
   @channel.flag('Is HD') @Attribute() is_hd?: boolean;
   @channel.flag('Is Audio') @Attribute() is_audio?: boolean;

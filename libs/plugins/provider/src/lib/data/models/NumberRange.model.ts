@@ -1,5 +1,5 @@
 import { Attribute, BelongsTo, listOf } from '@qov/core/data';
-import { COUNT_MASK, ExtraOptions, inputs } from '@qov/core/decorator';
+import { ExtraOptions, inputs } from '@qov/core/decorator';
 import { KeylessModel } from './Keyless.model';
 import type { StreetModel } from './Street.model';
 
@@ -11,11 +11,11 @@ export class NumberRangeModel extends KeylessModel {
   static override readonly endpoint = 'provider/number-range';
   static override readonly smartTableOptions = listOf({ start: 'Start', end: 'End' });
 
-  @range.number('Start', { mask: COUNT_MASK, placeholder: 'Start of the Range' })
+  @range.count('Start', { inputType: 'number', placeholder: 'Start of the Range' })
   @Attribute()
   start?: string | null;
 
-  @range.number('End', { mask: COUNT_MASK, placeholder: 'End of the Range' })
+  @range.count('End', { inputType: 'number', placeholder: 'End of the Range' })
   @Attribute()
   end?: string | null;
 
