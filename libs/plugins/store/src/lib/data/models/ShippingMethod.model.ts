@@ -5,7 +5,8 @@ import type { BookingRulesModel } from './BookingRules.model';
 import type { StorePostalCodeRangeModel } from './StorePostalCodeRangeModel';
 import type { WarehouseModel } from './Warehouse.model';
 
-enum DiplayGroups {
+/** The sections of the form of a shipping method. */
+export enum ShippingSections {
   shipping_method = 'Metodo de envio',
   store_postal_codes = 'CEPs',
   shipping_constraints = 'Limitações',
@@ -13,9 +14,9 @@ enum DiplayGroups {
   booking_rules = 'Horários',
 }
 
-const method = inputs({ displayGroup: DiplayGroups.shipping_method });
+const method = inputs({ displayGroup: ShippingSections.shipping_method });
 const limit = inputs({
-  displayGroup: DiplayGroups.shipping_constraints,
+  displayGroup: ShippingSections.shipping_constraints,
   wrapper_class: 'col-6',
   placeholder: '',
 });
@@ -84,7 +85,7 @@ export class ShippingMethodModel extends AbstractModel {
   @rows('Horários', 'BookingRules', {
     scaffold_url: 'store/shipping/booking-rules',
     wrapper_class: 'col-12',
-    displayGroup: DiplayGroups.booking_rules,
+    displayGroup: ShippingSections.booking_rules,
   })
   @HasMany()
   booking_rules?: BookingRulesModel[];
@@ -92,12 +93,12 @@ export class ShippingMethodModel extends AbstractModel {
   @rows('CEPs', 'StorePostalCodeRange', {
     scaffold_url: 'store/shipping/store-postal-code-range',
     wrapper_class: 'col-12',
-    displayGroup: DiplayGroups.store_postal_codes,
+    displayGroup: ShippingSections.store_postal_codes,
   })
   @HasMany()
   store_postal_codes?: StorePostalCodeRangeModel[];
 
-  @ticks('Warehouse', 'Warehouse', { displayGroup: DiplayGroups.warehouse })
+  @ticks('Warehouse', 'Warehouse', { displayGroup: ShippingSections.warehouse })
   @HasMany()
   warehouse?: WarehouseModel[];
 
