@@ -1,11 +1,11 @@
-import { AbstractModel, Attribute, date, listOf, type SmartTableOptions } from '@qov/core/data';
+import { AbstractModel, Attribute, date, listOf } from '@qov/core/data';
 import { inputs } from '@qov/core/decorator';
 
 /** Disabled inputs: staff can read a kiosk's entries but not change them. */
 export const noted = inputs({ disabled: true });
 
 /** A list that opens its records, and neither adds nor removes any. */
-export const logList = (columns: Parameters<typeof listOf>[0]): SmartTableOptions =>
+export const logList = (columns: Parameters<typeof listOf>[0]) =>
   listOf(columns, { actions: { add: false, edit: true, delete: false }, edit: { icon: 'nb-edit' } });
 
 /** An entry of a kiosk's log, such as a printed or a paid bill. Only the server writes it. */

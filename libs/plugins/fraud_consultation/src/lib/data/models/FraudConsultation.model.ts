@@ -2,11 +2,8 @@ import { AbstractModel, Attribute, date, listOf, sectionsOf } from '@qov/core/da
 import { inputs } from '@qov/core/decorator';
 import type { FraudConsultationMethodModel } from './FraudConsultationMethod.model';
 
-enum DisplayGroups {
-  fraud_consultation = 'Consulta',
-}
-
-const answered = inputs({ displayGroup: DisplayGroups.fraud_consultation, disabled: true });
+const ANSWER = 'Consulta';
+const answered = inputs({ displayGroup: ANSWER, disabled: true });
 
 /** A fraud-check service's answer about an order. This app doesn't use it. */
 export class FraudConsultationModel extends AbstractModel {
@@ -17,7 +14,7 @@ export class FraudConsultationModel extends AbstractModel {
     { id: 'id', identifier: 'identificador', result: 'Situação', score: 'Score' },
     { actions: { add: false, edit: true, delete: true } },
   );
-  static override readonly formSections = () => sectionsOf(DisplayGroups.fraud_consultation);
+  static override readonly formSections = () => sectionsOf(ANSWER);
 
   @Attribute() override id!: string;
 

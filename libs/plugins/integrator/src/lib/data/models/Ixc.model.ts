@@ -22,21 +22,7 @@ const createContractTypes = {
 const contractTypes = { I: 'Internet', T: 'Telefonia', S: 'Serviços' };
 
 /** Sorted by the states' full names. */
-const states = ['AC', 'AL', 'AP', 'AM', 'BA', 'CE', 'DF', 'ES', 'GO', 'MA', 'MT', 'MS', 'MG', 'PA'].concat([
-  'PB',
-  'PR',
-  'PE',
-  'PI',
-  'RJ',
-  'RN',
-  'RS',
-  'RO',
-  'RR',
-  'SC',
-  'SP',
-  'SE',
-  'TO',
-]);
+const states = 'AC AL AP AM BA CE DF ES GO MA MT MS MG PA PB PR PE PI RJ RN RS RO RR SC SP SE TO'.split(' ');
 
 /** The stages of a prospect. */
 const cancelledStatus = {

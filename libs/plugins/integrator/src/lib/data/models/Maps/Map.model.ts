@@ -1,4 +1,4 @@
-import { AbstractModel, Attribute, listOf, localTime, type SmartTableOptions } from '@qov/core/data';
+import { AbstractModel, Attribute, listOf, localTime } from '@qov/core/data';
 import { inputs } from '@qov/core/decorator';
 
 /** Disabled inputs: staff can read an integration's entries but not change them. */
@@ -11,7 +11,7 @@ const day = inputs({
 });
 
 /** A list of entries: the columns that all types have, and the type's own. */
-export const mapList = (own: Parameters<typeof listOf>[0]): SmartTableOptions =>
+export const mapList = (own: Parameters<typeof listOf>[0]) =>
   listOf(
     {
       id: 'ID',
