@@ -1,4 +1,4 @@
-import { Attribute, type DataStore, type RecordData } from '@qov/core/data';
+import { Attribute } from '@qov/core/data';
 import { ExtraOptions } from '@qov/core/decorator';
 import { pageDG, pageList } from './page-kinds';
 import { PageModel } from './Page.model';
@@ -7,11 +7,7 @@ import { PageModel } from './Page.model';
 export class PageMobileModel extends PageModel {
   static override readonly include: string | null = 'header,layout,footer';
   static override readonly smartTableOptions = pageList('mobile');
+  static override readonly formSections = pageDG;
 
   @ExtraOptions({ type: 'hidden', value: 'mobile', required: true }) @Attribute() page_class?: string;
-
-  constructor(service: DataStore, data?: RecordData) {
-    super(service, data);
-    this.displayGroups = pageDG();
-  }
 }

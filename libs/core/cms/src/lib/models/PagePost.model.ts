@@ -1,4 +1,4 @@
-import { Attribute, BelongsTo, HasMany, type DataStore, type RecordData } from '@qov/core/data';
+import { Attribute, BelongsTo, HasMany } from '@qov/core/data';
 import { ExtraOptions, inputs, optionsOf } from '@qov/core/decorator';
 import { MediaModel } from '@qov/core/media';
 import { pageDG, pageList } from './page-kinds';
@@ -13,6 +13,10 @@ export class PagePostModel extends PageModel {
   static override readonly include: string | null =
     'header,layout,footer,page_image,page_thumbnail,categories';
   static override readonly smartTableOptions = pageList('post');
+  static override readonly formSections = () => [
+    ...pageDG({ name: 'externalLinks', title: 'External Links' }),
+    { wrapper_class: 'col-8', groups: [{ name: 'postInfo', title: 'Post Info' }] },
+  ];
 
   @ExtraOptions({ type: 'hidden', value: 'post', required: true }) @Attribute() page_class?: string;
 
@@ -45,12 +49,4 @@ export class PagePostModel extends PageModel {
   link_type?: 'system' | 'iab' | null;
 
   @link.text('Link URL', { placeholder: 'Link URL' }) @Attribute() external_url?: string | null;
-
-  constructor(service: DataStore, data?: RecordData) {
-    super(service, data);
-    this.displayGroups = [
-      ...pageDG({ name: 'externalLinks', title: 'External Links' }),
-      { wrapper_class: 'col-8', groups: [{ name: 'postInfo', title: 'Post Info' }] },
-    ];
-  }
 }

@@ -1,4 +1,3 @@
-import type { DataStore, RecordData } from '@qov/core/data';
 import { pageDG, pageList } from './page-kinds';
 import { PageModel } from './Page.model';
 
@@ -6,9 +5,5 @@ import { PageModel } from './Page.model';
 export class PageStaticModel extends PageModel {
   static override readonly include: string | null = 'header,layout,footer';
   static override readonly smartTableOptions = pageList('static');
-
-  constructor(service: DataStore, data?: RecordData) {
-    super(service, data);
-    this.displayGroups = pageDG();
-  }
+  static override readonly formSections = pageDG;
 }
