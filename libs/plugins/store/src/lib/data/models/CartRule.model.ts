@@ -1,5 +1,5 @@
 import { AbstractModel, Attribute, date, dayEndUnlessTimed, listOf, simOuNao } from '@qov/core/data';
-import { inputs, POSITION_MASK, type JsonLogicRule } from '@qov/core/decorator';
+import { inputs, type JsonLogicRule } from '@qov/core/decorator';
 import { DiscountTypeOptions } from '../interfaces/Discount.interface';
 import { CART_AMOUNTS, PRODUCT_AMOUNTS } from './rule-amounts';
 
@@ -50,7 +50,7 @@ export class CartRuleModel extends AbstractModel {
   @Attribute()
   monthly_period_availability?: number | null;
 
-  @quarter.text('Priority (higher runs first)', { mask: POSITION_MASK })
+  @quarter.position('Priority (higher runs first)')
   @Attribute()
   priority?: number | null;
 

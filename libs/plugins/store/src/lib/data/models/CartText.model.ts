@@ -1,5 +1,5 @@
 import { AbstractModel, Attribute, date, HasMany, listOf } from '@qov/core/data';
-import { inputs, POSITION_MASK } from '@qov/core/decorator';
+import { inputs } from '@qov/core/decorator';
 import type { ProductModel } from './Product.model';
 
 const third = inputs({ wrapper_class: 'col-4' });
@@ -18,7 +18,7 @@ export abstract class CartTextModel extends AbstractModel {
 
   @third.flag('Apply to All carts?', { value: true }) @Attribute() all_carts!: boolean;
   @third.flag('Enabled?', { value: true }) @Attribute() enabled!: boolean;
-  @third.text('Position', { mask: POSITION_MASK, value: 0 }) @Attribute() position!: number;
+  @third.position('Position', { value: 0 }) @Attribute() position!: number;
 
   @code('Term Condition', { wrapper_class: 'col-12', element_class: 'small' })
   @Attribute()

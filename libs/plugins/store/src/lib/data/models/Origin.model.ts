@@ -1,5 +1,5 @@
 import { AbstractModel, Attribute, listOf } from '@qov/core/data';
-import { inputs, POSITION_MASK } from '@qov/core/decorator';
+import { inputs } from '@qov/core/decorator';
 
 const origin = inputs({ wrapper_class: 'col-6' });
 
@@ -14,11 +14,7 @@ export class OriginModel extends AbstractModel {
   @origin.text('Nome da Origem', { placeholder: '', required: true }) @Attribute() name!: string;
   @origin.text('Código da Origem', { placeholder: '', required: true }) @Attribute() code!: string;
 
-  @origin.text('Posicionamento', {
-    mask: POSITION_MASK,
-    placeholder: 'Maior mais prioridade',
-    required: true,
-  })
+  @origin.position('Posicionamento', { placeholder: 'Maior mais prioridade', required: true })
   @Attribute()
   position!: string;
 

@@ -198,7 +198,7 @@ describe('the records of orders', () => {
         expect(shown(day)).toBe('08/03/2026, 00:00:00');
         expect(shown(datetime_start!)).toBe('08/03/2026, 08:30:00');
         expect(shown(datetime_end!)).toBe('09/03/2026, 00:00:00');
-        const column = BookingSlotModel.smartTableOptions!.columns.day!;
+        const column = BookingSlotModel.smartTableOptions.columns.day!;
         expect(column.valuePrepareFunction!(day, null)).toBe('2026-03-08');
       },
     );
