@@ -5,8 +5,7 @@ import type { BookingRulesModel } from './BookingRules.model';
 import type { StorePostalCodeRangeModel } from './StorePostalCodeRangeModel';
 import type { WarehouseModel } from './Warehouse.model';
 
-/** The sections of the form of a shipping method. */
-export enum ShippingSections {
+enum DiplayGroups {
   shipping_method = 'Metodo de envio',
   store_postal_codes = 'CEPs',
   shipping_constraints = 'Limitações',
@@ -14,9 +13,9 @@ export enum ShippingSections {
   booking_rules = 'Horários',
 }
 
-const method = inputs({ displayGroup: ShippingSections.shipping_method });
+const method = inputs({ displayGroup: DiplayGroups.shipping_method });
 const limit = inputs({
-  displayGroup: ShippingSections.shipping_constraints,
+  displayGroup: DiplayGroups.shipping_constraints,
   wrapper_class: 'col-6',
   placeholder: '',
 });
@@ -85,7 +84,7 @@ export class ShippingMethodModel extends AbstractModel {
   @rows('Horários', 'BookingRules', {
     scaffold_url: 'store/shipping/booking-rules',
     wrapper_class: 'col-12',
-    displayGroup: ShippingSections.booking_rules,
+    displayGroup: DiplayGroups.booking_rules,
   })
   @HasMany()
   booking_rules?: BookingRulesModel[];
@@ -93,12 +92,12 @@ export class ShippingMethodModel extends AbstractModel {
   @rows('CEPs', 'StorePostalCodeRange', {
     scaffold_url: 'store/shipping/store-postal-code-range',
     wrapper_class: 'col-12',
-    displayGroup: ShippingSections.store_postal_codes,
+    displayGroup: DiplayGroups.store_postal_codes,
   })
   @HasMany()
   store_postal_codes?: StorePostalCodeRangeModel[];
 
-  @ticks('Warehouse', 'Warehouse', { displayGroup: ShippingSections.warehouse })
+  @ticks('Warehouse', 'Warehouse', { displayGroup: DiplayGroups.warehouse })
   @HasMany()
   warehouse?: WarehouseModel[];
 
