@@ -75,7 +75,7 @@ describe('Records of forms', () => {
     [{ nota: 5, nome: 'Rui' }, ['Rui', 'Rui', '5']],
     [null, ['', '', '']],
   ])('tells who sent %o', (data, cells) => {
-    const { columns } = FormSubmittedModel.smartTableOptions!;
+    const { columns } = FormSubmittedModel.smartTableOptions;
     const row = store.createRecord(FormSubmittedModel, { data });
     const shown = ['data', 'email', 'taxvat'].map((key) => columns[key]!.valuePrepareFunction!(null, row));
     expect(shown).toEqual(cells);

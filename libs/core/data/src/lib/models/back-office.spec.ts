@@ -11,11 +11,11 @@ describe('Lists of the back office', () => {
     [61_000, '1.02 min'],
   ])('shows a task that ran for %i ms as "%s"', (ran, text) => {
     const row = { date_created: new Date(0), date_done: new Date(ran) };
-    expect(TaskResultModel.smartTableOptions!.columns.duracao!.valuePrepareFunction!(null, row)).toBe(text);
+    expect(TaskResultModel.smartTableOptions.columns.duracao!.valuePrepareFunction!(null, row)).toBe(text);
   });
 
   it('shows one task name a line, whatever the names hold', () => {
-    const { tasks } = CeleryWorkerModel.smartTableOptions!.columns;
+    const { tasks } = CeleryWorkerModel.smartTableOptions.columns;
     expect(tasks!.valuePrepareFunction!(['send', '<img>'], null)).toBe('send<br>&lt;img&gt;<br>');
   });
 
