@@ -11,7 +11,7 @@ import { SystemBrowser } from '@qov/core/services';
     <ion-content>
       <div class="middle">
         <img src="/assets/corvana/images/updated.svg" alt="update" width="160" height="160" />
-        <p>Oops. Seu aplicativo está desatualizado, por favor atualize para uma melhor experiência.</p>
+        <p>Ops. Seu aplicativo está desatualizado, por favor atualize para uma melhor experiência.</p>
         @if (appUrlAndroid() && appUrlIos()) {
           <ion-button expand="block" (click)="takeMeToTheStore()">Atualizar</ion-button>
         }

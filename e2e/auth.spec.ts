@@ -24,7 +24,7 @@ async function dismiss(page: Page, words: string): Promise<void> {
 async function tryInVain(page: Page, server: StoreServer, path: string, attempt: () => Promise<void>) {
   for (const { words, ...fault } of [
     // The browser itself tries again once or twice.
-    { drop: 'before', times: 9, words: 'Oops. Ocorreu um erro de conexão' },
+    { drop: 'before', times: 9, words: 'Ops. Ocorreu um erro de conexão' },
     { status: 503, words: 'tente novamente' },
     { status: 429, body: { errors: [{ detail: 'Aguarde um minuto' }] }, words: 'Aguarde um minuto' },
   ] as const) {
@@ -386,7 +386,7 @@ for (const way of ['code', 'link'] as const)
     if (way === 'link') {
       await server.fault({ path: 'user/reset-password', drop: 'after', times: 99 });
       await send();
-      await dismiss(page, 'Oops. Ocorreu um erro de conexão');
+      await dismiss(page, 'Ops. Ocorreu um erro de conexão');
       await server.healFaults();
       // The customer believes that the first password was not stored, and chooses another one.
       for (const name of ['Senha', 'Confirmar Senha']) await field(page, name).fill('outra-senha');

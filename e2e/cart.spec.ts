@@ -362,7 +362,7 @@ test('a cart that cannot be had yet says so, and comes when the customer asks ag
   await server.fault({ path: 'store/warehouse/1', status: 503, times: 99 });
   await page.goto('/home/cart');
   const retry = page.getByRole('button', { name: 'Recarregar' });
-  await expect(page.getByRole('alert')).toContainText('Oops. Ocorreu um erro de conexão');
+  await expect(page.getByRole('alert')).toContainText('Ops. Ocorreu um erro de conexão');
   await server.healFaults();
   await retry.click();
   await expect(page.getByText('Seu carrinho está vazio')).toBeVisible();

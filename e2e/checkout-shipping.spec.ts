@@ -184,7 +184,7 @@ test('a time that somebody else has just taken can no longer be chosen', async (
   await free!.click();
   await goOn(booking(page));
   await expect(alert(page)).toContainText(
-    'Oops. Não foi possível continuar, por favor tente novamente\nSem <b>vagas</b>.\nLigue para a loja.',
+    'Ops. Não foi possível continuar, por favor tente novamente\nSem <b>vagas</b>.\nLigue para a loja.',
     { useInnerText: true },
   );
   await agree(page);

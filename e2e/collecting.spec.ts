@@ -290,7 +290,7 @@ test('a long order is picked from its first lines on, and ends only with its las
   await page.reload();
   await report(page, 'Leite');
   const end = items(page).locator('qov-more');
-  await expect(end).toContainText('Oops. Ocorreu um erro de conexão');
+  await expect(end).toContainText('Ops. Ocorreu um erro de conexão');
 
   const held = Promise.withResolvers<void>();
   await page.unroute(later);

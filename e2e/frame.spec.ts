@@ -9,7 +9,7 @@ const heading = (page: Page, name: string) => page.getByRole('heading', { name, 
 test('an unknown address says so and leads back to the start', async ({ page }) => {
   await knowTheShop(page);
   await page.goto('/nao/existe');
-  await expect(heading(page, 'Oops. Página não encontrada')).toBeVisible();
+  await expect(heading(page, 'Ops. Página não encontrada')).toBeVisible();
   await page.getByRole('link', { name: 'Voltar ao início' }).click();
   await expect(page).toHaveURL('/home');
   await expect(heading(page, 'Ofertas da loja')).toBeVisible();
@@ -148,7 +148,7 @@ test('a page that cannot be reached offers a retry, which works once the network
   await server.fault({ path: 'cms/page/sobre/get_page', drop: 'before', times: 9 });
   await page.goto('/sobre');
   const retry = page.getByRole('button', { name: 'Recarregar' });
-  await expect(page.getByRole('alert')).toContainText('Oops. Ocorreu um erro de conexão');
+  await expect(page.getByRole('alert')).toContainText('Ops. Ocorreu um erro de conexão');
   await server.healFaults();
   await retry.click();
   await expect(heading(page, 'Quem somos')).toBeVisible();

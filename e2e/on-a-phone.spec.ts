@@ -6,7 +6,7 @@ import { tap } from './gestures.ts';
 import { Phone } from './phone.ts';
 import { goToStop, writeReceiver } from './runs.ts';
 
-const offline = (page: Page) => page.getByText('Oops. Sem conexão').filter({ visible: true });
+const offline = (page: Page) => page.getByText('Ops. Sem conexão').filter({ visible: true });
 
 /** Taps the button of this step: during a transition the pages of two steps are in the document. */
 const goOn = (page: Page, step: string) =>

@@ -185,7 +185,7 @@ test('who signed up without an address is asked for it, and gets through though 
   await field(page, 'Número').fill('12');
   await server.fault({ method: 'POST', path: 'address', drop: 'after', times: 9 });
   await tap(page, 'Cadastrar');
-  await expect(page.getByRole('alertdialog')).toContainText('Oops. Ocorreu um erro de conexão');
+  await expect(page.getByRole('alertdialog')).toContainText('Ops. Ocorreu um erro de conexão');
   await tap(page, 'OK');
   await server.healFaults();
   const user = await findCustomer(server, CPF);
@@ -512,7 +512,7 @@ test('an account whose answer was lost is there at the next try, with its cart',
   await server.fault({ method: 'POST', path: 'user/sign-up', drop: 'after', times: 9 });
   await server.fault({ method: 'POST', path: 'token', drop: 'before', times: 9 });
   await tap(page, 'Cadastrar');
-  await expect(page.getByRole('alertdialog')).toContainText('Oops. Ocorreu um erro de conexão');
+  await expect(page.getByRole('alertdialog')).toContainText('Ops. Ocorreu um erro de conexão');
   await tap(page, 'OK');
   await server.healFaults();
   // The customer's own number does not count as taken.

@@ -117,7 +117,7 @@ test('an outdated app is covered for staff, and a newer or equal one is not', as
   await tap(page, 'OK');
   await expect(alert(page)).toHaveCount(0);
   await page.keyboard.press('Escape');
-  await expect(page.getByText('Oops. Seu aplicativo está desatualizado')).toBeVisible();
+  await expect(page.getByText('Ops. Seu aplicativo está desatualizado')).toBeVisible();
   await expect(page.getByRole('button')).toHaveCount(0);
 });
 

@@ -67,7 +67,7 @@ test('a start without the server offers to start anew', async ({ page, server })
   await expect(page.getByText('carregando')).toBeVisible();
   await expect(again).toBeHidden();
 
-  await expect(page.getByText('Oops. Ocorreu um erro de conexão')).toBeVisible();
+  await expect(page.getByText('Ops. Ocorreu um erro de conexão')).toBeVisible();
   await expect(page.getByText('carregando')).toHaveCount(0);
   expect(await server.requests()).toHaveLength(1);
   await expect(page.locator('qov-root')).toBeEmpty();
@@ -145,7 +145,7 @@ test('an outdated app on a phone is covered for good', async ({ page, server }) 
 
   await phone.pressBack();
   await page.keyboard.press('Escape');
-  await expect(page.getByText('Oops. Seu aplicativo está desatualizado')).toBeVisible();
+  await expect(page.getByText('Ops. Seu aplicativo está desatualizado')).toBeVisible();
 });
 
 test('the back button leaves the app from its top screens only', async ({ page }) => {

@@ -39,7 +39,7 @@ export class Failures {
   /** No network, the server's own reason, or that something went wrong. */
   reason(failure: unknown, otherwise = UNKNOWN): string {
     const why = whyFailed(failure);
-    if (why.hasNoAnswer) return 'Oops. Ocorreu um erro de conexão';
+    if (why.hasNoAnswer) return 'Ops. Ocorreu um erro de conexão';
     // Texts about a failure inside the server are not meant for customers.
     if (why.leavesDoubt) return otherwise;
     return why.details.join('\n') || otherwise;

@@ -7,7 +7,7 @@ import { BookingSlotModel } from '../models/BookingSlot.model';
 import type { ShippingMethodModel } from '../models/ShippingMethod.model';
 import { BookingService } from './booking.service';
 
-const FAILURE = 'Oops. Não foi possível continuar, por favor tente novamente';
+const FAILURE = 'Ops. Não foi possível continuar, por favor tente novamente';
 
 /** Checks and conversions that the steps of the checkout share and that need no cart. */
 @Injectable({ providedIn: 'root' })

@@ -18,7 +18,7 @@ const BUTTON_DISABLED_MS = 5000;
   imports: [IonButton, IonSpinner],
   template: `
     <img [src]="picture" alt="" width="96" height="120" />
-    <p role="alert">Oops. Ocorreu um erro de conexão</p>
+    <p role="alert">Ops. Ocorreu um erro de conexão</p>
     <ion-button [disabled]="btnDisabled()" (click)="retry()">
       @if (btnDisabled()) {
         <ion-spinner slot="start" name="crescent" aria-hidden="true" />

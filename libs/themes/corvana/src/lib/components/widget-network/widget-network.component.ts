@@ -9,7 +9,7 @@ import { map } from 'rxjs';
   template: `
     <div role="status">
       @if (isOffline()) {
-        <p>Oops. Sem conexão</p>
+        <p>Ops. Sem conexão</p>
       }
     </div>
   `,

@@ -29,7 +29,7 @@ export async function openStep(
 }
 
 /** The server's reasons follow, one a line. */
-const FAILURE = 'Oops. Não foi possível continuar, por favor tente novamente';
+const FAILURE = 'Ops. Não foi possível continuar, por favor tente novamente';
 
 /**
  * A step of the checkout. As a page it leads on to the next step; as a modal it closes with the saved cart. Needs the

@@ -9,7 +9,7 @@ import { ServerResponse } from '@qov/core/services';
   imports: [IonButton, RouterLink],
   template: `
     <img src="/assets/corvana/images/404.svg" alt="" />
-    <h1>Oops. Página não encontrada</h1>
+    <h1>Ops. Página não encontrada</h1>
     <ion-button routerLink="/">Voltar ao início</ion-button>
   `,
   styles: `

@@ -118,10 +118,10 @@ describe('The review of an order', () => {
   });
 
   it.each([
-    { failure: new ErrorResponse(400, [{ detail: 'A' }, { detail: 'B' }]), said: ['Oops.: A, B'] },
+    { failure: new ErrorResponse(400, [{ detail: 'A' }, { detail: 'B' }]), said: ['Ops.: A, B'] },
     {
       failure: new ErrorResponse(400, [{ detail: 'A' }]),
-      said: ['Oops.: A'],
+      said: ['Ops.: A'],
       wantsCart: true,
       left: '/home/cart',
     },
@@ -130,7 +130,7 @@ describe('The review of an order', () => {
     { failure: new ErrorResponse(401, [{ detail: 'Token' }]), isSignedOut: true },
     {
       failure: new ErrorResponse(404, [{ code: 'cart_gone', detail: 'C' }]),
-      said: ['Oops.: C'],
+      said: ['Ops.: C'],
       left: '/home/cart',
     },
   ])(

@@ -214,7 +214,7 @@ export class ReviewOrderPage {
     const reasons = wordsOf(failure);
     if (!reasons || reasons.includes('Deadlock')) return this.isUnconfirmed.set(true);
     // Problems with the goods can be solved only in the cart.
-    if (await this.dialogs.ask('Oops.', reasons, { yes: 'Ver carrinho', no: 'OK' }))
+    if (await this.dialogs.ask('Ops.', reasons, { yes: 'Ver carrinho', no: 'OK' }))
       await this.checkoutCart.leaveFor('/home/cart');
     else await this.checkoutCart.leaveIfGone(failure);
   }

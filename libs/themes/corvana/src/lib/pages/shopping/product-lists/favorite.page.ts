@@ -12,7 +12,7 @@ import { ProductDisplayComponent } from './product-display.component';
     <qov-product-display
       heading="Favoritos"
       emptyText="Você não tem nenhum favorito. Adicione novos favoritos pela loja"
-      [signInText]="isVisitor() ? 'Oops. Você precisa estar logado para ver seus favoritos' : undefined"
+      [signInText]="isVisitor() ? 'Ops. Você precisa estar logado para ver seus favoritos' : undefined"
       [of]="list"
     >
       <ion-refresher slot="fixed" [disabled]="isVisitor()" (ionRefresh)="refresh($event.target)">

@@ -15,6 +15,6 @@ export class DeliveryAlerts {
   }
 
   errorMessage(message?: string | null): Promise<void> {
-    return this.tell('Oops.', message || 'Ocorreu um erro, por favor tente novamente mais tarde.');
+    return this.tell('Ops.', message || 'Ocorreu um erro, por favor tente novamente mais tarde.');
   }
 }

@@ -155,7 +155,7 @@ it('does what the driver sees when the run could not be read after a lost answer
   const helper = await start();
   server.faults = { 'create stop': ['lost'], 'read run': ['lost'] };
   await helper.addOrRemoveOrdersToDeliver(order('a'));
-  expect(dialogs.said).toEqual(['Oops.: Ocorreu um erro, por favor tente novamente mais tarde.']);
+  expect(dialogs.said).toEqual(['Ops.: Ocorreu um erro, por favor tente novamente mais tarde.']);
   expect(ordersIn(helper)).toEqual([]);
   await helper.addOrRemoveOrdersToDeliver(order('a'));
   expect([ordersIn(helper), server.stops.length]).toEqual([['a'], 1]);
@@ -166,7 +166,7 @@ it('gives the reasons of the server once when it refuses several', async () => {
   const refusal = new ErrorResponse(400, [{ detail: 'Não pode' }, { detail: 'Nunca' }]);
   server.faults = { 'create stop': [refusal, refusal] };
   await helper.fillOrdersToDeliver([order('a'), order('b'), order('c'), new OrderModel(server.store)]);
-  expect([ordersIn(helper), dialogs.said]).toEqual([['c'], ['Oops.: Não pode, Nunca']]);
+  expect([ordersIn(helper), dialogs.said]).toEqual([['c'], ['Ops.: Não pode, Nunca']]);
 });
 
 it('empties the run also of what is still on its way into it', async () => {
