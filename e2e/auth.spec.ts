@@ -72,6 +72,13 @@ test.beforeEach(({ page }) =>
   }),
 );
 
+test('all buttons of the sign-in are in sight on a small phone', async ({ page }) => {
+  await page.setViewportSize({ width: 360, height: 560 });
+  await page.goto('/auth/sign-in');
+  for (const name of ['Entrar', 'Criar minha conta', 'Criar conta depois'])
+    await expect(page.locator('ion-button').filter({ hasText: name })).toBeInViewport({ ratio: 1 });
+});
+
 test('a visitor signs in on the way to the checkout and takes the cart along', async ({ page, server }) => {
   await server.configure({ min_price_value: 0 });
   await page.goto('/home');
