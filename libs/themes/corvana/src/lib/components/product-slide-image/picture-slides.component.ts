@@ -10,7 +10,7 @@ import {
 } from '@angular/core';
 import { SliderDotsComponent } from '../slider/slider-dots.component';
 import { SliderComponent } from '../slider/slider.component';
-import type { Picture } from './pictures';
+import { PLACEHOLDER, type Picture } from './pictures';
 
 /** Pictures to swipe through, one at a time. */
 @Component({
@@ -27,7 +27,12 @@ import type { Picture } from './pictures';
     >
       @for (picture of slides(); track $index) {
         <li [attr.aria-hidden]="isCopy($index) || null">
-          <img [src]="picture.imgSrc" [alt]="picture.imgAlt" decoding="async" />
+          <img
+            [src]="picture.imgSrc"
+            [alt]="picture.imgAlt"
+            decoding="async"
+            (error)="picture.imgSrc = placeholder"
+          />
         </li>
       }
     </ul>
@@ -71,6 +76,7 @@ export class PictureSlidesComponent {
 
   private readonly slider = viewChild.required(SliderComponent);
   private readonly row = viewChild.required(SliderComponent, { read: ElementRef<HTMLElement> });
+  protected readonly placeholder = PLACEHOLDER;
   protected readonly copies = computed(() => (this.loops() ? 1 : 0));
   protected readonly slides = computed(() => {
     const pictures = this.pictures();

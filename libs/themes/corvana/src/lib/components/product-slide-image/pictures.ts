@@ -5,7 +5,7 @@ export interface Picture {
   imgAlt: string;
 }
 
-const PLACEHOLDER = '/assets/corvana/images/produto-sem-imagem.png';
+export const PLACEHOLDER = '/assets/corvana/images/produto-sem-imagem.png';
 
 /** All pictures of a product, or the placeholder where it has none. */
 export function picturesOf(product: ProductModel): Picture[] {

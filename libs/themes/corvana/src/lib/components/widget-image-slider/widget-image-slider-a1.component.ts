@@ -51,6 +51,7 @@ const numberOr = (absent: number, text: string) =>
                 [src]="slide.src"
                 [alt]="slide.alt || 'Destaque ' + (place + 1)"
               />
+              <b aria-hidden="true">{{ slide.alt }}</b>
             </button>
           </li>
         }
@@ -84,6 +85,7 @@ const numberOr = (absent: number, text: string) =>
     }
     button {
       display: block;
+      position: relative;
       width: 100%;
       border-radius: var(--qov-radius-xl);
       overflow: hidden;
@@ -94,6 +96,22 @@ const numberOr = (absent: number, text: string) =>
       width: 100%;
       /* Reserves space in the usual shape until the picture has loaded. */
       aspect-ratio: auto 24 / 11;
+    }
+    /* A picture that could not be loaded (missing-pictures.ts): the words show in its place. */
+    img[src^='data:'] {
+      aspect-ratio: 24 / 11;
+    }
+    img:not([src^='data:']) + b {
+      display: none;
+    }
+    b {
+      position: absolute;
+      inset: 0;
+      display: grid;
+      place-items: center;
+      padding: var(--qov-space-5);
+      font-size: min(var(--qov-text-xl), 5.5vw);
+      text-align: center;
     }
   `,
 })
