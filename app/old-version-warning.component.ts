@@ -9,33 +9,19 @@ import { SystemBrowser } from '@qov/core/services';
   imports: [IonButton, IonContent],
   template: `
     <ion-content>
-      <div class="middle">
+      <div class="instead">
         <img src="/assets/corvana/images/updated.svg" alt="update" width="160" height="160" />
         <p>Ops. Seu aplicativo está desatualizado, por favor atualize para uma melhor experiência.</p>
         @if (appUrlAndroid() && appUrlIos()) {
-          <ion-button expand="block" (click)="takeMeToTheStore()">Atualizar</ion-button>
+          <ion-button (click)="takeMeToTheStore()">Atualizar</ion-button>
         }
       </div>
     </ion-content>
   `,
   styles: `
-    .middle {
-      display: flex;
-      flex-direction: column;
+    .instead {
       justify-content: center;
       min-height: 100%;
-      padding: var(--qov-space-4);
-    }
-    img {
-      align-self: center;
-    }
-    p {
-      margin: var(--qov-space-5) 0;
-      text-align: center;
-      text-wrap: balance;
-    }
-    ion-button {
-      min-height: 52px;
     }
   `,
 })

@@ -232,7 +232,7 @@ test('the keyboard goes on at the next line when one is removed', async ({ page,
   await expect(line(page, 'Café')).toHaveCount(0);
   await expect(page.locator('market-cart [id="101"]')).toBeFocused();
   await remove('Banana');
-  await expect(page.locator('market-cart .empty')).toBeFocused();
+  await expect(page.locator('market-cart .instead')).toBeFocused();
 });
 
 test('the sums scroll with the lines in a low window, unless only the keyboard makes it low', async ({

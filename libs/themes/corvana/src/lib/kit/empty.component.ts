@@ -4,6 +4,7 @@ import { announce } from './announce';
 /** Message for an empty page or list, with a button if the content has one. */
 @Component({
   selector: 'qov-empty',
+  host: { class: 'instead' },
   template: `
     <svg viewBox="0 0 96 120" aria-hidden="true">
       <path
@@ -15,12 +16,7 @@ import { announce } from './announce';
   `,
   styles: `
     :host {
-      display: flex;
-      flex-direction: column;
-      align-items: center;
-      gap: var(--qov-space-4);
-      padding: 15vh var(--qov-space-5) var(--qov-space-5);
-      text-align: center;
+      padding-top: 15vh;
     }
     svg {
       height: min(120px, 25vh);

@@ -15,6 +15,7 @@ const BUTTON_DISABLED_MS = 5000;
 /** Stands in for a page whose loading failed, and asks the page to load again. */
 @Component({
   selector: 'qov-widget-connection-error',
+  host: { class: 'instead' },
   imports: [IonButton, IonSpinner],
   template: `
     <img [src]="picture" alt="" width="96" height="120" />
@@ -28,17 +29,8 @@ const BUTTON_DISABLED_MS = 5000;
   `,
   styles: `
     :host {
-      display: flex;
-      flex-direction: column;
-      align-items: center;
       justify-content: center;
-      gap: var(--qov-space-4);
       min-height: 100%;
-      padding: var(--qov-space-5);
-      text-align: center;
-    }
-    ion-button {
-      min-width: min(50vw, 320px);
     }
     ion-spinner {
       width: 20px;

@@ -6,6 +6,7 @@ import { ServerResponse } from '@qov/core/services';
 /** The page for URLs that do not exist. */
 @Component({
   selector: 'qov-error-404',
+  host: { class: 'instead' },
   imports: [IonButton, RouterLink],
   template: `
     <img src="/assets/corvana/images/404.svg" alt="" />
@@ -14,23 +15,14 @@ import { ServerResponse } from '@qov/core/services';
   `,
   styles: `
     :host {
-      min-height: 100%;
-      display: flex;
-      flex-direction: column;
-      align-items: center;
       justify-content: center;
-      gap: var(--qov-space-4);
-      padding: var(--qov-space-5);
-      text-align: center;
+      min-height: 100%;
     }
     img {
       height: min(120px, 25vh);
     }
     h1 {
       font: inherit;
-    }
-    ion-button {
-      min-width: min(50vw, 320px);
     }
   `,
 })

@@ -72,9 +72,6 @@ import { EmptyComponent, isLowWindow } from '../../../kit';
     qov-toolbar-shipping-info {
       padding-inline: var(--qov-space-4);
     }
-    ion-button {
-      width: 50vw;
-    }
   `,
 })
 export class ProductDisplayComponent {
