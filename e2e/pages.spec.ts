@@ -82,10 +82,7 @@ test('each page has one main heading: its own, or else its title', async ({ page
   }
 });
 
-test('on a desktop texts and forms stay readable, and shelves take the whole width', async ({
-  page,
-  server,
-}) => {
+test('on a desktop all of an article stands in one column', async ({ page, server }) => {
   await page.setViewportSize({ width: 1440, height: 900 });
   const [recipe] = await server.records('Page', { slug: 'salada-de-manga' });
   const more =
@@ -102,10 +99,9 @@ test('on a desktop texts and forms stay readable, and shelves take the whole wid
   const column = { left: 376, width: 688 };
   for (const name of ['article', 'cms-link', '.qov-form-sheet', 'h1', 'img[src*=recipe]'])
     expect.soft(await place(page.locator(`ion-content ${name}`)), name).toEqual(column);
-  expect(await place(page.getByRole('heading', { name: 'Leve os ingredientes' }))).toMatchObject({
-    left: 16,
-  });
-  expect(await place(shelf)).toEqual({ left: 0, width: 1440 });
+  expect(await place(page.getByRole('heading', { name: 'Leve os ingredientes' }))).toEqual(column);
+  // The cards have a margin of their own.
+  expect(await place(shelf)).toEqual({ left: 360, width: 720 });
 });
 
 /** Pulls a page down until it would be refreshed. Returns the function that lets it go. */
