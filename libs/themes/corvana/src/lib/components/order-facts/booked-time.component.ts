@@ -14,6 +14,13 @@ import { dateOf, hourOf, weekdayOf } from './slot-time';
     }
   `,
   styles: `
+    :host {
+      display: block;
+    }
+    /* Weekdays are written small. */
+    :host::first-letter {
+      text-transform: uppercase;
+    }
     :host([dated]) b {
       display: block;
     }

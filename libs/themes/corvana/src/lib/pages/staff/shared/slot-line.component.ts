@@ -30,6 +30,9 @@ export function dayWord(day: Date, today = new Date()): string {
     b {
       display: inline-block;
     }
+    b::first-letter {
+      text-transform: uppercase;
+    }
     :host([bare]) {
       font-size: var(--qov-text-s);
     }
