@@ -5,16 +5,18 @@ import { alertCircle, checkmark, closeCircle, removeCircle, time } from 'ionicon
 export interface OrderStep {
   text: string;
   icon: string;
+  /** Whether the step only keeps the place of one that is still loading. */
+  isLoading?: boolean;
 }
 
 const waiting = (text: string): OrderStep => ({ text, icon: time });
 const ended = (text: string): OrderStep => ({ text, icon: closeCircle });
 export const done = (text: string): OrderStep => ({ text, icon: checkmark });
 
-/** The step that tells whether the order's last transaction has paid it. */
-export function paymentStep(last: TransactionModel | null): OrderStep {
+/** The step that tells whether the order's last transaction has paid it. `last` is undefined until it is loaded. */
+export function paymentStep(last: TransactionModel | null | undefined): OrderStep {
   if (last?.status === 'success') return done('Pagamento Realizado');
-  return { text: 'Aguardando Pagamento', icon: removeCircle };
+  return { text: 'Aguardando Pagamento', icon: removeCircle, isLoading: last === undefined };
 }
 
 /** The steps of an order up to its current state. `payment` is the step for its payment. */

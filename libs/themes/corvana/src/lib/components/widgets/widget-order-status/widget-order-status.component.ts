@@ -1,4 +1,4 @@
-import { Component, input, linkedSignal, type Resource } from '@angular/core';
+import { Component, computed, input, linkedSignal, type Resource } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import type { OrderModel, TransactionModel } from '@qov/plugins/store';
 import { removeCircle } from 'ionicons/icons';
@@ -13,7 +13,7 @@ import { orderSteps, paymentStep, type OrderStep } from './order-steps';
       @for (step of steps(); track $index) {
         <li class="step">
           <ion-icon [icon]="step.icon" aria-hidden="true" />
-          {{ step.text }}
+          <span [class.bone]="step.isLoading" [attr.aria-hidden]="step.isLoading">{{ step.text }}</span>
         </li>
       }
     </ol>
@@ -43,6 +43,14 @@ import { orderSteps, paymentStep, type OrderStep } from './order-steps';
     .step:last-child {
       font-weight: 700;
     }
+    .bone {
+      justify-self: start;
+      height: auto;
+    }
+    .bone,
+    .step:has(.bone) ion-icon {
+      color: transparent;
+    }
   `,
 })
 export class WidgetOrderStatusComponent {
@@ -50,21 +58,18 @@ export class WidgetOrderStatusComponent {
   /** The order's last transaction; null if it has none. */
   readonly transaction = input.required<Resource<TransactionModel | null | undefined>>();
 
-  /** After the order was read again, the former steps stay until its last transaction has loaded too. */
-  protected readonly steps = linkedSignal<OrderStep[] | undefined, OrderStep[]>({
-    source: () => {
-      const payment = this.paymentStep();
-      if (!payment) return undefined;
-      const { status, shipping_method } = this.order();
-      const travel = shipping_method?.method_type === 'delivery' ? 'Entrega' : 'Retirada';
-      return orderSteps(status, travel, payment);
-    },
-    computation: (steps, before) => steps ?? before?.value ?? [],
-  });
-
-  private paymentStep(): OrderStep | undefined {
+  private readonly payment = computed<OrderStep>(() => {
     const transaction = this.transaction();
     if (transaction.error()) return { text: 'Erro ao carregar pag.', icon: removeCircle };
-    return transaction.hasValue() ? paymentStep(transaction.value()) : undefined;
-  }
+    return paymentStep(transaction.hasValue() ? transaction.value() : undefined);
+  });
+  /** After the order was read again, the former steps stay until its last transaction has loaded too. */
+  protected readonly steps = linkedSignal<OrderStep[], OrderStep[]>({
+    source: () => {
+      const { status, shipping_method } = this.order();
+      const travel = shipping_method?.method_type === 'delivery' ? 'Entrega' : 'Retirada';
+      return orderSteps(status, travel, this.payment());
+    },
+    computation: (steps, before) => (this.payment().isLoading && before ? before.value : steps),
+  });
 }

@@ -98,10 +98,12 @@ export class OrderDetailsPage {
     params: () => (this.order.hasValue() ? this.order.value() : undefined),
     loader: async ({ params: order }) => (await this.transactions.getLastTransaction(order)) ?? null,
   });
-  /** The refunded amount. */
-  protected readonly refund = computed(() =>
-    this.lastTransaction.hasValue() ? Number(this.lastTransaction.value()?.refund_amount ?? 0) : 0,
-  );
+  /** The refunded amount. Undefined until it is read, if the order's status says that there is one. */
+  protected readonly refund = computed(() => {
+    if (this.lastTransaction.hasValue()) return Number(this.lastTransaction.value()?.refund_amount ?? 0);
+    const isRefunded = ['refunded', 'partially_refunded'].includes(this.order.value().status);
+    return isRefunded && this.lastTransaction.isLoading() ? undefined : 0;
+  });
   /** The amount that a card or PIX payment left open; 0 once a transaction has paid it. */
   protected readonly missing = computed(() => {
     const isPaid = this.lastTransaction.hasValue() && this.lastTransaction.value()?.status === 'success';
