@@ -1,35 +1,28 @@
-import { booleanAttribute, Component, computed, input } from '@angular/core';
-import { LoadedComponent } from '../../../kit';
+import { booleanAttribute, Component, input } from '@angular/core';
 import type { OrderDue } from './order-due';
 
 /**
  * Warns that an order is not paid, with the amount due. Stays in sight while the page scrolls, except on a low screen
- * or while a field has the focus.
+ * or while a field has the focus. Shown only once `OrderDue.isPaid` has a value.
  */
 @Component({
   selector: 'qov-order-due',
-  imports: [LoadedComponent],
   host: {
-    '[hidden]': 'isPaid()',
-    '[class.due]': 'isPaid() === false',
+    '[hidden]': 'due().isPaid.value()',
     '[class.sum-first]': 'sumFirst()',
   },
   template: `
     @let owed = due();
-    <qov-loaded [of]="owed.isPaid">
-      <ng-template #content>
-        <section class="card">
-          <strong>{{ heading() }}</strong>
-          <b>{{ owed.amount() }}</b>
-          <p>
-            {{ owed.payment().name }}
-            @if (owed.payment().detail; as detail) {
-              <small>({{ detail }})</small>
-            }
-          </p>
-        </section>
-      </ng-template>
-    </qov-loaded>
+    <section class="card">
+      <strong>{{ heading() }}</strong>
+      <b>{{ owed.amount() }}</b>
+      <p>
+        {{ owed.payment().name }}
+        @if (owed.payment().detail; as detail) {
+          <small>({{ detail }})</small>
+        }
+      </p>
+    </section>
   `,
   styles: `
     :host {
@@ -44,7 +37,7 @@ import type { OrderDue } from './order-due';
     }
     /* On a low screen, as with the keyboard open, a sticky warning would leave no room for the form. */
     @container app (height >= 36rem) {
-      :host(.due) {
+      :host {
         position: sticky;
         /* Covers the thin gap that fractions of a pixel would leave above. */
         top: -1px;
@@ -92,9 +85,4 @@ export class OrderDueComponent {
   readonly heading = input.required<string>();
   /** Whether the amount due is larger than the heading. It stands below the heading either way. */
   readonly sumFirst = input(false, { transform: booleanAttribute });
-
-  protected readonly isPaid = computed(() => {
-    const { isPaid } = this.due();
-    return isPaid.hasValue() ? isPaid.value() : undefined;
-  });
 }

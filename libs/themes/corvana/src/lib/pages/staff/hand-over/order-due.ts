@@ -9,7 +9,10 @@ import { cancellationCheck, isCancelled } from '../shared';
 
 /** The payment that staff must receive before they hand over an order. */
 export interface OrderDue {
-  /** Has no value until the server has answered: staff must not ask for money that may be paid already. */
+  /**
+   * Has no value until the server has answered: staff must not ask for money that may be paid already. Pages wait for it
+   * and so, if money is due, for the payment method: what stands below the warning would move.
+   */
   isPaid: Loadable<boolean>;
   /**
    * Whether staff may hand the order over: it was not cancelled, `hasProof` resolves to true, and it is paid or they
@@ -53,7 +56,7 @@ export function orderDue(order: () => OrderModel | undefined, leave: () => Promi
   });
   return {
     isPaid: {
-      hasValue: () => isPaid.hasValue(),
+      hasValue: () => isPaid.value() || (isPaid.hasValue() && !method.isLoading()),
       value: () => isPaid.value()!,
       error: isFailing,
       reload: askAgainNow,

@@ -13,7 +13,7 @@ export class OrderBoxes {
   private readonly store = inject(BrevaneDataStore);
 
   /** Emits nothing for an order without boxes, and when the request fails. */
-  count({ id }: OrderModel): Observable<BoxCounts> {
+  count({ id }: Pick<OrderModel, 'id'>): Observable<BoxCounts> {
     return this.store.findAll(BoxModel, { filter: { order__id: id } }).pipe(
       switchMap((answer) => answer.getModels().slice(0, 1)),
       map(({ total_regular = 0, total_fragile = 0, total_frozen = 0 }) => ({

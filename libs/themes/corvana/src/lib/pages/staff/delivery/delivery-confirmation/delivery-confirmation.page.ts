@@ -4,8 +4,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { BrevaneDataStore } from '@qov/core/services';
 import { OrderModel } from '@qov/plugins/store';
-import { LoadingPageComponent } from '../../../../components/loading-page/loading-page.component';
-import { Dialogs, oneAtATime } from '../../../../kit';
+import { Dialogs, LoadedComponent, oneAtATime } from '../../../../kit';
 import { orderDue, OrderDueComponent, proofOf, receiverForm, ReceiverFormComponent } from '../../hand-over';
 import { BoxCountsComponent, StaffHeaderComponent } from '../../shared';
 import { CustomerCardComponent } from '../customer-card.component';
@@ -22,7 +21,7 @@ import { stopEnd } from '../stop-end/stop-end';
     IonButton,
     IonContent,
     IonFooter,
-    LoadingPageComponent,
+    LoadedComponent,
     OrderDueComponent,
     ProofPhotosComponent,
     ReceiverFormComponent,
@@ -56,7 +55,7 @@ export class DeliveryConfirmationPage implements OnDestroy {
   }
 
   protected readonly finishDelivery = oneAtATime(async () => {
-    if (this.form.invalid || !this.due.isPaid.hasValue()) return;
+    if (this.form.invalid) return;
     const isSettled = await this.due.isSettled(
       (amount) => this.paymentMessage(amount),
       () => this.stop.checkForPictures(),

@@ -8,7 +8,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { pathSegment } from '@qov/core/data';
 import { BrevaneDataStore } from '@qov/core/services';
 import { OrderModel, PickupModel } from '@qov/plugins/store';
-import { map } from 'rxjs';
+import { defaultIfEmpty, forkJoin, map } from 'rxjs';
 import { customerId, Dialogs, LoadedComponent, loadOnce, oneAtATime } from '../../../../kit';
 import {
   lastStep,
@@ -18,7 +18,7 @@ import {
   receiverForm,
   ReceiverFormComponent,
 } from '../../hand-over';
-import { BoxCountsComponent, orderBoxes, SlotLineComponent, StaffHeaderComponent } from '../../shared';
+import { BoxCountsComponent, OrderBoxes, SlotLineComponent, StaffHeaderComponent } from '../../shared';
 
 const LIST = '/staff/pickup/pickup-list';
 
@@ -43,28 +43,29 @@ const LIST = '/staff/pickup/pickup-list';
 })
 export class PickupConfirmationPage {
   private readonly store = inject(BrevaneDataStore);
+  private readonly boxes = inject(OrderBoxes);
   private readonly dialogs = inject(Dialogs);
   private readonly navigation = inject(NavController);
 
   /** From the route. */
   readonly id = input.required<string>();
 
-  protected readonly order = loadOnce(() =>
-    this.store.findRecord(OrderModel, this.id(), {
-      fields:
-        'user,order_num,shipping_method_extra_data,shipping_address,warehouse,total,status,payment_m_id,payment_method_extra_data,booking_slot,extra_data',
-      include: 'user,shipping_address,warehouse,booking_slot',
+  /** The boxes come with the order: later they would move the form. */
+  protected readonly loaded = loadOnce(() =>
+    forkJoin({
+      order: this.store.findRecord(OrderModel, this.id(), {
+        fields:
+          'user,order_num,shipping_method_extra_data,shipping_address,warehouse,total,status,payment_m_id,payment_method_extra_data,booking_slot,extra_data',
+        include: 'user,shipping_address,warehouse,booking_slot',
+      }),
+      boxes: this.boxes.count({ id: this.id() }).pipe(defaultIfEmpty(undefined)),
     }),
   );
-  private readonly orders = computed(() => (this.order.hasValue() ? [this.order.value()] : []));
+  private readonly order = computed(() => (this.loaded.hasValue() ? this.loaded.value().order : undefined));
   private readonly leave = () => this.navigation.navigateBack(LIST, { replaceUrl: true });
-  protected readonly due = orderDue(() => this.orders()[0], this.leave);
-  private readonly allBoxes = orderBoxes(this.orders);
-  /** Undefined for an order without boxes: the page then shows no row of zeros. */
-  protected readonly boxes = computed(() => {
-    const counts = this.allBoxes().get(this.id());
-    return counts && Object.values(counts).some(Boolean) ? counts : undefined;
-  });
+  protected readonly due = orderDue(this.order, this.leave);
+  /** For an order without boxes, the page shows no row of zeros. */
+  protected readonly hasBoxes = computed(() => Object.values(this.loaded.value().boxes ?? {}).some(Boolean));
 
   protected readonly form = receiverForm();
   private readonly clerk = customerId();
@@ -85,12 +86,12 @@ export class PickupConfirmationPage {
           ),
         );
     },
-    () => this.orders()[0],
+    this.order,
   );
 
   protected readonly checkPayment = oneAtATime(async () => {
-    if (this.form.invalid || !this.due.isPaid.hasValue()) return;
-    if (this.order.value().status !== 'awaiting_pickup') {
+    if (this.form.invalid) return;
+    if (this.order()!.status !== 'awaiting_pickup') {
       await this.dialogs.tell('Erro!', 'Esse pedido não está aguardando retirada.');
       return;
     }
