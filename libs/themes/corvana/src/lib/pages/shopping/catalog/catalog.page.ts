@@ -15,7 +15,7 @@ import {
 } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router, RouterLink } from '@angular/router';
-import type { ViewDidEnter } from '@ionic/angular';
+import type { ViewDidEnter, ViewWillEnter } from '@ionic/angular';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
@@ -71,7 +71,7 @@ const CATALOG_URL = '/shopping/catalog';
   templateUrl: './catalog.page.html',
   styleUrl: './catalog.page.css',
 })
-export class CatalogPage implements ViewDidEnter {
+export class CatalogPage implements ViewWillEnter, ViewDidEnter {
   private readonly router = inject(Router);
   private readonly navigation = inject(NavController);
   private readonly route = inject(ActivatedRoute);
@@ -179,6 +179,11 @@ export class CatalogPage implements ViewDidEnter {
       // On a new page, Ionic itself focuses the heading.
       if (this.hasEntered) untracked(() => this.focusShown());
     });
+  }
+
+  ionViewWillEnter(): void {
+    // The search box gets the focus once the page has appeared: what comes with it would then move the page.
+    this.isTyping.set(!this.hasResults());
   }
 
   ionViewDidEnter(): void {
