@@ -1,5 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, inject, input, signal } from '@angular/core';
+import { Component, computed, inject, input, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { IonBackButton } from '@ionic/angular/ion-back-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
@@ -14,6 +14,7 @@ import { CategoryModel, ProductModel } from '@qov/plugins/store';
 import { defer, EMPTY, forkJoin, map, of, retry, tap } from 'rxjs';
 import { CategoryChipsComponent } from '../../../components/category-chips/category-chips.component';
 import { FooterA1Component } from '../../../components/footer-a1/footer-a1.component';
+import { LoadingPageComponent } from '../../../components/loading-page/loading-page.component';
 import { productList } from '../../../components/product-listing/product-list';
 import { ProductPagesComponent } from '../../../components/product-listing/product-pages.component';
 import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
@@ -33,6 +34,7 @@ const RETRIES = 3;
     IonFooter,
     IonHeader,
     IonToolbar,
+    LoadingPageComponent,
     NgTemplateOutlet,
     ProductPagesComponent,
     WidgetNetworkComponent,
@@ -88,6 +90,14 @@ export class CategoryPage {
           .pipe(retry(RETRIES)),
       }).pipe(map(({ products }) => products)),
   });
+
+  /** Placeholders of products would jump down as the subcategories and the banner appear above them. */
+  protected readonly isHeadKnown = computed(
+    () =>
+      (this.category() && this.children.hasValue()) ||
+      this.list.products.hasValue() ||
+      this.list.products.error(),
+  );
 
   private readonly readCategory = defer(() => {
     const known = this.category();
