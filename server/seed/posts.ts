@@ -92,7 +92,7 @@ export const POST_PAGES: Row[] = POSTS.map((post, at) => {
     author,
     categories,
     summary,
-    content: `<h1>${title}</h1><p><img src="${picture}" alt="" style="display: block; width: 100%; border-radius: 16px"></p>${content}`,
+    content: `<h1>${title}</h1><p><img src="${picture}" alt="" width="360" height="220" style="display: block; width: 100%; height: auto; border-radius: 16px"></p>${content}`,
     is_searchable: true,
     seo_title: title,
     seo_description: summary.replace(/<[^>]+>/g, ''),
