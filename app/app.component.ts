@@ -1,5 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { DomSanitizer } from '@angular/platform-browser';
+import { Router } from '@angular/router';
 import { IonApp } from '@ionic/angular/ion-app';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { Platform } from '@ionic/angular/platform';
@@ -32,6 +33,7 @@ export class AppComponent {
   private readonly config = inject(QOVConfig);
   private readonly platform = inject(Platform);
   private readonly phone = inject(PhoneApp);
+  private readonly router = inject(Router);
   private readonly showUpdate = inject(UPDATE_SCREEN);
 
   /** The shop's own colours. */
@@ -46,6 +48,8 @@ export class AppComponent {
     void this.checkVersion();
     this.phone.onBackButton(BACK_BUTTON_PRIORITY.noPageLeft, () => {
       if (TOP_SCREENS.includes(location.pathname)) void this.phone.exit();
+      // Ionic passes each press on. It knows no page to go back to after a sign-in, but the history does.
+      else if (!this.router.currentNavigation()) history.back();
     });
   }
 

@@ -313,6 +313,50 @@ test('a page whose code can not be loaded keeps its place in the history', async
   await expect(page).toHaveURL('/home/cart');
 });
 
+test('a page whose code is lost at the start keeps its address, and "back" opens the page below', async ({
+  page,
+}) => {
+  await preventPreloading(page);
+  await page.goto('/home');
+  await page.getByRole('link', { name: 'Hortifrúti', exact: true }).click();
+  await expect(heading(page, 'Hortifrúti')).toBeVisible();
+  await page.route(/\/chunk-/, async (route) => {
+    const response = await route.fetch();
+    if ((await response.text()).includes('`qov-market-category`')) await route.abort();
+    else await route.fulfill({ response });
+  });
+  await page.reload();
+  const retry = page.getByRole('button', { name: 'Recarregar' });
+  await expect(retry).toBeVisible();
+  await page.goBack();
+  await expect(heading(page, 'Ofertas da loja')).toBeVisible();
+  await expect(retry).toBeHidden();
+  await page.unrouteAll({ behavior: 'wait' });
+  await page.goForward();
+  await expect(heading(page, 'Hortifrúti')).toBeVisible();
+});
+
+for (const device of ['a browser', 'a phone'])
+  test(`after a reload in ${device}, each step of the checkout still leads back to the one before`, async ({
+    page,
+    server,
+  }) => {
+    const phone = device === 'a phone' ? await Phone.around(page) : undefined;
+    await fillCart(page, server);
+    await page.goto('/home/cart');
+    await tap(page, 'Finalizar Compra');
+    await expect(heading(page, 'Método de entrega')).toBeVisible();
+    await tap(page, 'Continuar');
+    await expect(page).toHaveURL('/checkout/booking');
+    await page.reload();
+    for (const address of ['/checkout/select-shipping', '/home/cart']) {
+      await (phone ? phone.pressBack() : tap(page, 'Voltar'));
+      await expect(page).toHaveURL(address);
+    }
+    await page.goBack();
+    await expect(page).toHaveURL('about:blank');
+  });
+
 async function signIn(page: Page, name: string) {
   await page.getByRole('link', { name: 'Já sou cadastrado' }).click();
   await page.getByRole('textbox', { name: 'CPF ou CNPJ' }).fill(name);

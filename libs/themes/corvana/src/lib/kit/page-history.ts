@@ -65,6 +65,11 @@ export class PageHistory extends BrowserPlatformLocation {
   /** Called when "back" has left the entries of this many overlays. */
   closeOverlays?: (count: number) => void;
 
+  /** The address of the page to which "back" leads; undefined if it leaves the app. */
+  get below(): string | undefined {
+    return this.current.earlier.at(-1)?.address;
+  }
+
   override getState(): unknown {
     return this.current.page.state;
   }
@@ -81,6 +86,8 @@ export class PageHistory extends BrowserPlatformLocation {
 
   override replaceState(state: unknown, _title: string, address: string): void {
     const { page: returned, isForward: _, ...own } = (state ?? {}) as RouterState & Partial<Return>;
+    // The router, which has opened no page yet, gives up the address of the first. A reload needs it.
+    if (own.navigationId === -1) return;
     let page = returned ?? this.current.page;
     if (!returned && address !== page.address) {
       // The router restores the address of the page in sight when another one could not be opened.

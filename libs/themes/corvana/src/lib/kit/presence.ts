@@ -2,6 +2,7 @@ import { DestroyRef, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { NavController } from '@ionic/angular/nav-controller';
+import { PageHistory } from './page-history';
 
 /**
  * Tells whether the customer is still on the page: work that ends after they have left must not navigate. Call it
@@ -33,13 +34,11 @@ export function presenceSinceTap(router: Router): () => boolean {
  */
 export function wayBack(...parents: [string, ...string[]]): () => Promise<void> {
   const navigation = inject(NavController);
-  const router = inject(Router);
+  const history = inject(PageHistory);
   const isHere = presence();
   return async () => {
     if (!isHere()) return;
-    const pageBefore = String(router.lastSuccessfulNavigation()?.previousNavigation?.finalUrl);
-    await navigation.navigateBack(parents.find((parent) => parent === pageBefore) ?? parents[0], {
-      replaceUrl: true,
-    });
+    const parent = parents.find((address) => address === history.below) ?? parents[0];
+    await navigation.navigateBack(parent, { replaceUrl: true });
   };
 }

@@ -9,7 +9,7 @@ const NOT_OPENED = 'Não foi possível abrir esta página.';
 
 /** Never resolves: nothing may go on until the reload, least of all an order. */
 function reload(address: string): Promise<never> {
-  if (address === location.pathname + location.search) location.reload();
+  if (location.href === location.origin + address) location.reload();
   else location.assign(address);
   return new Promise(() => undefined);
 }

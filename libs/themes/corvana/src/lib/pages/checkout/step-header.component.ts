@@ -5,7 +5,7 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { WidgetNetworkComponent } from '../../components/widget-network/widget-network.component';
-import { CloseButtonComponent } from '../../kit';
+import { CloseButtonComponent, PageHistory } from '../../kit';
 
 /** The header of a checkout page. Its button leads back, or closes a modal without a result. */
 @Component({
@@ -18,7 +18,7 @@ import { CloseButtonComponent } from '../../kit';
           <qov-close-button slot="start" (click)="overlay.dismiss({})" />
         } @else {
           <ion-buttons slot="start">
-            <ion-back-button text="Voltar" defaultHref="/shopping/cart" />
+            <ion-back-button text="Voltar" [defaultHref]="below" />
           </ion-buttons>
         }
         @if (heading()) {
@@ -38,4 +38,6 @@ export class StepHeaderComponent {
   readonly heading = input<string>();
 
   protected readonly overlay = inject(IonModalToken, { optional: true });
+  /** Target of "Voltar" after a reload or a new sign-in, when no earlier page is open. */
+  protected readonly below = inject(PageHistory).below ?? '/shopping/cart';
 }
