@@ -37,17 +37,16 @@ export class ScreenLoader {
     const { isReturning } = this.history;
     const { page, isForward } = (extras?.state ?? {}) as Partial<Return>;
     this.history.isReturning = false;
-    const prepareReload = () => {
-      if (isReturning || (page && !isForward)) this.history.returnTo(address);
-    };
     await this.tryAgain(
-      address,
+      NOT_OPENED,
       () => {
         this.history.isReturning = isReturning;
         return this.router.navigateByUrl(address, extras);
       },
-      NOT_OPENED,
-      prepareReload,
+      () => {
+        if (isReturning || (page && !isForward)) this.history.returnTo(address);
+        return reload(address);
+      },
     );
   }
 
@@ -65,28 +64,23 @@ export class ScreenLoader {
       return isWanted() ? code : undefined;
     } catch {
       if (!isWanted()) return undefined;
-      return this.tryAgain(this.router.url, () => this.load(fetch, isWanted, problem), problem);
+      return this.tryAgain(problem, () => this.load(fetch, isWanted, problem));
     }
   }
 
   private async tryAgain<T>(
-    address: string,
+    problem: string,
     retry: () => Promise<T>,
-    problem = NOT_OPENED,
-    prepareReload = () => {},
+    restart = () => reload(this.router.url),
   ): Promise<T | undefined> {
-    const start = () => {
-      prepareReload();
-      return reload(address);
-    };
     // Some browsers don't request a script again that has failed once: only a reload helps.
-    if (this.isTryingAgain && (await hasFiles()) !== undefined) return start();
+    if (this.isTryingAgain && (await hasFiles()) !== undefined) return restart();
     const wantsTo = await this.dialogs.ask('Falha de conexão', problem, {
       yes: 'Tentar de novo',
       no: 'Agora não',
     });
     if (!wantsTo) return undefined;
-    if ((await hasFiles()) === false) return start();
+    if ((await hasFiles()) === false) return restart();
     this.isTryingAgain = true;
     try {
       return await retry();
