@@ -1,6 +1,6 @@
 import { effect, inject, untracked, type Type } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { ActivatedRoute, Router } from '@angular/router';
+import { ActivatedRoute } from '@angular/router';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { NavController } from '@ionic/angular/nav-controller';
 import { whyFailed } from '@qov/core/data';
@@ -42,7 +42,6 @@ export class CheckoutStep {
   private readonly dialogs = inject(Dialogs);
   private readonly failures = inject(Failures);
   private readonly navigation = inject(NavController);
-  private readonly router = inject(Router);
   private readonly customer = customerId();
   /** Null when a route shows the step. */
   private readonly overlay = inject(IonModalToken, { optional: true });
@@ -123,7 +122,7 @@ export class CheckoutStep {
     else if (wish) await this.navigation.navigateForward(wish);
     else {
       const { route, options } = await firstValueFrom(this.cart.getCheckoutNextStepRoute());
-      await this.router.navigate(['/', ...route], options);
+      await this.navigation.navigateForward(['/', ...route], options);
     }
   }
 
