@@ -322,6 +322,20 @@ test('a driver is led to the stop that was picked, and ends it unless others hav
   await expect(page.getByRole('button', { name: 'Encerrar itinerário' })).toBeVisible();
 });
 
+test('a driver is not sent to the door of a cancelled order', async ({ page, server }) => {
+  const phone = await Phone.around(page);
+  await createRun(server, 'in_progress', 'in_progress');
+  await open(page, server, JOURNEY);
+  await expect(stops(page)).toHaveCount(2);
+  await server.change('Order', ANA, { status: 'cancelled' });
+  const isRead = page.waitForResponse((answer) => answer.url().includes(`/order/${ANA}`));
+  await stops(page).filter({ hasText: 'Ana' }).click();
+  await isRead;
+  await tap(page, 'Começar');
+  await expect(alert(page)).toContainText('Esse pedido foi cancelado.');
+  expect((await phone.calls()).filter((call) => call.startsWith('geo:'))).toEqual([]);
+});
+
 test('a run that cannot be closed leads to the stop that holds it up', async ({ page, server }) => {
   const { run, lucia } = await createRun(server, 'complete', 'complete');
   await open(page, server, JOURNEY);

@@ -12,7 +12,7 @@ export const isCancelled = (order?: OrderModel | null) => order?.status === 'can
 export const CANCELLED = 'Esse pedido foi cancelado.';
 
 /** Whether an order was cancelled meanwhile. Its record then says so, too: lists leave it out, and its page closes. */
-async function wasCancelled(order: OrderModel, store: BrevaneDataStore): Promise<boolean> {
+export async function wasCancelled(order: OrderModel, store: BrevaneDataStore): Promise<boolean> {
   const now = await firstValueFrom(store.findRecord(OrderModel, order.id, { fields: 'id,status' }));
   if (isCancelled(now)) order.takeOver(now, ['status']);
   return isCancelled(now);

@@ -11,7 +11,7 @@ import { DeliveryLineModel, OrderModel } from '@qov/plugins/store';
 import { navigate } from 'ionicons/icons';
 import { defer, firstValueFrom, forkJoin, fromEvent, interval, takeUntil, type Subscription } from 'rxjs';
 import { Dialogs, Failures, LoadedComponent, oneAtATime, pageVisits, wordsOf } from '../../../../kit';
-import { CANCELLED, isCancelled, StaffHeaderComponent } from '../../shared';
+import { CANCELLED, isCancelled, StaffHeaderComponent, wasCancelled } from '../../shared';
 import { deviceLocation, orderPoints } from '../order-points';
 import { DeliveryHelperService } from '../services/delivery-helper.service';
 import { wayBetween } from '../services/places';
@@ -105,12 +105,17 @@ export class DeliveryJourneyPage {
   protected readonly isOver = isOver;
 
   protected selectRowToDelivery(stop: DeliveryLineModel): void {
-    if (!isOver(stop)) this.picked.set(stop.id);
+    if (isOver(stop)) return;
+    this.picked.set(stop.id);
+    // For `openGoogle`: phones may open another app only right after a tap, not after the server's answer.
+    if (stop.order) void wasCancelled(stop.order, this.store).catch(() => undefined);
   }
 
   protected async openGoogle(): Promise<void> {
-    const address = this.deliverySelected()?.order?.shipping_address;
+    const order = this.deliverySelected()?.order;
+    const address = order?.shipping_address;
     if (!address) return;
+    if (isCancelled(order)) return void (await this.dialogs.tell('Atenção', CANCELLED));
     const { latitude, longitude, label_line_one } = address;
     if (this.apps.isAvailable)
       this.apps.navigateTo(
