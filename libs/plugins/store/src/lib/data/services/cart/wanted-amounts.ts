@@ -1,12 +1,12 @@
 import { computed, Injectable, signal } from '@angular/core';
-import { phoneStorage } from '@qov/core/data';
+import { storedEntry } from '@qov/core/data';
 import { filter, first, fromEvent, race, timer } from 'rxjs';
 
 /** Taps with shorter pauses between them are sent as one change. */
 const TAP_PAUSE_MS = 1000;
 
 /** Where the phone keeps the changes that were sent but not answered: their requests may outlive the page. */
-const KEY = 'sentAmounts';
+const entry = storedEntry<[product: string, change: WantedChange][]>('sentAmounts');
 
 /** A change that the customer wants of a product's amount in the cart. */
 export interface WantedChange {
@@ -83,15 +83,15 @@ export class WantedAmounts {
   /** Drops all changes, because the customer empties the cart or gets another one. */
   drop(): void {
     this.changes.set(new Map());
-    phoneStorage.remove(KEY);
+    entry.remove();
   }
 
   private set(productId: string, change: WantedChange | undefined): void {
     this.changes.update((changes) => withChange(changes, productId, change));
     // Into the stored ones, not in place of them: other tabs note theirs there, too.
     const sent = withChange(storedChanges(), productId, change?.isSending ? change : undefined);
-    if (sent.size) phoneStorage.set(KEY, JSON.stringify([...sent]));
-    else phoneStorage.remove(KEY);
+    if (sent.size) entry.set([...sent]);
+    else entry.remove();
   }
 }
 
@@ -104,7 +104,7 @@ function withChange(changes: Changes, productId: string, change: WantedChange | 
 
 function storedChanges(): Changes {
   try {
-    return new Map(JSON.parse(phoneStorage.get(KEY) ?? '[]') as [string, WantedChange][]);
+    return new Map(entry.get());
   } catch {
     return new Map();
   }
