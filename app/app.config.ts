@@ -36,7 +36,7 @@ import {
 import { PAGE_HISTORY } from '@qov/themes/corvana/page-navigation';
 import { AppRouting } from './app.routes';
 import { environment } from './environments/environment';
-import { hideMissingPictures } from './missing-pictures';
+import { markMissingPictures } from './missing-pictures';
 import { PreloadLater } from './preload-later';
 import { provideIonic } from './provide-ionic';
 import { qov_init } from './qov-init';
@@ -62,7 +62,7 @@ export const appConfig: ApplicationConfig = {
     provideAppInitializer(() => {
       const started = qov_init(inject(QOVConfig));
       dropSecondTaps();
-      hideMissingPictures();
+      markMissingPictures();
       // Created at the start: its constructor writes the visitor's cookie.
       inject(ClientUserService);
       const injector = inject(Injector);

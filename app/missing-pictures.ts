@@ -1,14 +1,11 @@
-/** An empty picture, so flat that it takes only the room which a style sheet reserves. */
-const NOTHING = 'data:image/svg+xml,<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 999 1"/>';
-
 /**
- * Leaves the place of a picture that can't be loaded empty, where browsers would show a broken one. Components may answer
- * the same `error` event with a picture of their own.
+ * Marks pictures that can't be loaded, so that the style sheet leaves their place empty, where browsers would show a
+ * broken one. Components may answer the same `error` event with a picture of their own.
  */
-export function hideMissingPictures(): void {
-  const hide = ({ target }: Event) => {
-    if (target instanceof HTMLImageElement) target.src = NOTHING;
+export function markMissingPictures(): void {
+  const mark = ({ type, target }: Event) => {
+    if (target instanceof HTMLImageElement) target.classList.toggle('missing', type === 'error');
   };
-  // Capture phase: the event doesn't bubble.
-  document.addEventListener('error', hide, { capture: true });
+  // Capture phase: the events don't bubble.
+  for (const type of ['load', 'error']) document.addEventListener(type, mark, { capture: true });
 }

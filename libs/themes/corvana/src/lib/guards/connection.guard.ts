@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import type { CanActivate } from '@angular/router';
+import { Router, type CanActivate, type UrlTree } from '@angular/router';
 import { NetworkStatus } from '@qov/core/services';
 import { firstValueFrom } from 'rxjs';
 import { Failures } from '../kit';
@@ -9,12 +9,14 @@ import { Failures } from '../kit';
 export class ConnectionGuard implements CanActivate {
   private readonly network = inject(NetworkStatus);
   private readonly failures = inject(Failures);
+  private readonly router = inject(Router);
 
-  async canActivate(): Promise<boolean> {
+  async canActivate(): Promise<boolean | UrlTree> {
     const isConnected = await firstValueFrom(this.network.isConnected);
     // The navigation must not wait until the alert has been read.
     if (!isConnected) void this.showAlert();
-    return isConnected;
+    // If no page is open yet, one must open.
+    return isConnected || (!this.router.navigated && this.router.parseUrl('/'));
   }
 
   showAlert(): Promise<void> {

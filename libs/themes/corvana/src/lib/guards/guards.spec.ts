@@ -138,6 +138,8 @@ describe('guards', () => {
   it('keeps a phone without connection out of the checkout, and visitors until they have signed up', async () => {
     expect(await TestBed.inject(ConnectionGuard).canActivate()).toBe(false);
     expect(dialogs.said).toHaveLength(1);
+    TestBed.inject(Router).navigated = false;
+    expect(String(await TestBed.inject(ConnectionGuard).canActivate())).toBe('/');
     TestBed.inject(CheckoutGuard).canActivate().subscribe();
     expect(went).toHaveBeenCalledWith('/auth/sign-up?refresh=1');
   });

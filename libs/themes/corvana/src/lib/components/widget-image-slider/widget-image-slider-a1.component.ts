@@ -97,11 +97,11 @@ const numberOr = (absent: number, text: string) =>
       /* Reserves space in the usual shape until the picture has loaded. */
       aspect-ratio: auto 24 / 11;
     }
-    /* A picture that could not be loaded (missing-pictures.ts): the words show in its place. */
-    img[src^='data:'] {
+    /* The words stand in for a picture that could not be loaded. */
+    img.missing {
       aspect-ratio: 24 / 11;
     }
-    img:not([src^='data:']) + b {
+    img:not(.missing) + b {
       display: none;
     }
     b {
