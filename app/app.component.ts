@@ -48,7 +48,7 @@ export class AppComponent {
     void this.checkVersion();
     this.phone.onBackButton(BACK_BUTTON_PRIORITY.noPageLeft, () => {
       if (TOP_SCREENS.includes(location.pathname)) void this.phone.exit();
-      // Ionic passes each press on. It knows no page to go back to after a sign-in, but the history does.
+      // Ionic knows no page to go back to after a sign-in, but the history does. A second press must not skip one.
       else if (!this.router.currentNavigation()) history.back();
     });
   }

@@ -357,6 +357,64 @@ for (const device of ['a browser', 'a phone'])
     await expect(page).toHaveURL('about:blank');
   });
 
+for (const { parent, link } of [
+  { parent: '/shopping/categories', link: 'Hortifrúti' },
+  { parent: '/cdash/address-book', link: 'Cadastrar novo endereço' },
+])
+  test(`after a reload, "Voltar" still leads to ${parent}`, async ({ page, server }) => {
+    await server.signIn(page, 'ana@example.org', DEMO_PASSWORD);
+    await page.goto(parent);
+    await page.getByText(link, { exact: true }).click();
+    await expect(page).not.toHaveURL(parent);
+    await page.reload();
+    await tap(page, 'Voltar');
+    await expect(page).toHaveURL(parent);
+  });
+
+test('a second tap on "Voltar" while the page below loads does not keep the page that is left', async ({
+  page,
+  server,
+}) => {
+  await preventPreloading(page);
+  await server.signIn(page, 'ana@example.org', DEMO_PASSWORD);
+  await page.goto('/cdash');
+  await page.getByRole('link', { name: 'Meus pedidos' }).click();
+  await page.locator('market-my-orders').getByRole('link').first().click();
+  await expect(page).toHaveURL(/order-details/);
+  let release = () => {};
+  const released = new Promise<void>((resolve) => (release = resolve));
+  await page.route(/\/chunk-/, async (route) => {
+    const response = await route.fetch();
+    if ((await response.text()).includes('`market-my-orders`')) await released;
+    await route.fulfill({ response });
+  });
+  await page.reload();
+  const goBack = page.getByRole('button', { name: 'Voltar' });
+  await goBack.click();
+  // The app takes two quick taps on one place for one.
+  await page.waitForTimeout(500);
+  await goBack.click();
+  release();
+  await expect(heading(page, 'Meus Pedidos')).toBeVisible();
+  await goBack.click();
+  await expect(page).toHaveURL('/cdash');
+});
+
+test('the button of a phone leads superusers from the staff back to their profile', async ({
+  page,
+  server,
+}) => {
+  const phone = await Phone.around(page);
+  await server.signIn(page, 'rita@example.org', DEMO_PASSWORD);
+  await page.goto('/cdash');
+  await page.getByRole('link', { name: 'Área de Funcionários' }).click();
+  await expect(page).toHaveURL('/staff/dashboard');
+  await expect(page.getByText('Separador')).toBeVisible();
+  await phone.pressBack();
+  await expect(page).toHaveURL('/cdash');
+  expect(await phone.calls()).not.toContain('App.exitApp');
+});
+
 async function signIn(page: Page, name: string) {
   await page.getByRole('link', { name: 'Já sou cadastrado' }).click();
   await page.getByRole('textbox', { name: 'CPF ou CNPJ' }).fill(name);

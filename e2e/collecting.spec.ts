@@ -197,6 +197,15 @@ test('goods that have been replaced already do not ask for another product after
   expect(await server.records('OrderLine', { id: replaces })).toMatchObject([{ replaced: 1 }]);
 });
 
+test('the button of a phone leads from a found product to the list of products', async ({ page, server }) => {
+  const { order, phone } = await startWork(page, server);
+  await line(page, 'Leite').getByRole('button', { name: 'Encontrado' }).click();
+  await expect(quantity(page)).toBeVisible();
+  await phone.pressBack();
+  await expect(page).toHaveURL(`/staff/collector/order-items/${order}/collect`);
+  await expect(line(page, 'Leite')).toBeVisible();
+});
+
 test('a page that has lost what was found leads on', async ({ page, server }) => {
   const { order, phone } = await startWork(page, server);
   await phone.holdBefore(BANANAS);

@@ -7,9 +7,11 @@ export const BACK_BUTTON_PRIORITY = {
   /** Pages that handle every press themselves, also while an overlay covers them. */
   ownWay: 99_999,
   /** Open overlays, after those that Ionic closes itself. */
-  openOverlay: 2,
-  /** Steps and tabs within a page. */
-  withinPage: 1,
+  openOverlay: 3,
+  /** Steps within a page. */
+  withinPage: 2,
+  /** Going back a page. */
+  page: 1,
   /** Where there is no page to go back to. */
   noPageLeft: -1,
 };

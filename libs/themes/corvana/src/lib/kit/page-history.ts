@@ -65,7 +65,10 @@ export class PageHistory extends BrowserPlatformLocation {
   /** Called when "back" has left the entries of this many overlays. */
   closeOverlays?: (count: number) => void;
 
-  /** The address of the page to which "back" leads; undefined if it leaves the app. */
+  /**
+   * The address of the page to which "back" leads; undefined if it leaves the app. "Voltar" needs it after a reload or a
+   * new sign-in, when Ionic has no page to go back to.
+   */
   get below(): string | undefined {
     return this.current.earlier.at(-1)?.address;
   }

@@ -125,7 +125,7 @@ export class ThemeCorvanaComponent implements ViewWillEnter, ViewDidEnter, ViewW
         takeUntilDestroyed(),
       )
       .subscribe(({ url }) => this.currentRoute.update((tab) => TABS[url] ?? tab));
-    const backButton = inject(PhoneApp).onBackButton(BACK_BUTTON_PRIORITY.withinPage, (leaveIt) =>
+    const backButton = inject(PhoneApp).onBackButton(BACK_BUTTON_PRIORITY.noPageLeft, (leaveIt) =>
       this.goBack(leaveIt),
     );
     inject(DestroyRef).onDestroy(() => backButton.unsubscribe());
@@ -188,9 +188,9 @@ export class ThemeCorvanaComponent implements ViewWillEnter, ViewDidEnter, ViewW
   }
 
   /** Without a page to go back to, the phone's button leads to the first tab; only there does it leave the app. */
-  private async goBack(leaveIt: () => void): Promise<void> {
+  private goBack(leaveIt: () => void): void {
     if (this.isCovered || TABS[location.pathname] === 'home') leaveIt();
-    else if (!(await this.navigation.pop())) await this.navigation.navigateRoot('/home');
+    else void this.navigation.navigateRoot('/home');
   }
 
   private askUserToSelectWarehouse(): void {

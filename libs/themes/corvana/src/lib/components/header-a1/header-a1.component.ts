@@ -5,6 +5,7 @@ import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
 import { CoreSharedLogoLinkDirective } from '@qov/core/shared';
+import { PageHistory } from '../../kit';
 import { ToolbarShippingInfoComponent } from '../toolbar-shipping-info/toolbar-shipping-info.component';
 import { WidgetNetworkComponent } from '../widget-network/widget-network.component';
 
@@ -26,7 +27,7 @@ import { WidgetNetworkComponent } from '../widget-network/widget-network.compone
           <ion-back-button
             aria-label="Voltar"
             [text]="isCdash ? 'Voltar' : ''"
-            [defaultHref]="isCdash ? '/cdash' : undefined"
+            [defaultHref]="isCdash ? below : undefined"
           />
         </ion-buttons>
       }
@@ -85,6 +86,7 @@ export class HeaderA1Component {
   readonly logo_title = input('');
 
   protected readonly isCdash = this.path.includes('/cdash/');
+  protected readonly below = inject(PageHistory).below ?? '/cdash';
   protected readonly isHome = signal(['/', '/home'].includes(this.path));
 
   protected async goToHome(): Promise<void> {

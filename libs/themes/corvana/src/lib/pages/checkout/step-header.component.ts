@@ -38,6 +38,5 @@ export class StepHeaderComponent {
   readonly heading = input<string>();
 
   protected readonly overlay = inject(IonModalToken, { optional: true });
-  /** Target of "Voltar" after a reload or a new sign-in, when no earlier page is open. */
   protected readonly below = inject(PageHistory).below ?? '/shopping/cart';
 }

@@ -39,7 +39,6 @@ const STAFF: Row = {
   name: 'Área de Funcionários',
   icon: briefcaseOutline,
   to: '/staff/dashboard',
-  isExit: true,
 };
 const SIGN_OUT: Row = { name: 'Sair', icon: logOutOutline, to: '/auth/sign-out', isExit: true };
 

@@ -8,7 +8,6 @@ import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { IonSegment } from '@ionic/angular/ion-segment';
 import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
-import { NavController } from '@ionic/angular/nav-controller';
 import { AnalyticsService, BrevaneDataStore, QOVConfig } from '@qov/core/services';
 import {
   CheckoutService,
@@ -80,7 +79,6 @@ export class SelectShippingPage {
   private readonly config = inject(QOVConfig);
   private readonly analytics = inject(AnalyticsService);
   private readonly dialogs = inject(Dialogs);
-  private readonly navigation = inject(NavController);
   private readonly slots = inject(SlotReader);
   private readonly step = new CheckoutStep('select-shipping', 'SelectShippingPage');
   private readonly records = new ReadAhead((id) =>
@@ -180,8 +178,7 @@ export class SelectShippingPage {
       return false;
     }
     if (!store || store.id === before) return true;
-    await this.dialogs.closeAll();
-    await this.navigation.navigateRoot('/home/cart');
+    await this.checkoutCart.leaveFor('/home/cart');
     return false;
   }
 

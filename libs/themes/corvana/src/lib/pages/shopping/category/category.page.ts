@@ -18,7 +18,7 @@ import { LoadingPageComponent } from '../../../components/loading-page/loading-p
 import { productList } from '../../../components/product-listing/product-list';
 import { ProductPagesComponent } from '../../../components/product-listing/product-pages.component';
 import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
-import { isLowWindow, namePage } from '../../../kit';
+import { isLowWindow, namePage, PageHistory } from '../../../kit';
 
 const RETRIES = 3;
 
@@ -50,6 +50,7 @@ export class CategoryPage {
   readonly id = input.required<string>();
 
   protected readonly isLow = isLowWindow();
+  protected readonly below = inject(PageHistory).below ?? '/';
 
   protected readonly category = signal<CategoryModel | undefined>(undefined);
   /** The subcategories. The products are shown without waiting for them. */

@@ -1,4 +1,4 @@
-import { Component, input } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { IonBackButton } from '@ionic/angular/ion-back-button';
 import { IonButton } from '@ionic/angular/ion-button';
@@ -16,7 +16,7 @@ import {
 } from '../../../components/product-listing/product-pages.component';
 import { ToolbarShippingInfoComponent } from '../../../components/toolbar-shipping-info/toolbar-shipping-info.component';
 import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
-import { EmptyComponent, isLowWindow } from '../../../kit';
+import { EmptyComponent, isLowWindow, PageHistory } from '../../../kit';
 
 /** The layout of a page with one list of products. */
 @Component({
@@ -40,7 +40,7 @@ import { EmptyComponent, isLowWindow } from '../../../kit';
   template: `
     <ion-header>
       <ion-toolbar>
-        <ion-buttons slot="start"><ion-back-button text="Voltar" defaultHref="/" /></ion-buttons>
+        <ion-buttons slot="start"><ion-back-button text="Voltar" [defaultHref]="below" /></ion-buttons>
         <h1>{{ heading() }}</h1>
       </ion-toolbar>
       @if (!isLow()) {
@@ -84,4 +84,5 @@ export class ProductDisplayComponent {
   readonly signInText = input<string>();
 
   protected readonly isLow = isLowWindow();
+  protected readonly below = inject(PageHistory).below ?? '/';
 }
