@@ -284,7 +284,9 @@ test('a page whose code can not be loaded keeps its place in the history', async
   await page.goto('/home/cart');
   await tap(page, 'Finalizar Compra');
   await expect(heading(page, 'Método de entrega')).toBeVisible();
+  await page.route(/\/chunk-/, (route) => route.abort(), { times: 1 });
   await tap(page, 'Continuar');
+  await tap(page, 'Tentar de novo');
   await expect(page).toHaveURL('/checkout/booking');
   const times = page.locator('qov-select-datetime').getByRole('radio');
   const failure = page.getByRole('alertdialog');

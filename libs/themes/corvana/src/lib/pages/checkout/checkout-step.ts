@@ -117,13 +117,14 @@ export class CheckoutStep {
   }
 
   private async leadOn(cart: CartModel): Promise<void> {
+    if (this.overlay) return void (await this.overlay.dismiss({ cart }));
     const wish = innerPath(this.redirect);
-    if (this.overlay) await this.overlay.dismiss({ cart });
-    else if (wish) await this.navigation.navigateForward(wish);
-    else {
-      const { route, options } = await firstValueFrom(this.cart.getCheckoutNextStepRoute());
-      await this.navigation.navigateForward(['/', ...route], options);
-    }
+    const { route, options } = await firstValueFrom(this.cart.getCheckoutNextStepRoute());
+    const opening = wish
+      ? this.navigation.navigateForward(wish)
+      : this.navigation.navigateForward(['/', ...route], options);
+    // The choice is saved. If the next page can not be opened, `ScreenLoader` says so and offers another try.
+    await opening.catch(() => false);
   }
 
   /** Leads to the cart, for a customer who does not go on with the order. */

@@ -277,7 +277,8 @@ export class CartPage {
     try {
       const { route, options } = await firstValueFrom(this.cartService.getCheckoutNextStepRoute());
       this.reportCheckout();
-      await this.router.navigate(['/', ...route], options);
+      // If the page can not be opened, `ScreenLoader` says so and offers another try.
+      await this.router.navigate(['/', ...route], options).catch(() => false);
     } catch {
       await this.showErrorMessage();
     } finally {
