@@ -38,11 +38,7 @@ const cellphone = Validators.compose([Validators.required, QOVValidators.cellpho
       }
     }
   `,
-  styles: `
-    :host {
-      display: block;
-    }
-  `,
+  styles: ':host { display: block; }',
 })
 export class UiPhoneInputComponent implements OnInit {
   private readonly destroyRef = inject(DestroyRef);

@@ -57,11 +57,7 @@ const cnpj = Validators.compose([Validators.required, QOVValidators.cnpj()])!;
       }
     }
   `,
-  styles: `
-    :host {
-      display: block;
-    }
-  `,
+  styles: ':host { display: block; }',
 })
 export class UiTaxvatInputComponent implements OnInit {
   private readonly destroyRef = inject(DestroyRef);

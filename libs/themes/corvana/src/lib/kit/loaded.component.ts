@@ -53,11 +53,7 @@ import type { Loadable } from './loadable';
       <qov-loading-page [loading]="true" />
     }
   `,
-  styles: `
-    :host {
-      display: contents;
-    }
-  `,
+  styles: ':host { display: contents; }',
 })
 export class LoadedComponent {
   private readonly injector = inject(Injector);

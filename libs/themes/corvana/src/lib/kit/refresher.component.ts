@@ -21,11 +21,7 @@ import { arrowDown } from '../first-icons';
       />
     </ion-refresher>
   `,
-  styles: `
-    :host {
-      display: contents;
-    }
-  `,
+  styles: ':host { display: contents; }',
 })
 export class RefresherComponent {
   /** Resolves when the page has been read again, or that has failed. */

@@ -41,11 +41,7 @@ import { BuilderFormSelectImageModalComponent } from './select-image-modal.compo
       <qov-form-validators [config]="config()" [input]="idControl()" />
     </div>
   `,
-  styles: `
-    :host {
-      display: block;
-    }
-  `,
+  styles: ':host { display: block; }',
 })
 export class BuilderFormSelectImageComponent extends PickedInput {
   private readonly store = inject(BrevaneDataStore);

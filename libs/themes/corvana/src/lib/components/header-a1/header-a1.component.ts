@@ -24,11 +24,7 @@ import { WidgetNetworkComponent } from '../widget-network/widget-network.compone
     <ion-toolbar>
       @if (!isHome()) {
         <ion-buttons slot="start">
-          <ion-back-button
-            aria-label="Voltar"
-            [text]="isCdash ? 'Voltar' : ''"
-            [defaultHref]="isCdash ? below : undefined"
-          />
+          <ion-back-button aria-label="Voltar" [text]="back() ? 'Voltar' : ''" [defaultHref]="back()" />
         </ion-buttons>
       }
       @if (logo_title()) {
@@ -83,10 +79,12 @@ export class HeaderA1Component {
   private readonly navigation = inject(NavController);
   private readonly path = inject(Router).url.split(/[?#]/)[0]!;
 
-  readonly logo_title = input('');
-
   protected readonly isCdash = this.path.includes('/cdash/');
-  protected readonly below = inject(PageHistory).below ?? '/cdash';
+
+  readonly logo_title = input('');
+  /** Where "Voltar" leads when no earlier page is open. Without it, the button is an arrow that hides then. */
+  readonly back = input(this.isCdash ? (inject(PageHistory).below ?? '/cdash') : undefined);
+
   protected readonly isHome = signal(['/', '/home'].includes(this.path));
 
   protected async goToHome(): Promise<void> {

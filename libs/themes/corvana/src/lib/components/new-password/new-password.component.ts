@@ -37,11 +37,7 @@ import { UiPasswordToggleComponent } from '@qov/ui';
     </ion-input>
   `,
   // The form around lays out these fields like its own.
-  styles: `
-    :host {
-      display: contents;
-    }
-  `,
+  styles: ':host { display: contents; }',
 })
 export class NewPasswordComponent {
   readonly password = input.required<FormControl<string>>();

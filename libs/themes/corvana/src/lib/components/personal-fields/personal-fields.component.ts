@@ -65,11 +65,7 @@ import { UiFieldMessageComponent, UiMaskDirective } from '@qov/ui';
     </ion-select>
   `,
   // The form around lays out these fields like its own.
-  styles: `
-    :host {
-      display: contents;
-    }
-  `,
+  styles: ':host { display: contents; }',
 })
 export class PersonalFieldsComponent {
   private readonly container = inject(FormGroupDirective);

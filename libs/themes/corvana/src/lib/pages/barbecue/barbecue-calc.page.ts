@@ -1,15 +1,12 @@
 import { Component, computed, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
-import { IonBackButton } from '@ionic/angular/ion-back-button';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonRouterLink } from '@ionic/angular/ion-router-link';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { chevronForward } from 'ionicons/icons';
-import { WidgetNetworkComponent } from '../../components/widget-network/widget-network.component';
+import { HeaderA1Component } from '../../components/header-a1/header-a1.component';
 import { shoppingList } from './shopping-list';
 
 /** The number in a segment of the URL. Any other text counts as 0, since a link can have anything there. */
@@ -18,28 +15,9 @@ const count = (segment: string) => (/^\d{1,4}$/.test(segment) ? Number(segment) 
 /** The shopping list for a barbecue. Each line links to a search for the product. */
 @Component({
   selector: 'market-barbecue-calc',
-  imports: [
-    IonBackButton,
-    IonButton,
-    IonButtons,
-    IonContent,
-    IonHeader,
-    IonIcon,
-    IonRouterLink,
-    IonToolbar,
-    RouterLink,
-    WidgetNetworkComponent,
-  ],
+  imports: [HeaderA1Component, IonButton, IonContent, IonHeader, IonIcon, IonRouterLink, RouterLink],
   template: `
-    <ion-header>
-      <ion-toolbar>
-        <ion-buttons slot="start">
-          <ion-back-button text="Voltar" defaultHref="/cdash/barbecue" />
-        </ion-buttons>
-        <h1>Meu Churrasco</h1>
-      </ion-toolbar>
-      <qov-widget-network />
-    </ion-header>
+    <ion-header><qov-header-a1 back="/cdash/barbecue" logo_title="Meu Churrasco" /></ion-header>
 
     <ion-content>
       <div class="page">

@@ -1,40 +1,21 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { IonBackButton } from '@ionic/angular/ion-back-button';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
 import { add, remove } from 'ionicons/icons';
-import { WidgetNetworkComponent } from '../../components/widget-network/widget-network.component';
+import { HeaderA1Component } from '../../components/header-a1/header-a1.component';
 
 const guests = (picture: string, label: string) => ({ picture, label, count: signal(0) });
 
 /** Asks who comes to the barbecue. */
 @Component({
   selector: 'market-barbecue',
-  imports: [
-    IonBackButton,
-    IonButton,
-    IonButtons,
-    IonContent,
-    IonFooter,
-    IonHeader,
-    IonIcon,
-    IonToolbar,
-    WidgetNetworkComponent,
-  ],
+  imports: [HeaderA1Component, IonButton, IonContent, IonFooter, IonHeader, IonIcon],
   template: `
-    <ion-header>
-      <ion-toolbar>
-        <ion-buttons slot="start"><ion-back-button text="Voltar" defaultHref="/cdash" /></ion-buttons>
-        <h1>Meu Churrasco</h1>
-      </ion-toolbar>
-      <qov-widget-network />
-    </ion-header>
+    <ion-header><qov-header-a1 back="/cdash" logo_title="Meu Churrasco" /></ion-header>
 
     <ion-content>
       <div class="page">

@@ -13,11 +13,7 @@ import { HapticsService } from '@qov/core/services';
       <ion-button expand="block" [disabled]="disabled()" (click)="proceed()">Continuar</ion-button>
     </ion-footer>
   `,
-  styles: `
-    :host {
-      display: contents;
-    }
-  `,
+  styles: ':host { display: contents; }',
 })
 export class StepFooterComponent {
   private readonly haptics = inject(HapticsService);

@@ -28,11 +28,7 @@ import { CloseButtonComponent, PageHistory } from '../../kit';
       <qov-widget-network />
     </ion-header>
   `,
-  styles: `
-    :host {
-      display: contents;
-    }
-  `,
+  styles: ':host { display: contents; }',
 })
 export class StepHeaderComponent {
   readonly heading = input<string>();

@@ -32,11 +32,7 @@ import type { AccountKind } from './sign-up-form';
   ],
   viewProviders: [{ provide: ControlContainer, useExisting: FormGroupDirective }],
   templateUrl: './holder-fields.component.html',
-  styles: `
-    :host {
-      display: contents;
-    }
-  `,
+  styles: ':host { display: contents; }',
 })
 export class HolderFieldsComponent implements OnInit {
   protected readonly container = inject(FormGroupDirective);

@@ -1,15 +1,12 @@
 import { Component, inject } from '@angular/core';
-import { IonBackButton } from '@ionic/angular/ion-back-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { ENVIRONMENT } from '@qov/core/interfaces';
 import { isOlderVersion, QOVConfig, SystemBrowser } from '@qov/core/services';
 import { buildOutline, documentsOutline, newspaperOutline } from 'ionicons/icons';
+import { HeaderA1Component } from '../../../components/header-a1/header-a1.component';
 import { LoadingPageComponent } from '../../../components/loading-page/loading-page.component';
-import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
 import { Dialogs } from '../../../kit';
 
 const HEADER = 'Sobre o Aplicativo';
@@ -17,16 +14,7 @@ const HEADER = 'Sobre o Aplicativo';
 /** Tells which version of the app this is, and links to the shop's privacy policy and terms of use. */
 @Component({
   selector: 'market-barbecue',
-  imports: [
-    IonBackButton,
-    IonButtons,
-    IonContent,
-    IonHeader,
-    IonIcon,
-    IonToolbar,
-    LoadingPageComponent,
-    WidgetNetworkComponent,
-  ],
+  imports: [HeaderA1Component, IonContent, IonHeader, IonIcon, LoadingPageComponent],
   templateUrl: './about.page.html',
   styles: `
     li > .muted {

@@ -1,18 +1,15 @@
 import { Component, signal } from '@angular/core';
 import { RouterLink } from '@angular/router';
-import { IonBackButton } from '@ionic/angular/ion-back-button';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { IonSegment } from '@ionic/angular/ion-segment';
 import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { OrderModel, type OrderState } from '@qov/plugins/store';
 import { OrderCardA1Component } from '../../../components/cdash/order-card-a1/order-card-a1.component';
-import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
+import { HeaderA1Component } from '../../../components/header-a1/header-a1.component';
 import { LoadedComponent, MoreComponent, ownList, PullToRefreshComponent } from '../../../kit';
 
 const IN_PROGRESS: OrderState[] = [
@@ -32,22 +29,19 @@ const ENDED: OrderState[] = ['completed', 'cancelled', 'refunded', 'partially_re
 @Component({
   selector: 'market-my-orders',
   imports: [
-    IonBackButton,
+    HeaderA1Component,
     IonButton,
-    IonButtons,
     IonContent,
     IonHeader,
     IonLabel,
     IonRouterLink,
     IonSegment,
     IonSegmentButton,
-    IonToolbar,
     LoadedComponent,
     MoreComponent,
-    PullToRefreshComponent,
     OrderCardA1Component,
+    PullToRefreshComponent,
     RouterLink,
-    WidgetNetworkComponent,
   ],
   templateUrl: './my-orders.page.html',
   styleUrl: './my-orders.page.css',

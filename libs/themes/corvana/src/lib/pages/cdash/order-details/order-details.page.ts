@@ -2,25 +2,22 @@ import { CurrencyPipe } from '@angular/common';
 import { Component, computed, inject, input, resource, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { RouterLink } from '@angular/router';
-import { IonBackButton } from '@ionic/angular/ion-back-button';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonRouterLink } from '@ionic/angular/ion-router-link';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { whyFailed } from '@qov/core/data';
 import { BrevaneDataStore } from '@qov/core/services';
 import { OrderModel, PaymentMethodModel, StorePaymentService } from '@qov/plugins/store';
 import { format, formatDistanceToNow } from 'date-fns';
 import { ptBR } from 'date-fns/locale/pt-BR';
 import { checkmark, cubeOutline, timeOutline } from 'ionicons/icons';
+import { HeaderA1Component } from '../../../components/header-a1/header-a1.component';
 import { AddressLinesComponent } from '../../../components/order-facts/address-lines.component';
 import { BookedTimeComponent } from '../../../components/order-facts/booked-time.component';
 import { PaymentLinesComponent } from '../../../components/order-facts/payment-lines.component';
 import { WidgetConnectionErrorComponent } from '../../../components/widget-connection-error/widget-connection-error.component';
-import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
 import { WidgetOrderStatusComponent } from '../../../components/widgets/widget-order-status/widget-order-status.component';
 import {
   latestCustomerId,
@@ -39,21 +36,18 @@ import { OrderLineComponent } from './order-line.component';
     AddressLinesComponent,
     BookedTimeComponent,
     CurrencyPipe,
-    IonBackButton,
+    HeaderA1Component,
     IonButton,
-    IonButtons,
     IonContent,
     IonHeader,
     IonIcon,
     IonRouterLink,
-    IonToolbar,
     LoadedComponent,
     OrderLineComponent,
     PaymentLinesComponent,
     PullToRefreshComponent,
     RouterLink,
     WidgetConnectionErrorComponent,
-    WidgetNetworkComponent,
     WidgetOrderStatusComponent,
   ],
   templateUrl: './order-details.page.html',

@@ -14,9 +14,7 @@ import {
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Router, RouterLink } from '@angular/router';
-import { IonBackButton } from '@ionic/angular/ion-back-button';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonHeader } from '@ionic/angular/ion-header';
@@ -27,7 +25,6 @@ import { IonItemOptions } from '@ionic/angular/ion-item-options';
 import { IonItemSliding } from '@ionic/angular/ion-item-sliding';
 import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { whyFailed } from '@qov/core/data';
 import { ENVIRONMENT } from '@qov/core/interfaces';
 import { AnalyticsService, askAgainNow, HapticsService, QOVConfig, untilAnswered } from '@qov/core/services';
@@ -36,11 +33,11 @@ import { arrowBack, closeCircle, ticketOutline, trash, warning } from 'ionicons/
 import { first, firstValueFrom, map, merge, Subscription, takeUntil, tap, timer } from 'rxjs';
 import { CartDiscountCardComponent } from '../../../components/cart-discount-card/cart-discount-card.component';
 import { CartProductCardComponent } from '../../../components/cart-product-card/cart-product-card.component';
+import { HeaderA1Component } from '../../../components/header-a1/header-a1.component';
 import { LoadingPageComponent } from '../../../components/loading-page/loading-page.component';
 import { ToolbarShippingInfoComponent } from '../../../components/toolbar-shipping-info/toolbar-shipping-info.component';
 import { askVoucher } from '../../../components/widget-add-voucher/widget-add-voucher.component';
 import { WidgetConnectionErrorComponent } from '../../../components/widget-connection-error/widget-connection-error.component';
-import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
 import { Dialogs, isLowWindow, PageHistory, pageVisits } from '../../../kit';
 import { drawnLines } from './drawn-lines';
 
@@ -73,9 +70,8 @@ const NEVER_EQUAL = { equal: () => false };
     CartDiscountCardComponent,
     CartProductCardComponent,
     CurrencyPipe,
-    IonBackButton,
+    HeaderA1Component,
     IonButton,
-    IonButtons,
     IonContent,
     IonFooter,
     IonHeader,
@@ -86,13 +82,11 @@ const NEVER_EQUAL = { equal: () => false };
     IonItemSliding,
     IonRouterLink,
     IonSpinner,
-    IonToolbar,
     LoadingPageComponent,
     NgTemplateOutlet,
     RouterLink,
     ToolbarShippingInfoComponent,
     WidgetConnectionErrorComponent,
-    WidgetNetworkComponent,
   ],
   templateUrl: './cart.page.html',
   styleUrl: './cart.page.css',
@@ -139,7 +133,10 @@ export class CartPage {
   protected readonly cartItems = computed(() => [...(this.items() ?? [])].sort(inDisplayOrder));
   /** The ids of the products whose cards are drawn so far. */
   protected readonly drawn = drawnLines(this.rows);
-  protected readonly quantityOnCart = this.ask(() => this.cartService.getUnitCount());
+  protected readonly title = this.ask(() => {
+    const quantity = this.cartService.getUnitCount();
+    return quantity ? `Meu Carrinho (${quantity} ${quantity === 1 ? 'item' : 'itens'})` : 'Meu Carrinho';
+  });
   protected readonly isValidCart = this.ask(() => this.cartService.isValidCart());
   protected readonly brokenLimit = this.ask(() => this.cartService.getMaxOrMin());
   protected readonly minPrice = this.ask(() => this.cartService.getMinPriceValue());

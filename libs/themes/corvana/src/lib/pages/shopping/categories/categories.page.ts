@@ -1,19 +1,16 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { RouterLink } from '@angular/router';
-import { IonBackButton } from '@ionic/angular/ion-back-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { BrevaneDataStore } from '@qov/core/services';
 import { CategoryModel } from '@qov/plugins/store';
 import { chevronForward } from 'ionicons/icons';
 import { catchError, forkJoin, map, of } from 'rxjs';
 import { FooterA1Component } from '../../../components/footer-a1/footer-a1.component';
-import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
+import { HeaderA1Component } from '../../../components/header-a1/header-a1.component';
 import { ProductStripComponent } from '../../../components/widget-product-slides/product-strip.component';
 import { WidgetProductSlidesA2Component } from '../../../components/widget-product-slides/widget-product-slides-a2.component';
 import { LoadedComponent, namePage } from '../../../kit';
@@ -25,17 +22,14 @@ const FIELDS = 'name,slug,id';
   selector: 'qov-market-categories',
   imports: [
     FooterA1Component,
-    IonBackButton,
-    IonButtons,
+    HeaderA1Component,
     IonContent,
     IonFooter,
     IonHeader,
     IonIcon,
-    IonToolbar,
     LoadedComponent,
     ProductStripComponent,
     RouterLink,
-    WidgetNetworkComponent,
     WidgetProductSlidesA2Component,
   ],
   templateUrl: './categories.page.html',
