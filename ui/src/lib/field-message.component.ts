@@ -7,7 +7,7 @@ import { alertCircleOutline } from 'ionicons/icons';
   selector: 'ui-field-message',
   imports: [IonIcon],
   host: { role: 'alert' },
-  template: `<ion-icon [icon]="icons.alertCircleOutline" aria-hidden="true" /> <ng-content />`,
+  template: `<ion-icon [icon]="icons.alertCircleOutline" /> <ng-content />`,
   styles: `
     :host {
       display: flex;

@@ -17,7 +17,7 @@ import { eye, eyeOff } from 'ionicons/icons';
       (mousedown)="$event.preventDefault()"
       (click)="toggle()"
     >
-      <ion-icon [icon]="isShown() ? icons.eyeOff : icons.eye" aria-hidden="true" />
+      <ion-icon [icon]="isShown() ? icons.eyeOff : icons.eye" />
     </button>
   `,
   styles: `

@@ -26,8 +26,8 @@ const cellphone = Validators.compose([Validators.required, QOVValidators.cellpho
           [formControlName]="name"
           [placeholder]="placeholder()"
         >
-          <ion-icon slot="start" [icon]="icons.callOutline" aria-hidden="true" />
-          <ion-icon slot="end" [icon]="icons.createOutline" aria-hidden="true" />
+          <ion-icon slot="start" [icon]="icons.callOutline" />
+          <ion-icon slot="end" [icon]="icons.createOutline" />
         </ion-input>
       </ng-container>
       @if (missing()) {

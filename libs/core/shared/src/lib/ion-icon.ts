@@ -6,12 +6,13 @@ defineCustomElement();
 /**
  * Stands in for the icon of `@ionic/angular` (see `paths` in tsconfig.json), which brings a second copy of the element
  * and of its runtime into the start of the app. This one uses the copy inside Ionic's other controls.
+ * Screen readers skip it, since words stand beside it; an icon without any has `aria-hidden="false"` and a name.
  */
 @Component({
   selector: 'ion-icon',
   template: '',
   schemas: [CUSTOM_ELEMENTS_SCHEMA],
-  host: { '[icon]': 'icon()', '[attr.color]': 'color()' },
+  host: { 'aria-hidden': 'true', '[icon]': 'icon()', '[attr.color]': 'color()' },
 })
 export class IonIcon {
   /** The icon's SVG data, from `ionicons/icons`. */

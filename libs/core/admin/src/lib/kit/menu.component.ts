@@ -20,7 +20,7 @@ import { MenuService, type MenuEntry } from './menu.service';
               (click)="menus.choose(entry)"
             >
               @if (entry.icon; as icon) {
-                <ion-icon aria-hidden="true" [icon]="icon" />
+                <ion-icon [icon]="icon" />
               }
               <span>{{ entry.title }}</span>
             </a>

@@ -9,7 +9,7 @@ import { SearchService } from './search.service';
   imports: [IonIcon],
   template: `
     <button type="button" class="icon-button" aria-label="Search" (click)="open(window)">
-      <ion-icon aria-hidden="true" [icon]="icons.searchOutline" />
+      <ion-icon [icon]="icons.searchOutline" />
     </button>
     <dialog #window closedby="any" aria-label="Search" (close)="term.value = ''">
       <form method="dialog" role="search" (submit)="searches.search(term.value)">

@@ -18,7 +18,7 @@ let count = 0;
         } @else if (initials()) {
           {{ initials() }}
         } @else {
-          <ion-icon aria-hidden="true" [icon]="icons.personOutline" />
+          <ion-icon [icon]="icons.personOutline" />
         }
       </span>
       @if (!onlyPicture()) {

@@ -11,7 +11,7 @@ import { documentTextOutline } from 'ionicons/icons';
     @if (shown(); as address) {
       <img alt="" loading="lazy" [src]="address" (error)="shown.set('')" />
     } @else {
-      <ion-icon [icon]="icons.documentTextOutline" aria-hidden="true" />
+      <ion-icon [icon]="icons.documentTextOutline" />
     }
   `,
   styles: `

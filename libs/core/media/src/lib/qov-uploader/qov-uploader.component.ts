@@ -60,7 +60,7 @@ const MOST_NAMES = 5;
       (onFileSelected)="onFileSelected()"
     />
     <button type="button" [class]="buttonClass()" (click)="picker.click()">
-      {{ labelToShow() }} <ion-icon [icon]="icons.cloudUploadOutline" aria-hidden="true" />
+      {{ labelToShow() }} <ion-icon [icon]="icons.cloudUploadOutline" />
     </button>
     @if (errorMessage(); as message) {
       <div class="alert alert-danger" role="alert">{{ message }}</div>

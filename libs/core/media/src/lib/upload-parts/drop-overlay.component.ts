@@ -10,7 +10,7 @@ import { cloudUploadOutline } from 'ionicons/icons';
   host: { '(document:keydown.escape)': 'fileOver.emit(false)' },
   template: `
     <div id="dragDropOverlayText" [hidden]="!isOpen()">
-      <ion-icon [icon]="icons.cloudUploadOutline" aria-hidden="true" />
+      <ion-icon [icon]="icons.cloudUploadOutline" />
       <h2>Drag & Drop to upload</h2>
     </div>
     <!-- No event tells that a drag has left the window, so a click closes the overlay as well. -->

@@ -19,7 +19,7 @@ import { cloudUploadOutline } from 'ionicons/icons';
       (onFileSelected)="fileSelected.emit()"
     />
     <button type="button" (click)="chooser.click()">
-      <ion-icon [icon]="icons.cloudUploadOutline" aria-hidden="true" />
+      <ion-icon [icon]="icons.cloudUploadOutline" />
       <ng-content />
     </button>
   `,

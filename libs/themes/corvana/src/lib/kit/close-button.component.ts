@@ -11,7 +11,7 @@ import { close } from '../first-icons';
   template: `
     <ion-buttons slot="start">
       <ion-button aria-label="Fechar">
-        <ion-icon slot="icon-only" [icon]="icons.close" aria-hidden="true" />
+        <ion-icon slot="icon-only" [icon]="icons.close" />
       </ion-button>
     </ion-buttons>
   `,

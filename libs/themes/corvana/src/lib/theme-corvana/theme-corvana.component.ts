@@ -37,22 +37,19 @@ const TABS: Record<string, Tab> = {
     <nav #menu aria-label="Principal">
       <ion-tab-bar [selectedTab]="currentRoute()" (ionTabButtonClick)="open($event)">
         <ion-tab-button tab="home" href="/home">
-          <ion-icon [icon]="icons.home" aria-hidden="true" />
+          <ion-icon [icon]="icons.home" />
           <ion-label>INÍCIO</ion-label>
         </ion-tab-button>
         <ion-tab-button tab="categories" href="/shopping/categories">
-          <ion-icon [icon]="icons.apps" aria-hidden="true" />
+          <ion-icon [icon]="icons.apps" />
           <ion-label>CATEGORIAS</ion-label>
         </ion-tab-button>
         <ion-tab-button tab="search" href="/shopping/catalog">
-          <ion-icon [icon]="icons.search" aria-hidden="true" />
+          <ion-icon [icon]="icons.search" />
           <ion-label>BUSCA</ion-label>
         </ion-tab-button>
         <ion-tab-button tab="cdash" href="/cdash">
-          <ion-icon
-            [icon]="userIsAuthenticated() ? icons.personCircleOutline : icons.logInOutline"
-            aria-hidden="true"
-          />
+          <ion-icon [icon]="userIsAuthenticated() ? icons.personCircleOutline : icons.logInOutline" />
           <ion-label>{{ userIsAuthenticated() ? 'PERFIL' : 'ENTRAR' }}</ion-label>
         </ion-tab-button>
       </ion-tab-bar>

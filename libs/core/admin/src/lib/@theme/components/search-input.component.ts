@@ -28,7 +28,7 @@ import { searchOutline } from 'ionicons/icons';
       />
     } @else {
       <button type="button" class="icon-button" aria-label="Search" (click)="open()">
-        <ion-icon aria-hidden="true" [icon]="icons.searchOutline" />
+        <ion-icon [icon]="icons.searchOutline" />
       </button>
     }
   `,

@@ -13,7 +13,7 @@ import { close } from 'ionicons/icons';
       <button type="button" [attr.aria-pressed]="isChosen" (click)="tapped.emit(category.id)">
         {{ category.name }}
         @if (isChosen) {
-          <ion-icon [icon]="icons.close" aria-hidden="true" />
+          <ion-icon [icon]="icons.close" />
         }
       </button>
     }

@@ -32,7 +32,7 @@ export const openFilters = (dialogs: Dialogs) => dialogs.open(FiltersModalCompon
   template: `
     <ion-header>
       <ion-toolbar>
-        <ion-icon slot="start" [icon]="icons.optionsOutline" aria-hidden="true" />
+        <ion-icon slot="start" [icon]="icons.optionsOutline" />
         <h1>Filtros</h1>
         <ion-buttons slot="end">
           <ion-button (click)="dismiss()">Fechar</ion-button>

@@ -22,7 +22,7 @@ import { Dialogs } from '../../kit';
           <ion-badge>{{ quantity }}</ion-badge>
         </span>
         Ver carrinho
-        <ion-icon class="counterweight" [icon]="icons.cart" aria-hidden="true" />
+        <ion-icon class="counterweight" [icon]="icons.cart" />
       </a>
     }
     <!-- Not a live region: the product's own count tells of each change. -->

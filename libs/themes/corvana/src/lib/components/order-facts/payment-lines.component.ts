@@ -13,7 +13,7 @@ import type { PaymentText } from '../../services/payment-book.service';
     @if (paid.picture; as picture) {
       <img width="36" height="24" alt="" [src]="picture" />
     } @else {
-      <ion-icon [icon]="icons.cardOutline" aria-hidden="true" />
+      <ion-icon [icon]="icons.cardOutline" />
     }
     <p>
       <b>{{ paid.name }}</b>

@@ -11,7 +11,7 @@ import { close, search } from 'ionicons/icons';
   template: `
     <form role="search" (submit)="submit($event)">
       <div class="field">
-        <ion-icon [icon]="icons.search" aria-hidden="true" />
+        <ion-icon [icon]="icons.search" />
         <input
           #field
           type="search"
@@ -28,7 +28,7 @@ import { close, search } from 'ionicons/icons';
         @if (text()) {
           <!-- Keeps the focus in the field, and so the keyboard open. -->
           <button type="button" aria-label="Limpar" (mousedown)="$event.preventDefault()" (click)="empty()">
-            <ion-icon [icon]="icons.close" aria-hidden="true" />
+            <ion-icon [icon]="icons.close" />
           </button>
         }
       </div>

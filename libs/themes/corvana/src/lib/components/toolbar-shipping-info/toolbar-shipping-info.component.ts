@@ -12,10 +12,10 @@ import { StoreQuestion } from '../../theme-corvana/store-question.service';
   imports: [IonIcon],
   template: `
     <button type="button" aria-haspopup="dialog" (click)="openModal()">
-      <ion-icon [icon]="icons.location" aria-hidden="true" />
+      <ion-icon [icon]="icons.location" />
       @let warehouse = cartWarehouse();
       <span>{{ warehouse ? warehouse.address?.nickname : 'Selecionar Loja' }}</span>
-      <ion-icon [icon]="icons.chevronDown" aria-hidden="true" />
+      <ion-icon [icon]="icons.chevronDown" />
     </button>
   `,
   styles: `

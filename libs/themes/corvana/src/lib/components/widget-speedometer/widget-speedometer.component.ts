@@ -21,7 +21,13 @@ const MEANINGS: Record<SpeedColor | 'medium', string> = {
   selector: 'qov-widget-speedometer',
   imports: [IonIcon],
   template: `
-    <ion-icon role="img" [icon]="icons.wifi" [color]="color()" [attr.aria-label]="meanings[color()]" />
+    <ion-icon
+      role="img"
+      aria-hidden="false"
+      [icon]="icons.wifi"
+      [color]="color()"
+      [attr.aria-label]="meanings[color()]"
+    />
   `,
   styles: `
     :host {

@@ -34,7 +34,7 @@ const count = (segment: string) => (/^\d{1,4}$/.test(segment) ? Number(segment) 
                 <span>
                   {{ ingredient.label }} <b>{{ ingredient.quantity }}</b>
                 </span>
-                <ion-icon [icon]="icons.chevronForward" aria-hidden="true" />
+                <ion-icon [icon]="icons.chevronForward" />
               </a>
             </li>
           }

@@ -36,11 +36,11 @@ const guests = (picture: string, label: string) => ({ picture, label, count: sig
                 [disabled]="!kind.count()"
                 (click)="change(kind, -1)"
               >
-                <ion-icon [icon]="icons.remove" aria-hidden="true" />
+                <ion-icon [icon]="icons.remove" />
               </button>
               <b aria-live="polite">{{ kind.count() }}</b>
               <button type="button" [attr.aria-label]="'Aumentar: ' + kind.label" (click)="change(kind, 1)">
-                <ion-icon [icon]="icons.add" aria-hidden="true" />
+                <ion-icon [icon]="icons.add" />
               </button>
             </div>
           </section>

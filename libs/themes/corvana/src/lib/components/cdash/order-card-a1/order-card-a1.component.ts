@@ -39,11 +39,11 @@ const CHIPS: Partial<Record<OrderState, Chip>> = {
       <span>
         Nº do pedido: <b>{{ order().order_num }}</b>
       </span>
-      <ion-icon [icon]="icons.chevronForward" aria-hidden="true" />
+      <ion-icon [icon]="icons.chevronForward" />
       <span class="muted">Pedido realizado {{ placed() }}</span>
       @if (chip(); as chip) {
         <ion-chip [color]="chip.color">
-          <ion-icon [icon]="chip.icon" aria-hidden="true" />
+          <ion-icon [icon]="chip.icon" />
           <ion-label>{{ chip.text }}</ion-label>
         </ion-chip>
       }

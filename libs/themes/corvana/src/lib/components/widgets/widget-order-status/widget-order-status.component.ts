@@ -12,7 +12,7 @@ import { orderSteps, paymentStep, type OrderStep } from './order-steps';
     <ol>
       @for (step of steps(); track $index) {
         <li class="step">
-          <ion-icon [icon]="step.icon" aria-hidden="true" />
+          <ion-icon [icon]="step.icon" />
           <span [class.bone]="step.isLoading" [attr.aria-hidden]="step.isLoading">{{ step.text }}</span>
         </li>
       }

@@ -15,11 +15,11 @@ import { SocialSignInService, type SocialRequest } from './social-sign-in.servic
   template: `
     @if (isPhone) {
       <ion-button expand="block" color="light" (click)="signIn('google')">
-        <ion-icon slot="start" [icon]="icons.logoGoogle" aria-hidden="true" />
+        <ion-icon slot="start" [icon]="icons.logoGoogle" />
         Entrar com Google
       </ion-button>
       <ion-button expand="block" (click)="signIn('facebook')">
-        <ion-icon slot="start" [icon]="icons.logoFacebook" aria-hidden="true" />
+        <ion-icon slot="start" [icon]="icons.logoFacebook" />
         Entrar com Facebook
       </ion-button>
     }

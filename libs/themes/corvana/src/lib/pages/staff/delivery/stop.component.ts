@@ -23,7 +23,7 @@ const ENDS: Partial<Record<DeliveryLineModel['status'], { icon: string; name: st
     <span class="way">
       <span class="pin">
         @if (end(); as end) {
-          <ion-icon role="img" [icon]="end.icon" [attr.aria-label]="end.name" />
+          <ion-icon role="img" aria-hidden="false" [icon]="end.icon" [attr.aria-label]="end.name" />
         }
       </span>
     </span>

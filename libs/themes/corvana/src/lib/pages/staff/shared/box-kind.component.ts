@@ -14,7 +14,7 @@ export const BOX_KINDS: Record<BoxKind, { name: string; icon: string }> = {
   selector: 'qov-box-kind',
   imports: [IonIcon],
   host: { role: 'img', '[attr.aria-label]': 'shown().name', '[class]': 'kind()' },
-  template: `<ion-icon aria-hidden="true" [icon]="shown().icon" />`,
+  template: `<ion-icon [icon]="shown().icon" />`,
   styles: `
     :host {
       display: grid;

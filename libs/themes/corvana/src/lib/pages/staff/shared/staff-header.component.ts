@@ -45,7 +45,7 @@ import { WidgetSpeedometerComponent } from '../../../components/widget-speedomet
           <ion-buttons slot="start">
             @if (isStart()) {
               <ion-button aria-label="Voltar" routerDirection="back" [routerLink]="address">
-                <ion-icon slot="start" [icon]="icons.arrowBack" aria-hidden="true" />
+                <ion-icon slot="start" [icon]="icons.arrowBack" />
                 <span>Voltar</span>
               </ion-button>
             } @else {

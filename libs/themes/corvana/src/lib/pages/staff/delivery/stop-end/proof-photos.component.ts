@@ -19,7 +19,7 @@ import { DeliveryHelperService } from '../services/delivery-helper.service';
       [disabled]="onPhoneOnly() && !phoneCamera.isAvailable"
       (click)="takePicture()"
     >
-      <ion-icon slot="start" aria-hidden="true" [icon]="icons.camera" />
+      <ion-icon slot="start" [icon]="icons.camera" />
       Tirar Foto
     </ion-button>
     @if (pictures().length) {
