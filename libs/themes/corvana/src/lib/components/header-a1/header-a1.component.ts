@@ -38,8 +38,8 @@ import { WidgetNetworkComponent } from '../widget-network/widget-network.compone
         </div>
       }
     </ion-toolbar>
-    <qov-widget-network />
     <ng-content />
+    <qov-widget-network />
   `,
   styles: `
     :host {
@@ -66,7 +66,6 @@ import { WidgetNetworkComponent } from '../widget-network/widget-network.compone
     }
     img {
       display: block;
-      max-width: 100%;
       height: 38px;
       object-fit: contain;
     }

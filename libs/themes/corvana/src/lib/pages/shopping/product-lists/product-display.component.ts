@@ -1,21 +1,18 @@
 import { Component, inject, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
-import { IonBackButton } from '@ionic/angular/ion-back-button';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonRouterLink } from '@ionic/angular/ion-router-link';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { FooterA1Component } from '../../../components/footer-a1/footer-a1.component';
+import { HeaderA1Component } from '../../../components/header-a1/header-a1.component';
 import type { ProductList } from '../../../components/product-listing/product-list';
 import {
   COUNTED_PRODUCTS,
   ProductPagesComponent,
 } from '../../../components/product-listing/product-pages.component';
 import { ToolbarShippingInfoComponent } from '../../../components/toolbar-shipping-info/toolbar-shipping-info.component';
-import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
 import { EmptyComponent, isLowWindow, PageHistory } from '../../../kit';
 
 /** The layout of a page with one list of products. */
@@ -24,29 +21,23 @@ import { EmptyComponent, isLowWindow, PageHistory } from '../../../kit';
   imports: [
     EmptyComponent,
     FooterA1Component,
-    IonBackButton,
+    HeaderA1Component,
     IonButton,
-    IonButtons,
     IonContent,
     IonFooter,
     IonHeader,
     IonRouterLink,
-    IonToolbar,
     ProductPagesComponent,
     RouterLink,
     ToolbarShippingInfoComponent,
-    WidgetNetworkComponent,
   ],
   template: `
     <ion-header>
-      <ion-toolbar>
-        <ion-buttons slot="start"><ion-back-button text="Voltar" [defaultHref]="below" /></ion-buttons>
-        <h1>{{ heading() }}</h1>
-      </ion-toolbar>
-      @if (!isLow()) {
-        <qov-toolbar-shipping-info />
-      }
-      <qov-widget-network />
+      <qov-header-a1 [back]="below" [logo_title]="heading()">
+        @if (!isLow()) {
+          <qov-toolbar-shipping-info />
+        }
+      </qov-header-a1>
     </ion-header>
     <ion-content>
       @if (isLow()) {
