@@ -47,7 +47,6 @@ import { close } from 'ionicons/icons';
       gap: var(--qov-space-1);
       min-height: 36px;
       padding: 0 14px;
-      border: 0;
       border-radius: var(--qov-radius-pill);
       background: var(--ion-color-light);
       font-size: var(--qov-text-s);

@@ -29,9 +29,6 @@ import { combineLatest, startWith } from 'rxjs';
     }
   `,
   styles: `
-    :host {
-      display: block;
-    }
     button {
       display: grid;
       place-items: center;

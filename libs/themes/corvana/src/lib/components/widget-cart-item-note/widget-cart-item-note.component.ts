@@ -12,7 +12,7 @@ const SEPARATOR = '|';
   template: `
     <form [formGroup]="formNote">
       @if (popover()) {
-        <label for="note">Observação:</label>
+        <label for="note" class="muted">Observação:</label>
         <textarea
           id="note"
           formControlName="note"
@@ -33,10 +33,6 @@ const SEPARATOR = '|';
   styles: `
     :host {
       display: block;
-    }
-    label {
-      color: var(--ion-color-medium);
-      font-size: var(--qov-text-s);
     }
     textarea {
       display: block;

@@ -18,7 +18,6 @@ import { map } from 'rxjs';
       display: block;
       position: relative;
       z-index: 10;
-      height: 0;
     }
     p {
       position: absolute;

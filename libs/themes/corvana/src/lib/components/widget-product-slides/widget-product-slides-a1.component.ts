@@ -63,7 +63,6 @@ import { SliderComponent } from '../slider/slider.component';
       align-items: center;
       height: 44px;
       padding-inline: 14px;
-      color: var(--ion-color-primary);
       font-weight: 700;
       text-decoration: none;
       white-space: nowrap;

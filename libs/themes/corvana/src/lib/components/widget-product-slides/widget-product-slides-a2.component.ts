@@ -39,8 +39,6 @@ import { ProductStripComponent } from './product-strip.component';
       display: block;
       line-height: 44px;
       padding-inline: 14px;
-      color: var(--ion-color-primary);
-      font-size: var(--qov-text-m);
       font-weight: 700;
       text-decoration: none;
       white-space: nowrap;

@@ -51,7 +51,11 @@ import { OrderLineComponent } from './order-line.component';
     WidgetOrderStatusComponent,
   ],
   templateUrl: './order-details.page.html',
-  styleUrls: ['../../../components/widgets/widget-order-status/order-step.css', './order-details.page.css'],
+  styleUrls: [
+    '../../../components/order-facts/order-cards.css',
+    '../../../components/widgets/widget-order-status/order-step.css',
+    './order-details.page.css',
+  ],
 })
 export class OrderDetailsPage {
   private readonly store = inject(BrevaneDataStore);

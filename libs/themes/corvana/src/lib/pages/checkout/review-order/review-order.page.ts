@@ -50,7 +50,7 @@ const PLACING = 'Finalizando sua compra';
     StepHeaderComponent,
   ],
   templateUrl: './review-order.page.html',
-  styleUrl: './review-order.page.css',
+  styleUrls: ['../../../components/order-facts/order-cards.css', './review-order.page.css'],
   host: { '(document:visibilitychange)': 'renewCart()' },
 })
 export class ReviewOrderPage {

@@ -23,7 +23,6 @@ export function dayWord(day: Date, today = new Date()): string {
   styles: `
     :host {
       display: block;
-      font-size: var(--qov-text-m);
       line-height: 1.35;
     }
     /* A long weekday moves to the next line together with its hours. */

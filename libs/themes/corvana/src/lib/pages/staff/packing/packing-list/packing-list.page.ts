@@ -49,7 +49,7 @@ const READ = {
     StaffHeaderComponent,
   ],
   templateUrl: './packing-list.page.html',
-  styleUrl: './packing-list.page.css',
+  styleUrl: '../../shared/order-rows.css',
 })
 export class PackingListPage {
   private readonly store = inject(BrevaneDataStore);

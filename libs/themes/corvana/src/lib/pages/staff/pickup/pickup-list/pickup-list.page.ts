@@ -40,7 +40,7 @@ type PaidState = 'Pago' | 'Não Pago' | 'Não encontrada';
     StaffHeaderComponent,
   ],
   templateUrl: './pickup-list.page.html',
-  styleUrl: './pickup-list.page.css',
+  styleUrls: ['../../shared/order-rows.css', './pickup-list.page.css'],
 })
 export class PickupListPage {
   private readonly store = inject(BrevaneDataStore);
