@@ -24,12 +24,16 @@ import { WidgetNetworkComponent } from '../widget-network/widget-network.compone
     <ion-toolbar>
       @if (!isHome()) {
         <ion-buttons slot="start">
-          <ion-back-button aria-label="Voltar" [text]="back() ? 'Voltar' : ''" [defaultHref]="back()" />
+          <ion-back-button
+            aria-label="Voltar"
+            [text]="back() ? 'Voltar' : ''"
+            [defaultHref]="back() && (below ?? back())"
+          />
         </ion-buttons>
       }
       @if (logo_title()) {
         <h1>{{ logo_title() }}</h1>
-      } @else if (!isCdash) {
+      } @else if (!back()) {
         <div class="shop">
           <button type="button" aria-label="Ir para o início" (click)="goToHome()">
             <img logoLink="light" alt="" />
@@ -81,9 +85,10 @@ export class HeaderA1Component {
   protected readonly isCdash = this.path.includes('/cdash/');
 
   readonly logo_title = input('');
-  /** Where "Voltar" leads when no earlier page is open. Without it, the button is an arrow that hides then. */
-  readonly back = input(this.isCdash ? (inject(PageHistory).below ?? '/cdash') : undefined);
+  /** Where "Voltar" leads from the first page. Pages without it have the shop's logo, and an arrow that hides then. */
+  readonly back = input(this.isCdash ? '/cdash' : undefined);
 
+  protected readonly below = inject(PageHistory).below;
   protected readonly isHome = signal(['/', '/home'].includes(this.path));
 
   protected async goToHome(): Promise<void> {

@@ -34,6 +34,7 @@ export class ProductListingComponent {
   /** The number of products on all pages, as the server counts them. */
   readonly totalProductsCount = input<number>();
   readonly titlePluralMap = input.required<Record<string, string>>();
+  readonly listingLayout = input<string>();
   readonly sorting = input<Sorting>();
   readonly products = input<ProductModel[]>([]);
   /** Whether the first products are still loading: placeholders show in their place. */
@@ -49,8 +50,8 @@ export class ProductListingComponent {
   });
   /** The layout that the customer selects lasts until the list is loaded anew. */
   protected readonly layout = linkedSignal<unknown, string | undefined>({
-    source: () => [this.firstLoadingProduct(), this.configuredLayout()],
-    computation: () => this.configuredLayout(),
+    source: () => [this.firstLoadingProduct(), this.listingLayout(), this.configuredLayout()],
+    computation: () => this.listingLayout() || this.configuredLayout(),
   });
   protected readonly layoutSwitch = computed(() => LAYOUTS[this.layout() ?? '']);
   protected readonly sortingLabel = computed(

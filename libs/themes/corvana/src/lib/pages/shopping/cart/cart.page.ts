@@ -38,7 +38,7 @@ import { LoadingPageComponent } from '../../../components/loading-page/loading-p
 import { ToolbarShippingInfoComponent } from '../../../components/toolbar-shipping-info/toolbar-shipping-info.component';
 import { askVoucher } from '../../../components/widget-add-voucher/widget-add-voucher.component';
 import { WidgetConnectionErrorComponent } from '../../../components/widget-connection-error/widget-connection-error.component';
-import { Dialogs, isLowWindow, PageHistory, pageVisits } from '../../../kit';
+import { Dialogs, isLowWindow, pageVisits } from '../../../kit';
 import { drawnLines } from './drawn-lines';
 
 /** The durations of scrolling to a line with a problem, and of shaking it. */
@@ -110,7 +110,6 @@ export class CartPage {
   protected readonly icons = { arrowBack, closeCircle, ticketOutline, trash, warning };
   /** In a low window the sums scroll with the lines. */
   protected readonly isWindowLow = isLowWindow();
-  protected readonly below = inject(PageHistory).below ?? '/';
   protected readonly loadingProceedToCheckout = signal(false);
   private readonly hasFailed = signal(false);
   private reading = Subscription.EMPTY;

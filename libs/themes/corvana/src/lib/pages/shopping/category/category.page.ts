@@ -1,12 +1,9 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
-import { IonBackButton } from '@ionic/angular/ion-back-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonHeader } from '@ionic/angular/ion-header';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
 import { ifNotFound } from '@qov/core/data';
 import { BrevaneDataStore, untilAnswered } from '@qov/core/services';
@@ -14,11 +11,11 @@ import { CategoryModel, ProductModel } from '@qov/plugins/store';
 import { defer, EMPTY, forkJoin, map, of, retry, tap } from 'rxjs';
 import { CategoryChipsComponent } from '../../../components/category-chips/category-chips.component';
 import { FooterA1Component } from '../../../components/footer-a1/footer-a1.component';
+import { HeaderA1Component } from '../../../components/header-a1/header-a1.component';
 import { LoadingPageComponent } from '../../../components/loading-page/loading-page.component';
 import { productList } from '../../../components/product-listing/product-list';
 import { ProductPagesComponent } from '../../../components/product-listing/product-pages.component';
-import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
-import { isLowWindow, namePage, PageHistory } from '../../../kit';
+import { isLowWindow, namePage } from '../../../kit';
 
 const RETRIES = 3;
 
@@ -28,16 +25,13 @@ const RETRIES = 3;
   imports: [
     CategoryChipsComponent,
     FooterA1Component,
-    IonBackButton,
-    IonButtons,
+    HeaderA1Component,
     IonContent,
     IonFooter,
     IonHeader,
-    IonToolbar,
     LoadingPageComponent,
     NgTemplateOutlet,
     ProductPagesComponent,
-    WidgetNetworkComponent,
   ],
   templateUrl: './category.page.html',
   styleUrl: './category.page.css',
@@ -50,7 +44,6 @@ export class CategoryPage {
   readonly id = input.required<string>();
 
   protected readonly isLow = isLowWindow();
-  protected readonly below = inject(PageHistory).below ?? '/';
 
   protected readonly category = signal<CategoryModel | undefined>(undefined);
   /** The subcategories. The products are shown without waiting for them. */

@@ -1,4 +1,4 @@
-import { Component, inject, input } from '@angular/core';
+import { Component, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -13,7 +13,7 @@ import {
   ProductPagesComponent,
 } from '../../../components/product-listing/product-pages.component';
 import { ToolbarShippingInfoComponent } from '../../../components/toolbar-shipping-info/toolbar-shipping-info.component';
-import { EmptyComponent, isLowWindow, PageHistory } from '../../../kit';
+import { EmptyComponent, isLowWindow } from '../../../kit';
 
 /** The layout of a page with one list of products. */
 @Component({
@@ -33,7 +33,7 @@ import { EmptyComponent, isLowWindow, PageHistory } from '../../../kit';
   ],
   template: `
     <ion-header>
-      <qov-header-a1 [back]="below" [logo_title]="heading()">
+      <qov-header-a1 back="/" [logo_title]="heading()">
         @if (!isLow()) {
           <qov-toolbar-shipping-info />
         }
@@ -75,5 +75,4 @@ export class ProductDisplayComponent {
   readonly signInText = input<string>();
 
   protected readonly isLow = isLowWindow();
-  protected readonly below = inject(PageHistory).below ?? '/';
 }
