@@ -37,7 +37,7 @@ export class CorvanaResolver implements Resolve<boolean> {
   resolve(): Observable<boolean> {
     const loading = this.findBlock();
     if (loading) {
-      let opened = 0;
+      let opened = performance.now();
       const checks = setInterval(() => {
         // The code is still on its way, or another screen follows.
         if (this.router.currentNavigation()) opened = performance.now();
