@@ -15,7 +15,7 @@ const guests = (picture: string, label: string) => ({ picture, label, count: sig
   selector: 'market-barbecue',
   imports: [HeaderA1Component, IonButton, IonContent, IonFooter, IonHeader, IonIcon],
   template: `
-    <ion-header><qov-header-a1 back="/cdash" logo_title="Meu Churrasco" /></ion-header>
+    <ion-header><qov-header-a1 logo_title="Meu Churrasco" /></ion-header>
 
     <ion-content>
       <div class="page">
