@@ -137,12 +137,13 @@ test('a stop that others have ended is not taken for handed over here', async ({
   await expect(page).toHaveURL(JOURNEY);
 });
 
-for (const { where, who, path, button, next } of [
+for (const { where, who, path, button, yes, next } of [
   {
     where: 'at the door',
     who: 'diego',
     path: ({ ana }: { ana: string }) => `/staff/delivery/delivery-confirmation/${ana}`,
     button: 'Concluir Entrega',
+    yes: 'OK',
     next: JOURNEY,
   },
   {
@@ -150,9 +151,10 @@ for (const { where, who, path, button, next } of [
     who: 'bia',
     path: () => `/staff/pickup/pickup-confirmation/${JOAO}`,
     button: 'Confirmar Retirada',
+    yes: 'Sim',
     next: '/staff/pickup/pickup-list',
   },
-])
+]) {
   test(`a PIX that comes in ${where} is not asked for again`, async ({ page, server }) => {
     const run = await createRun(server, 'in_progress', 'in_progress');
     await open(page, server, path(run), who);
@@ -162,6 +164,37 @@ for (const { where, who, path, button, next } of [
     await tap(page, button);
     await expect(page).toHaveURL(next);
   });
+
+  test(`an order whose payment cannot be read counts as unpaid ${where}`, async ({ page, server }) => {
+    const run = await createRun(server, 'in_progress', 'in_progress');
+    await server.fault({ method: 'GET', path: 'store/transaction', status: 500, times: 1000 });
+    await open(page, server, path(run), who);
+    await expect(page.locator('qov-order-due')).toContainText('Não Pago');
+    await writeReceiver(page, 'Ana');
+    await tap(page, button);
+    await expect(alert(page)).toContainText('Confirmação de pagamento');
+    await tap(page, yes);
+    await expect(page).toHaveURL(next);
+  });
+}
+
+test('a late answer about the payment neither moves the form nor empties it', async ({ page, server }) => {
+  const { ana } = await createRun(server, 'in_progress', 'in_progress');
+  await server.create('Transaction', { order: ANA, status: 'success' });
+  await server.fault({ method: 'GET', path: 'store/transaction', isHeld: true });
+  await open(page, server, `/staff/delivery/delivery-confirmation/${ana}`);
+  const due = page.locator('qov-order-due');
+  await expect(due).toContainText('Não Pago');
+  await writeReceiver(page, 'Ana');
+  // The place on the page: on the screen, Chromium makes up for a jump by scrolling, and iPhones don't.
+  const place = () => page.locator('qov-receiver-form').evaluate((form: HTMLElement) => form.offsetTop);
+  const before = await place();
+  await server.release();
+  await expect(due).toHaveText(/^Pago/);
+  expect(await place()).toBe(before);
+  await tap(page, 'Concluir Entrega');
+  await expect(page).toHaveURL(JOURNEY);
+});
 
 test('nobody takes money for an order that was cancelled meanwhile, and its driver can end the run', async ({
   page,

@@ -1,20 +1,22 @@
-import { booleanAttribute, Component, input } from '@angular/core';
+import { booleanAttribute, Component, input, linkedSignal } from '@angular/core';
 import type { OrderDue } from './order-due';
 
 /**
- * Warns that an order is not paid, with the amount due. Stays in sight while the page scrolls, except on a low screen
- * or while a field has the focus. Shown only once `OrderDue.isPaid` has a value.
+ * Warns that an order is not paid, with the amount due. If a late answer says that it is paid, that stands there instead.
+ * Stays in sight while the page scrolls, except on a low screen or while a field has the focus. Shown only once
+ * `OrderDue.isPaid` has a value.
  */
 @Component({
   selector: 'qov-order-due',
   host: {
-    '[hidden]': 'due().isPaid.value()',
+    '[hidden]': '!isShown()',
+    '[class.paid]': 'due().isPaid.value()',
     '[class.sum-first]': 'sumFirst()',
   },
   template: `
     @let owed = due();
     <section class="card">
-      <strong>{{ heading() }}</strong>
+      <strong>{{ owed.isPaid.value() ? 'Pago' : heading() }}</strong>
       <b>{{ owed.amount() }}</b>
       <p>
         {{ owed.payment().name }}
@@ -31,9 +33,13 @@ import type { OrderDue } from './order-due';
       margin: calc(-1 * var(--qov-space-3)) calc(-1 * var(--qov-space-4));
       padding: var(--qov-space-3) var(--qov-space-4);
       background: var(--qov-page);
+      --tone: var(--ion-color-danger);
     }
     :host([hidden]) {
       display: none;
+    }
+    :host(.paid) {
+      --tone: var(--ion-color-success);
     }
     /* On a low screen, as with the keyboard open, a sticky warning would leave no room for the form. */
     @container app (height >= 36rem) {
@@ -46,7 +52,7 @@ import type { OrderDue } from './order-due';
     }
     .card {
       padding: 10px var(--qov-space-3) var(--qov-space-3);
-      box-shadow: inset 0 0 0 2px var(--ion-color-danger);
+      box-shadow: inset 0 0 0 2px var(--tone);
       text-align: center;
     }
     strong,
@@ -57,7 +63,7 @@ import type { OrderDue } from './order-due';
       --largest: min(var(--qov-text-3xl), 12vw);
     }
     strong {
-      color: var(--ion-color-danger);
+      color: var(--tone);
       font-size: var(--largest);
       text-transform: uppercase;
     }
@@ -72,6 +78,7 @@ import type { OrderDue } from './order-due';
       font-size: var(--largest);
     }
     p {
+      min-height: 1lh;
       font-weight: 600;
     }
     small {
@@ -85,4 +92,10 @@ export class OrderDueComponent {
   readonly heading = input.required<string>();
   /** Whether the amount due is larger than the heading. It stands below the heading either way. */
   readonly sumFirst = input(false, { transform: booleanAttribute });
+
+  /** Stays true after a late answer: the form below must not move while staff fill it in. */
+  protected readonly isShown = linkedSignal<boolean, boolean>({
+    source: () => !this.due().isPaid.value(),
+    computation: (isDue, before) => isDue || Boolean(before?.value),
+  });
 }

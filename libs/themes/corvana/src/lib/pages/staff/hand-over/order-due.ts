@@ -1,17 +1,21 @@
-import { computed, inject, signal, type Signal } from '@angular/core';
+import { computed, inject, type Signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
-import { askAgainNow, BrevaneDataStore, inReais, untilAnswered } from '@qov/core/services';
+import { BrevaneDataStore, inReais, untilAnswered } from '@qov/core/services';
 import { PaymentMethodModel, StorePaymentService, type OrderModel } from '@qov/plugins/store';
-import { defer } from 'rxjs';
+import { defer, timer } from 'rxjs';
 import { Dialogs, Failures, type Loadable } from '../../../kit';
 import { PaymentBookService } from '../../../services/payment-book.service';
 import { cancellationCheck, isCancelled } from '../shared';
 
+/** After this time without an answer, an order counts as unpaid: staff need its address and phone numbers. */
+const ANSWER_WAIT_MS = 5000;
+
 /** The payment that staff must receive before they hand over an order. */
 export interface OrderDue {
   /**
-   * Has no value until the server has answered: staff must not ask for money that may be paid already. Pages wait for it
-   * and so, if money is due, for the payment method: what stands below the warning would move.
+   * Has no value while the server may still answer: staff must not ask for money that may be paid already. Pages wait for
+   * it and so, if money is due, for the payment method: what stands below the warning would move. A late answer still
+   * changes the value.
    */
   isPaid: Loadable<boolean>;
   /**
@@ -37,15 +41,15 @@ export function orderDue(order: () => OrderModel | undefined, leave: () => Promi
   const failures = inject(Failures);
 
   const isCancelledNow = cancellationCheck(order, leave);
-  const isFailing = signal(false);
   const isPaid = rxResource({
     params: order,
     stream: ({ params }) =>
       // Nothing is due for an order that was cancelled, or of which nothing was found.
       defer(async () => isCancelled(params) || params.total === 0 || payments.isOrderPayed(params)).pipe(
-        untilAnswered(undefined, isFailing),
+        untilAnswered(),
       ),
   });
+  const waited = rxResource({ params: order, stream: () => timer(ANSWER_WAIT_MS) });
   const method = rxResource({
     params: () => order()?.payment_m_id ?? undefined,
     stream: ({ params }) => store.findRecord(PaymentMethodModel, params),
@@ -56,10 +60,10 @@ export function orderDue(order: () => OrderModel | undefined, leave: () => Promi
   });
   return {
     isPaid: {
-      hasValue: () => isPaid.value() || (isPaid.hasValue() && !method.isLoading()),
-      value: () => isPaid.value()!,
-      error: isFailing,
-      reload: askAgainNow,
+      hasValue: () => isPaid.value() || waited.hasValue() || (isPaid.hasValue() && !method.isLoading()),
+      value: () => !!isPaid.value(),
+      error: isPaid.error,
+      reload: () => isPaid.reload(),
     },
     isSettled: async (ask, hasProof = async () => true) => {
       // After a failed request the order still counts as unpaid.
@@ -69,8 +73,8 @@ export function orderDue(order: () => OrderModel | undefined, leave: () => Promi
           Promise.all([isCancelledNow(), isPaidNow()]),
         );
         if (isOver) return false;
-        isPaid.set(isPaidSince);
-        return (await hasProof()) && (isPaidSince || (await ask(amount())));
+        if (isPaidSince) isPaid.set(true);
+        return (await hasProof()) && (isPaid.value() || (await ask(amount())));
       } catch (failure) {
         await failures.tell(failure);
         return false;
