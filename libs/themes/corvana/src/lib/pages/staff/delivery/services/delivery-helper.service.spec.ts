@@ -120,11 +120,15 @@ it('puts an order into the run and takes it out again', async () => {
   expect([ordersIn(helper), server.stops]).toEqual([[], []]);
 });
 
-it("leaves an order where it is in another driver's run", async () => {
+it("leaves an order in another driver's run, and tells the driver who has tapped it", async () => {
   const helper = await start();
   stopAt('99', 'a');
+  await helper.fillOrdersToDeliver([order('a')]);
+  await helper.addOrRemoveOrdersToDeliver(order('a'), true);
+  expect(dialogs.said).toEqual([]);
   await helper.addOrRemoveOrdersToDeliver(order('a'));
-  expect([ordersIn(helper), server.stops.length, dialogs.said]).toEqual([[], 1, []]);
+  expect(dialogs.said).toEqual(['Ops.: Esse pedido já está em um itinerário.']);
+  expect([ordersIn(helper), server.stops.length]).toEqual([[], 1]);
 });
 
 it('makes one stop of two quick taps', async () => {

@@ -1,4 +1,5 @@
 import { inject, Injectable, signal } from '@angular/core';
+import { ErrorResponse } from '@qov/core/data';
 import { BrevaneDataStore, untilAnswered, unlessRefused } from '@qov/core/services';
 import { DeliveryLineModel, type DeliveryModel, type OrderModel } from '@qov/plugins/store';
 import {
@@ -16,6 +17,9 @@ import { CANCELLED, isCancelled, isRefusedAsCancelled } from '../../shared';
 import { DeliveryAlerts } from './delivery-alerts.service';
 import { DriverRun } from './driver-run.service';
 import { isArranged, stopOf } from './stops';
+
+/** Why an order that is in a run already can't be added, in the server's words. */
+const takenFailure = () => new ErrorResponse(400, [{ detail: 'Esse pedido já está em um itinerário.' }]);
 
 /** A change to the run that failed, or whose answer was lost. */
 interface FailedChange {
@@ -48,7 +52,9 @@ export class RunOrders {
   async addOrRemove(order: OrderModel, skipDelete = false): Promise<void> {
     if (!this.mayChange()) return;
     const held = skipDelete ? undefined : stopOf(this.run.stops(), order);
-    await this.change([order], () => (held ? this.removeFromRun(order, held) : this.addToRun(order)));
+    await this.change([order], () =>
+      held ? this.removeFromRun(order, held) : this.addToRun(order, !skipDelete),
+    );
   }
 
   async fill(orders: readonly OrderModel[]): Promise<void> {
@@ -147,7 +153,8 @@ export class RunOrders {
     return outcome;
   }
 
-  private async addToRun(order: OrderModel): Promise<FailedChange | undefined> {
+  /** `isTapped` is true for the one order that a driver has tapped: they read if another driver has it. */
+  private async addToRun(order: OrderModel, isTapped = false): Promise<FailedChange | undefined> {
     let isReported = false;
     try {
       const stops = await firstValueFrom(this.findStops(order));
@@ -158,9 +165,9 @@ export class RunOrders {
       this.resetPosition();
       const stop = await creating;
       if (stop) this.run.add(stop);
-      if (!stops.some(this.isInThisRun) || stopOf(this.run.stops(), order)) return undefined;
-      // Counts as a failure, so that the run is read again and the phone shows the stop.
-      return { order, failure: new Error(`Order ${order.id} is in the run already`) };
+      if (!stops.length || stopOf(this.run.stops(), order)) return undefined;
+      // Counts as a failure, so that the run is read again: if the stop is in it, the phone then shows it.
+      return { order, failure: takenFailure(), isReported: isTapped };
     } catch (failure) {
       return { order, failure, isReported };
     }
@@ -205,7 +212,7 @@ export class RunOrders {
       catchError(() => EMPTY),
       switchMap((stops) =>
         stops.length
-          ? throwError(() => new Error('Delivery Line exists'))
+          ? throwError(takenFailure)
           : this.store
               .createRecord(DeliveryLineModel, { order, delivery_list: this.run.held(), status: 'draft' })
               .save({ include: 'order,delivery_list,order.shipping_address,order.user' }),
