@@ -265,19 +265,27 @@ test('a driver who leaves with a cancelled order is told', async ({ page, server
   await expect(stops(page)).toHaveCount(2);
 });
 
-test('an order that turns out to be cancelled leaves the list in which drivers choose', async ({
+test('orders that turn out to be cancelled leave the list in which drivers choose, each with a message', async ({
   page,
   server,
 }) => {
   await open(page, server);
-  const ana = waiting(page).filter({ hasText: 'Ana Silva' });
-  await expect(ana).toBeVisible();
+  await expect(waiting(page).filter({ hasText: 'Ana Silva' })).toBeVisible();
   await tap(page, 'Escolher pedidos');
-  await server.change('Order', ANA, { status: 'cancelled' });
-  await ana.getByRole('button').click();
-  await expect(alert(page)).toContainText('Esse pedido foi cancelado.');
-  await tap(page, 'OK');
-  await expect(ana).toHaveCount(0);
+  for (const [choice, orders] of [
+    [/Ana Silva/, [ANA]],
+    ['Adicionar Todos', BAKERY],
+  ] as const) {
+    for (const id of orders) await server.change('Order', id, { status: 'cancelled' });
+    await tap(page, choice);
+    for (const id of orders) {
+      const [order] = await server.records('Order', { id });
+      await expect(alert(page)).toHaveText(`Pedido #${order!.order_num}Esse pedido foi cancelado.OK`);
+      await tap(page, 'OK');
+    }
+    await expect(alert(page)).toHaveCount(0);
+  }
+  await expect(waiting(page).filter({ hasText: /Ana|Padaria/ })).toHaveCount(0);
 });
 
 test('where a supervisor hands the orders out, a driver finds the assigned ones in the run', async ({

@@ -100,13 +100,12 @@ export class RunOrders {
       })
       .pipe(untilAnswered(unlessRefused), takeUntil(this.run.driverChanges));
     const answer = await firstValueFrom(reading, { defaultValue: undefined });
-    await this.tellCancelled(
-      (answer?.getModels() ?? []).flatMap(({ order }) => order ?? []).filter(isCancelled),
-    );
+    await this.tellCancelled((answer?.getModels() ?? []).flatMap(({ order }) => order ?? []));
   }
 
   private async tellCancelled(orders: readonly OrderModel[]): Promise<void> {
-    for (const { order_num } of orders) await this.dialogs.tell(`Pedido #${order_num}`, CANCELLED);
+    for (const { order_num } of orders.filter(isCancelled))
+      await this.dialogs.tell(`Pedido #${order_num}`, CANCELLED);
   }
 
   /**
@@ -139,7 +138,9 @@ export class RunOrders {
     const missing = failed.filter(({ order, isReported }) => isReported && !stopOf(this.run.stops(), order));
     // Takes cancelled orders out of the drivers' list.
     await Promise.all(missing.map(({ order, failure }) => isRefusedAsCancelled(failure, order, this.store)));
-    if (missing[0]) await this.alerts.errorMessage(wordsOf(missing[0].failure));
+    await this.tellCancelled(missing.map(({ order }) => order));
+    const other = missing.find(({ order }) => !isCancelled(order));
+    if (other) await this.alerts.errorMessage(wordsOf(other.failure));
   }
 
   /** Runs the work after any earlier change of the same order has ended. */
