@@ -332,7 +332,7 @@ test('a driver is led to the stop that was picked, and ends it unless others hav
 
 test('a driver is not sent to the door of a cancelled order', async ({ page, server }) => {
   const phone = await Phone.around(page);
-  await createRun(server, 'in_progress', 'in_progress');
+  const { ana } = await createRun(server, 'in_progress', 'in_progress');
   await open(page, server, JOURNEY);
   await expect(stops(page)).toHaveCount(2);
   await server.change('Order', ANA, { status: 'cancelled' });
@@ -341,6 +341,8 @@ test('a driver is not sent to the door of a cancelled order', async ({ page, ser
   await isRead;
   await tap(page, 'Começar');
   await expect(alert(page)).toContainText('Esse pedido foi cancelado.');
+  await tap(page, 'OK');
+  await expect(page).toHaveURL(`/staff/delivery/delivery-problem/${ana}`);
   expect((await phone.calls()).filter((call) => call.startsWith('geo:'))).toEqual([]);
 });
 

@@ -208,7 +208,7 @@ test('nobody takes money for an order that was cancelled meanwhile, and its driv
   await goToStop(page, 'Ana', 'Cheguei');
   for (const [phone, order, button, list] of [
     [counter, JOAO, 'Confirmar Retirada', '/staff/pickup/pickup-list'],
-    [page, ANA, 'Concluir Entrega', JOURNEY],
+    [page, ANA, 'Concluir Entrega', `/staff/delivery/delivery-problem/${ana}`],
   ] as const) {
     await writeReceiver(phone, 'Ana');
     await expect(phone.locator('qov-order-due')).toContainText('Não Pago');
@@ -221,10 +221,11 @@ test('nobody takes money for an order that was cancelled meanwhile, and its driv
   await expect(counter.getByRole('button', { name: /Lúcia/ })).toBeVisible();
   await expect(counter.getByRole('button', { name: /João/ })).toHaveCount(0);
 
+  await page.goBack();
+  await expect(page).toHaveURL(JOURNEY);
   await goToStop(page, 'Ana', 'Cheguei');
   await expect(alert(page)).toContainText('Esse pedido foi cancelado.');
   await tap(page, 'OK');
-  await tap(page, 'Problema');
   await field(page, 'Problema').fill('Pedido cancelado.');
   await tap(page, 'Reportar Problema');
   await expect(page).toHaveURL('/staff/delivery/delivery-list');
@@ -244,7 +245,7 @@ test('an order that is cancelled while staff ask for its money ends as well', as
   await open(page, server, `/staff/delivery/delivery-confirmation/${ana}`);
   for (const [phone, order, button, yes, list] of [
     [counter, JOAO, 'Confirmar Retirada', 'Sim', '/staff/pickup/pickup-list'],
-    [page, ANA, 'Concluir Entrega', 'OK', JOURNEY],
+    [page, ANA, 'Concluir Entrega', 'OK', `/staff/delivery/delivery-problem/${ana}`],
   ] as const) {
     await writeReceiver(phone, 'Ana');
     await tap(phone, button);

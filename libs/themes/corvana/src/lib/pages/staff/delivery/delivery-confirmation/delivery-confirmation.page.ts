@@ -2,6 +2,7 @@ import { Component, inject, input, type OnDestroy } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
+import { NavController } from '@ionic/angular/nav-controller';
 import { BrevaneDataStore } from '@qov/core/services';
 import { OrderModel } from '@qov/plugins/store';
 import { Dialogs, LoadedComponent, oneAtATime } from '../../../../kit';
@@ -34,6 +35,7 @@ export class DeliveryConfirmationPage implements OnDestroy {
   private readonly store = inject(BrevaneDataStore);
   private readonly helper = inject(DeliveryHelperService);
   private readonly dialogs = inject(Dialogs);
+  private readonly navigation = inject(NavController);
 
   /** From the route: the stop's id, and whether this stop has kept the run from being closed. */
   readonly id = input.required<string>();
@@ -47,7 +49,13 @@ export class DeliveryConfirmationPage implements OnDestroy {
     readOrder: ({ id }) =>
       this.store.findRecord(OrderModel, id, { include: 'shipping_address,user,booking_slot' }),
   });
-  protected readonly due = orderDue(this.stop.order, this.stop.leave);
+  protected readonly due = orderDue(this.stop.order, () =>
+    // Only a reported problem ends the stop of a cancelled order.
+    this.navigation.navigateForward(['/staff/delivery/delivery-problem', this.id()], {
+      replaceUrl: true,
+      queryParamsHandling: 'preserve',
+    }),
+  );
   protected readonly form = receiverForm();
 
   ngOnDestroy(): void {

@@ -112,10 +112,10 @@ export class DeliveryJourneyPage {
   }
 
   protected async openGoogle(): Promise<void> {
-    const order = this.deliverySelected()?.order;
-    const address = order?.shipping_address;
+    const stop = this.deliverySelected();
+    const address = stop?.order?.shipping_address;
     if (!address) return;
-    if (isCancelled(order)) return void (await this.dialogs.tell('Atenção', CANCELLED));
+    if (isCancelled(stop.order)) return this.endCancelled(stop);
     const { latitude, longitude, label_line_one } = address;
     if (this.apps.isAvailable)
       this.apps.navigateTo(
@@ -140,12 +140,19 @@ export class DeliveryJourneyPage {
     } catch (failure) {
       return this.failures.tell(failure);
     }
-    // A cancelled order goes back to the store: only a reported problem ends its stop, and with it the run.
-    const mayEnd = now.order.status === 'shipped' || (isCancelled(now.order) && end === 'problem');
-    if (mayEnd && now.stop.status === 'in_progress') return this.open(end, stop);
+    if (now.stop.status === 'in_progress') {
+      if (isCancelled(now.order) && end === 'confirmation') return this.endCancelled(stop);
+      if (isCancelled(now.order) || now.order.status === 'shipped') return this.open(end, stop);
+    }
     void this.helper.updateDeliveryLineStatus();
-    await this.dialogs.tell('Atenção', isCancelled(now.order) ? CANCELLED : CLOSED);
+    await this.dialogs.tell('Atenção', CLOSED);
   });
+
+  /** A cancelled order goes back to the store: only a reported problem ends its stop, and with it the run. */
+  private async endCancelled(stop: DeliveryLineModel): Promise<void> {
+    await this.dialogs.tell('Atenção', CANCELLED);
+    await this.open('problem', stop);
+  }
 
   private async open(
     end: 'confirmation' | 'problem',

@@ -84,7 +84,6 @@ export function stopEnd({ end, id, skip, include, readOrder = of }: Options) {
     order,
     boxes: computed(() => boxes().get(order()?.id ?? '')),
     pictures,
-    leave,
 
     /** Resolves to false, after a message, if the store requires a photo and there is none. */
     async checkForPictures(): Promise<boolean> {
