@@ -316,32 +316,43 @@ test('a long order is picked from its first lines on, and ends only with its las
   await expect(page.getByRole('alertdialog')).toContainText('Você terminou essa lista');
 });
 
-test('a collector hears that an order was cancelled, and may take the next one', async ({ page, server }) => {
+test('a collector has a cancelled order until they read of it, and may take the next one', async ({
+  page,
+  server,
+}) => {
   const { order } = await startWork(page, server);
+  const rows = page.locator('market-collector-order-list .order');
+  const readMessage = async () => {
+    await expect(page.getByRole('alertdialog')).toContainText('Esse pedido foi cancelado.');
+    await tap(page, 'OK');
+    await expect(page).toHaveURL('/staff/collector/order-list');
+  };
   await settle(server, order);
   await page.goto(`/staff/collector/order-info/${order}`);
+  await expect(page.getByRole('button', { name: 'Confirmar Separação' })).toBeEnabled();
   await server.change('Order', order, { status: 'cancelled' });
+  await server.fault({ method: 'PATCH', path: `store/order/${order}`, status: 500 });
   await tap(page, 'Confirmar Separação');
-  await expect(page.getByRole('alertdialog')).toContainText('Esse pedido foi cancelado.');
-  await tap(page, 'OK');
-  await expect(page).toHaveURL('/staff/collector/order-list');
-  expect(await server.requests('PATCH', `store/order/${order}`)).toHaveLength(1);
-
-  const rows = page.locator('market-collector-order-list .order');
+  await readMessage();
   const cancelled = rows.filter({ hasText: 'Cancelado' });
-  await expect(cancelled).toHaveCount(1);
-  const next = rows.filter({ hasNotText: 'Cancelado' }).first();
-  await next.click();
+  await cancelled.click();
+  await readMessage();
+  await expect(cancelled).toHaveCount(0);
+  expect(await server.records('Order', { id: order })).toMatchObject([
+    { collector_assigned: null, step: null },
+  ]);
+
+  await rows.first().click();
   await expect(page.getByRole('button', { name: 'Separar', exact: true })).toBeEnabled();
   const id = page.url().split('/').at(-1)!;
   await server.change('Order', id, { status: 'cancelled' });
   await tap(page, 'Separar');
-  await expect(page.getByRole('alertdialog')).toContainText('Esse pedido foi cancelado.');
-  await tap(page, 'OK');
-  await expect(cancelled).toHaveCount(2);
-  expect(await server.records('Order', { id })).toMatchObject([{ collector_assigned: null }]);
+  await readMessage();
+  const [next] = await server.records('Order', { id });
+  expect(next).toMatchObject({ collector_assigned: null });
+  await expect(rows.filter({ hasText: `#${next!.order_num}` })).toHaveCount(0);
 
-  await next.click();
+  await rows.first().click();
   await tap(page, 'Separar');
   await expect(items(page)).toBeVisible();
 });

@@ -33,7 +33,9 @@ export const ORDERS: Extension = {
         if (values.step && hasPassed(values.step, before, call.world)) delete values.step;
         refuseOthers(values, before, call);
         const { step } = values;
-        if (step && step !== before.step) Object.assign(values, following(step, before, call.world));
+        // Without a step, a cancelled order leaves the staff's lists, and its card is not charged.
+        if (before.status === 'cancelled') values.step = null;
+        else if (step && step !== before.step) Object.assign(values, following(step, before, call.world));
       },
       saved: (order, { world }, before) => {
         if (before && !isPicked(before, world) && isPicked(order, world))
@@ -59,8 +61,6 @@ function isProblem({ not_found, cancelled }: Entry): boolean {
 
 /** When one team has finished its step, the order goes on to the next team. */
 function following(step: unknown, order: Entry, world: World): Values {
-  // Without a step, a cancelled order leaves the staff's lists, and its card is not charged.
-  if (order.status === 'cancelled') return { step: null };
   const { slug } = world.get('OrderStep', step)!;
   if (slug === 'finished_fulfillment') return { step: stepId('packing_fulfillment', world) };
   if (slug !== 'fulfillment_completed') return {};

@@ -1,11 +1,12 @@
 import { computed, effect, inject, untracked } from '@angular/core';
 import { whyFailed } from '@qov/core/data';
 import { BrevaneDataStore } from '@qov/core/services';
+import type { UserModel } from '@qov/core/users';
 import { OrderModel } from '@qov/plugins/store';
 import { firstValueFrom } from 'rxjs';
 import { Dialogs } from '../../../kit';
 
-/** A cancelled order keeps its step and its staff, who have nothing left to do for it. */
+/** A cancelled order keeps its step and its staff until they have read of it. */
 export const isCancelled = (order?: OrderModel | null) => order?.status === 'cancelled';
 
 /** The message for staff who have a cancelled order open. */
@@ -25,6 +26,21 @@ export async function isRefusedAsCancelled(
   store: BrevaneDataStore,
 ): Promise<boolean> {
   return !!order && whyFailed(failure).isRefused && wasCancelled(order, store).catch(() => false);
+}
+
+/**
+ * Takes a cancelled order off the collector or packer, who has just read of it. After a failure it stays among their
+ * own orders, and they read of it again.
+ */
+export async function release(
+  order: OrderModel,
+  work: 'collector_assigned' | 'packer_assigned',
+  user: UserModel | null | undefined,
+  dialogs: Dialogs,
+): Promise<void> {
+  if (!user || order[work]?.id !== user.id) return;
+  order[work] = null;
+  await dialogs.during('Processando', () => order.save()).catch(console.error);
 }
 
 /**

@@ -13,8 +13,6 @@ interface Options {
   query(): Query | undefined;
   /** Orders for which this is false have been taken: they are not shown. */
   isWaiting?(order: OrderModel): boolean;
-  /** Whether the list shows cancelled orders, too. */
-  withCancelled?: boolean;
   /** Sorts the list; by default the earliest booking slot comes first. */
   sort?(orders: OrderModel[]): OrderModel[];
 }
@@ -34,13 +32,7 @@ export function bySlot(orders: readonly OrderModel[]): OrderModel[] {
 }
 
 /** For a page. Each visit reads the list anew, since other staff take orders from it, too. */
-export function orderQueue({
-  step,
-  query,
-  isWaiting = () => true,
-  withCancelled = false,
-  sort = bySlot,
-}: Options): OrderQueue {
+export function orderQueue({ step, query, isWaiting = () => true, sort = bySlot }: Options): OrderQueue {
   const store = inject(BrevaneDataStore);
   const steps = inject(OrderSteps);
   const visits = pageVisits();
@@ -70,7 +62,7 @@ export function orderQueue({
     // `refresh` keeps the list if it fails: a phone that has just been unlocked is often offline for a moment.
     if (visits() > 1) untracked(() => query() && void pages.refresh());
   });
-  const isShown = (order: OrderModel) => isWaiting(order) && (withCancelled || !isCancelled(order));
+  const isShown = (order: OrderModel) => isWaiting(order) && !isCancelled(order);
   const waiting = computed(() => (pages.hasValue() ? sort(pages.value().filter(isShown)) : []));
   const hasValue = () => waiting().length > 0 || pages.isComplete();
   // Loads the next page when all orders so far are taken: an empty list can't be scrolled to ask for it.

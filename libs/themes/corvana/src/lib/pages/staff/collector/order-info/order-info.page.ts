@@ -11,7 +11,7 @@ import { OrderModel } from '@qov/plugins/store';
 import { firstValueFrom, forkJoin, tap } from 'rxjs';
 import { WidgetConnectionErrorComponent } from '../../../../components/widget-connection-error/widget-connection-error.component';
 import { Dialogs, LoadedComponent, loadOnVisit, oneAtATime } from '../../../../kit';
-import { isCancelled, OrderSteps, StaffHeaderComponent } from '../../shared';
+import { cancellationCheck, isCancelled, OrderSteps, StaffHeaderComponent } from '../../shared';
 import { lineView } from '../line-views';
 import { CollectorHelperService, type LineFilter } from '../services/collector-helper.service';
 
@@ -71,6 +71,13 @@ export class OrderInfoPage {
   protected readonly itemsMissing = this.countLines('missing');
   protected readonly itemsOK = this.countLines('ok');
 
+  constructor() {
+    cancellationCheck(
+      () => (this.loaded.hasValue() ? this.order() : undefined),
+      () => this.helper.giveUp(this.order()),
+    );
+  }
+
   private loadData(id: string) {
     return this.store.findRecord(OrderModel, id, {
       fields:
@@ -87,10 +94,10 @@ export class OrderInfoPage {
   }
 
   protected readonly openModalItems = oneAtATime(async (filter: LineFilter) => {
-    const obstacle = isCancelled(this.order()) ? undefined : await this.begin();
-    // The answer to the last request may have told of it.
-    if (isCancelled(this.order())) await this.helper.leaveCancelled();
-    else if (obstacle) await this.dialogs.tell(...obstacle);
+    const obstacle = await this.begin();
+    // The answer to the last request may have told of it: then `cancellationCheck` has the message.
+    if (isCancelled(this.order())) return;
+    if (obstacle) await this.dialogs.tell(...obstacle);
     else await this.goToItens(filter);
   });
 
@@ -157,6 +164,7 @@ export class OrderInfoPage {
         return this.order().step?.id === before ? FAILED : undefined;
       }
     });
+    if (isCancelled(this.order())) return;
     if (obstacle) await this.dialogs.tell(...obstacle);
     else await this.navigation.navigateBack('/staff/collector/order-list', { replaceUrl: true });
   });

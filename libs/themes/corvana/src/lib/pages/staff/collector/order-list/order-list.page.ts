@@ -78,7 +78,6 @@ export class OrderListPage {
       return { ...READ, filter: settings.allow_pick_collect ? {} : { collector_assigned: collector } };
     },
     isWaiting: ({ collector_assigned }) => !collector_assigned,
-    withCancelled: true,
   });
 
   protected readonly myOrders = this.helper.myOrders;
@@ -107,8 +106,8 @@ export class OrderListPage {
   protected readonly doRefresh = () => Promise.all([this.ordersList.refresh(), this.mine.refresh()]);
 
   /**
-   * The orders without a collector, and the collector's own ones that were cancelled. Fails together with the collector's
-   * own orders: without seeing them the collector would take another one.
+   * The orders without a collector, and the collector's own ones that were cancelled, until they have read of it. Fails
+   * together with the collector's own orders: without seeing them the collector would take another one.
    */
   protected readonly lists: Loadable<OrderModel[]> = {
     hasValue: () => this.ordersList.hasValue() && !this.mine.error(),

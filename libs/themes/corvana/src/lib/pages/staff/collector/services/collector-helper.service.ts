@@ -13,7 +13,7 @@ import {
 } from '@qov/plugins/store';
 import { firstValueFrom, forkJoin, map, switchMap, tap, type Observable } from 'rxjs';
 import { Dialogs, Failures } from '../../../../kit';
-import { CANCELLED, isCancelled, OrderSteps } from '../../shared';
+import { CANCELLED, isCancelled, OrderSteps, release } from '../../shared';
 
 const LIST = '/staff/collector/order-list';
 
@@ -124,7 +124,7 @@ export class CollectorHelperService {
           include: 'collector_assigned',
         }),
       );
-      if (isCancelled(order)) void this.leaveCancelled();
+      if (isCancelled(order)) void this.dialogs.tell('Atenção', CANCELLED).then(() => this.giveUp(order));
       else if (order.collector_assigned && order.collector_assigned.id === this.user()?.id) return true;
       else void this.collectorChangedAlert();
     } catch (failure) {
@@ -134,19 +134,26 @@ export class CollectorHelperService {
   }
 
   async collectorChangedAlert(): Promise<void> {
-    await this.leaveOrder('O separador desse pedido mudou, você não é mais o responsável por ele.');
+    await this.dialogs.tell(
+      'Atenção.',
+      'O separador desse pedido mudou, você não é mais o responsável por ele.',
+    );
+    await this.leave();
   }
 
-  leaveCancelled = () => this.leaveOrder(CANCELLED);
+  /** Takes a cancelled order off the collector, who has just read of it, and leads to the list. */
+  async giveUp(order: OrderModel): Promise<void> {
+    await release(order, 'collector_assigned', this.user(), this.dialogs);
+    await this.leave();
+  }
 
-  private async leaveOrder(reason: string): Promise<void> {
-    await this.dialogs.tell('Atenção.', reason);
-    await this.navigation.navigateBack(LIST, { replaceUrl: true });
+  private leave(): Promise<boolean> {
+    return this.navigation.navigateBack(LIST, { replaceUrl: true });
   }
 
   /** Tells why a line was not saved, and leads to the order list if the collector may no longer change the order. */
   async tellUnsaved(failure: unknown): Promise<void> {
     await this.failures.tell(failure, { header: 'Erro' });
-    if (whyFailed(failure).isInaccessible) await this.navigation.navigateBack(LIST, { replaceUrl: true });
+    if (whyFailed(failure).isInaccessible) await this.leave();
   }
 }

@@ -42,6 +42,7 @@ import {
   isCancelled,
   isRefusedAsCancelled,
   OrderSteps,
+  release,
   StaffHeaderComponent,
 } from '../../shared';
 import { Packers } from '../packers.service';
@@ -112,7 +113,10 @@ export class BoxOrderPage {
   protected readonly kinds = Object.entries(BOX_KINDS).map(([value, { name }]) => ({ value, name }));
   private readonly isCancelledNow = cancellationCheck(
     () => (this.loaded.hasValue() ? this.order() : undefined),
-    () => this.giveUp(),
+    async () => {
+      await release(this.order(), 'packer_assigned', this.packers.user(), this.dialogs);
+      await this.leave();
+    },
   );
   /** Whether to read the boxes again before the next save: the last one failed, but may have reached the server. */
   private mayBeSaved = false;
@@ -219,17 +223,6 @@ export class BoxOrderPage {
     if (isDone) await this.leave();
     else order.discardChanges();
   });
-
-  /** Takes a cancelled order off the packer, who has just read of it. */
-  private async giveUp(): Promise<void> {
-    const order = this.order();
-    if (order.packer_assigned?.id === this.packers.user()?.id) {
-      order.packer_assigned = null;
-      // After a failure, the order stays among the packer's own, and they read of it again.
-      await this.dialogs.during('Processando', () => order.save()).catch(console.error);
-    }
-    await this.leave();
-  }
 
   private async leave(): Promise<void> {
     if (this.isHere()) await this.navigation.navigateBack(LIST, { replaceUrl: true });
