@@ -137,7 +137,7 @@ test('a stop that others have ended is not taken for handed over here', async ({
   await expect(page).toHaveURL(JOURNEY);
 });
 
-for (const { where, who, path, button, yes, next } of [
+for (const { where, who, path, button, yes, next, fault } of [
   {
     where: 'at the door',
     who: 'diego',
@@ -145,6 +145,7 @@ for (const { where, who, path, button, yes, next } of [
     button: 'Concluir Entrega',
     yes: 'OK',
     next: JOURNEY,
+    fault: { status: 500 },
   },
   {
     where: 'at the counter',
@@ -153,6 +154,7 @@ for (const { where, who, path, button, yes, next } of [
     button: 'Confirmar Retirada',
     yes: 'Sim',
     next: '/staff/pickup/pickup-list',
+    fault: { isHeld: true },
   },
 ]) {
   test(`a PIX that comes in ${where} is not asked for again`, async ({ page, server }) => {
@@ -167,7 +169,7 @@ for (const { where, who, path, button, yes, next } of [
 
   test(`an order whose payment cannot be read counts as unpaid ${where}`, async ({ page, server }) => {
     const run = await createRun(server, 'in_progress', 'in_progress');
-    await server.fault({ method: 'GET', path: 'store/transaction', status: 500, times: 1000 });
+    await server.fault({ method: 'GET', path: 'store/transaction', times: 1000, ...fault });
     await open(page, server, path(run), who);
     await expect(page.locator('qov-order-due')).toContainText('Não Pago');
     await writeReceiver(page, 'Ana');

@@ -2,7 +2,7 @@ import { computed, inject, type Signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { BrevaneDataStore, inReais, untilAnswered } from '@qov/core/services';
 import { PaymentMethodModel, StorePaymentService, type OrderModel } from '@qov/plugins/store';
-import { defer, timer } from 'rxjs';
+import { catchError, defer, firstValueFrom, of, timeout, timer } from 'rxjs';
 import { Dialogs, Failures, type Loadable } from '../../../kit';
 import { PaymentBookService } from '../../../services/payment-book.service';
 import { cancellationCheck, isCancelled } from '../shared';
@@ -66,11 +66,14 @@ export function orderDue(order: () => OrderModel | undefined, leave: () => Promi
       reload: () => isPaid.reload(),
     },
     isSettled: async (ask, hasProof = async () => true) => {
-      // After a failed request the order still counts as unpaid.
-      const isPaidNow = async () => isPaid.value() || payments.isOrderPayed(order()!).catch(() => false);
+      // If the request fails or takes too long, the order still counts as unpaid.
+      const isPaidNow = defer(async () => isPaid.value() || payments.isOrderPayed(order()!)).pipe(
+        timeout(ANSWER_WAIT_MS),
+        catchError(() => of(false)),
+      );
       try {
         const [isOver, isPaidSince] = await dialogs.during('Processando', () =>
-          Promise.all([isCancelledNow(), isPaidNow()]),
+          Promise.all([isCancelledNow(), firstValueFrom(isPaidNow)]),
         );
         if (isOver) return false;
         if (isPaidSince) isPaid.set(true);
