@@ -420,13 +420,16 @@ test('nothing leads back into an order, and the next one takes eight taps from i
   await isNextCartMade;
   // Until the customer has had time to read the confirmation, an empty cart leads to it.
   await expect.poll(() => page.evaluate(() => localStorage.getItem('askedOrders'))).toBe('[]');
-  for (const address of ['/home/cart', '/home']) {
-    await page.goBack();
-    await expect(page).toHaveURL(address);
-  }
-  for (const address of ['/home/cart', /order-success/]) {
-    await page.goForward();
-    await expect(page).toHaveURL(address);
-  }
+  await page.goBack();
+  await expect(page).toHaveURL('/home');
+  await page.goForward();
   await expect(page.getByRole('heading', { name: 'Compra realizada' })).toBeVisible();
+  await tap(page, 'Acompanhar Pedido');
+  await expect(page).toHaveURL(/cdash.order-details/);
+  await page.goBack();
+  await expect(page).toHaveURL('/home');
+  await page.goForward();
+  await expect(page).toHaveURL(/cdash.order-details/);
+  await tap(page, 'Voltar');
+  await expect(page).toHaveURL('/home');
 });

@@ -50,6 +50,12 @@ test('a customer orders on a phone, which answers to each step; without its netw
   const felt = (await phone.calls()).filter((call) => call.startsWith('Haptics'));
   // Taps on the buttons that lead on: two on the cart page, four in the steps, one that places the order.
   expect(felt).toEqual([...Array(7).fill('Haptics.impact'), 'Haptics.notification']);
+  await phone.pressBack();
+  await expect(page).toHaveURL(/order-details/);
+  await tap(page, 'Voltar');
+  await expect(page).toHaveURL('/cdash/my-orders');
+  await phone.pressBack();
+  await expect(page).toHaveURL('/home');
 });
 
 test('a phone that cannot tell of its network is taken for connected', async ({ page, server }) => {

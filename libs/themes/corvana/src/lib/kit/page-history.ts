@@ -3,8 +3,9 @@ import { Injectable } from '@angular/core';
 
 /** Pages on the way to one end: what replaces the last of them takes the place of all. */
 const FLOWS = [/^\/(welcome|auth)\b/, /^\/checkout(?!\/order-success)\b/];
-
-const flowOf = (address: string) => FLOWS.find((flow) => flow.test(address));
+const CONFIRMATION = /^\/checkout\/order-success\b/;
+/** Pages without a cart to show once it is ordered. The confirmation may come late, when the customer is on another page. */
+const ORDERED = /^\/(checkout(?!\/order-success)|home\/cart|shopping\/cart)\b/;
 
 /** Browsers keep 50 entries. Fewer pages than that leave room for the overlays. */
 const MOST_PAGES = 40;
@@ -163,9 +164,9 @@ export class PageHistory extends BrowserPlatformLocation {
   /** Removes the current page, and those that the next one makes obsolete. */
   private leavePage(next: string): void {
     const { current } = this;
-    const flow = flowOf(current.page.address);
-    if (flow && flow !== flowOf(next)) {
-      const isOutside = ({ address }: Page) => flowOf(address) !== flow;
+    const flow = CONFIRMATION.test(next) ? ORDERED : FLOWS.find((pages) => pages.test(current.page.address));
+    if (flow && !flow.test(next)) {
+      const isOutside = ({ address }: Page) => !flow.test(address);
       current.earlier = current.earlier.filter(isOutside);
       current.later = current.later.filter(isOutside);
     }
