@@ -338,6 +338,14 @@ test('a page whose code is lost at the start keeps its address, and "back" opens
   await expect(heading(page, 'Hortifrúti')).toBeVisible();
 });
 
+for (const address of ['/home/category/99999', '/checkout/booking'])
+  test(`"back" leaves the app after ${address}, which a visitor can not see`, async ({ page }) => {
+    await page.goto(address);
+    await expect(page).toHaveURL(/home$|sign-up/);
+    await page.goBack();
+    await expect(page).toHaveURL('about:blank');
+  });
+
 for (const device of ['a browser', 'a phone'])
   test(`after a reload in ${device}, each step of the checkout still leads back to the one before`, async ({
     page,

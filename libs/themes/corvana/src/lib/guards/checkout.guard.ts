@@ -13,7 +13,11 @@ export class CheckoutGuard implements CanActivate {
     return this.auth.isAuthenticated().pipe(
       map((isSignedIn) => {
         // Not returned as a redirect: the visitor must get there even if another guard refuses the checkout.
-        if (!isSignedIn) void this.router.navigate(['/auth/sign-up'], { queryParams: { refresh: 1 } });
+        if (!isSignedIn) {
+          // An address that the browser has opened has its entry already, from which "back" would lead here again.
+          const { replaceUrl } = this.router.currentNavigation()?.extras ?? {};
+          void this.router.navigate(['/auth/sign-up'], { queryParams: { refresh: 1 }, replaceUrl });
+        }
         return true;
       }),
     );

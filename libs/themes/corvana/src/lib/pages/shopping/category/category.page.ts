@@ -99,7 +99,7 @@ export class CategoryPage {
     return this.store.findRecord(CategoryModel, this.id(), { fields: 'name,slug,id,banner_url' }).pipe(
       tap((category) => this.category.set(category)),
       ifNotFound(() => {
-        void this.navigation.navigateRoot('/');
+        void this.navigation.navigateRoot('/', { replaceUrl: true });
         return EMPTY;
       }),
     );
