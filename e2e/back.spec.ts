@@ -176,18 +176,16 @@ test('another category that takes the place of the first, after a window has clo
   await expect(page).toHaveURL('/home');
 });
 
-test('nothing below an open window can be reached', async ({ page }) => {
+test('the Tab key goes round in an open window', async ({ page }) => {
   await page.goto('/home');
   await page.getByRole('button', { name: 'Loja Jardim das Flores' }).click();
   await page.getByRole('button', { name: /^Consulte a loja/ }).click();
   await expect(page.getByLabel('CEP', { exact: true })).toBeFocused();
-  for (let tab = 0; tab < 12; tab++) {
-    await page.keyboard.press('Tab');
-    const isBelow = await page.evaluate(() =>
-      Boolean(document.activeElement?.closest('ion-router-outlet, ion-modal')),
-    );
-    expect(isBelow).toBe(false);
-  }
+  for (const key of ['Tab', 'Shift+Tab'])
+    for (let press = 0; press < 5; press++) {
+      await page.keyboard.press(key);
+      await expect(page.locator('ion-popover :focus')).not.toHaveCount(0);
+    }
   await page.getByRole('button', { name: 'Cancelar' }).click();
   await page.getByRole('button', { name: 'Fechar' }).click();
   await expect(page.getByRole('button', { name: 'Loja Jardim das Flores' })).toBeFocused();

@@ -20,6 +20,16 @@ export class OpenOverlays {
   private readonly history = inject(PageHistory);
   /** From the lowest to the topmost. */
   private readonly open = new BehaviorSubject<HTMLElement[]>([]);
+  /**
+   * The first and the last element of the document. Ionic returns the focus to a modal or popover when an element outside
+   * gets it: while the pages are inert, these are the only ones that can.
+   */
+  private readonly edges = (['afterbegin', 'beforeend'] as const).map((place) => {
+    const edge = this.document.createElement('div');
+    Object.assign(edge, { tabIndex: 0, ariaHidden: 'true', hidden: true });
+    this.document.body.insertAdjacentElement(place, edge);
+    return edge;
+  });
 
   constructor() {
     for (const name of OVERLAYS) {
@@ -74,6 +84,8 @@ export class OpenOverlays {
     const { pages } = this;
     const layers = pages ? [pages, ...present] : present;
     for (const layer of layers) layer.inert = layer !== layers.at(-1);
+    // Only modals and popovers have a shadow root. Ionic's other overlays and form windows keep the focus by themselves.
+    for (const edge of this.edges) edge.hidden = !present.at(-1)?.shadowRoot;
     if (!present.length) {
       // Ionic leaves these when two overlays close at the same moment: for each, the other one is still open.
       pages?.removeAttribute('aria-hidden');
