@@ -12,6 +12,7 @@ import { dropToken } from './cart/cart-token';
 import { CheckoutChoices } from './cart/checkout-choices';
 import { CheckoutSteps } from './cart/checkout-steps';
 import { CurrentCart } from './cart/current-cart';
+import { LateChanges } from './cart/late-changes';
 import { OrderFinder } from './cart/order-finder';
 import { OrderPlacing } from './cart/order-placing';
 import { SlotBooking } from './cart/slot-booking';
@@ -28,6 +29,7 @@ export class ShoppingCartService {
   private readonly current = new CurrentCart();
   private readonly reader = new CartReader(this.current);
   private readonly lines = new CartLines(this.current, this.reader);
+  private readonly lateChanges = new LateChanges(this.current, this.reader, this.lines);
   private readonly store = new StoreChoice(this.current, this.reader);
   private readonly stores = new StoreFinder(this.current, this.store);
   private readonly booking = new SlotBooking(this.current, this.reader);
@@ -47,6 +49,7 @@ export class ShoppingCartService {
   private readonly start = new CartStart(
     this.current,
     this.lines,
+    this.lateChanges,
     this.stores,
     this.booking,
     this.owner,

@@ -4,9 +4,7 @@ import {
   catchError,
   concat,
   defer,
-  delay,
   EMPTY,
-  filter,
   finalize,
   first,
   ignoreElements,
@@ -16,7 +14,6 @@ import {
   switchMap,
   tap,
   throwError,
-  timeout,
   timer,
   type Observable,
 } from 'rxjs';
@@ -30,10 +27,7 @@ import type { CartTurn } from './cart-turn';
 import type { CurrentCart } from './current-cart';
 
 /** How long the buttons of a product wait for the lines before they show those that the phone has. */
-const LINES_TIMEOUT_MS = 3000;
-
-/** How long after the app's start the changes that its last page sent may still arrive. */
-const LATE_CHANGES_MS = 5000;
+export const LINES_TIMEOUT_MS = 3000;
 
 /** The answer to a change of a line: the line, or nothing when it was taken out. */
 export type LineChange = Observable<CartItemModel | undefined>;
@@ -52,41 +46,8 @@ export class CartLines {
       this.recalculateCartUnitCount();
       for (const item of items.filter(({ id }) => this.unsentNotes.has(id)))
         item.customer_notes = this.unsentNotes.get(item.id);
-      cart.wanted.endLate((product, amount) => Number(this.lineOf(product)?.quantity ?? 0) === amount);
     });
     cart.left.subscribe(() => this.unsentNotes.clear());
-    if (cart.wanted.hasLate)
-      cart.itemsChanges.pipe(first(), delay(LATE_CHANGES_MS)).subscribe(() => this.takeLateChanges());
-  }
-
-  /**
-   * Reads the lines once more: requests that outlived the app's last page may reach the server only after the first
-   * read. Until then, all buttons of their products show what the customer wanted.
-   */
-  private takeLateChanges(): void {
-    const cart = this.cart.record;
-    this.cart.queue
-      .read(() => this.reader.getCartItems())
-      .pipe(
-        untilAnswered(unlessRefused),
-        // The buttons of the products must not stay busy for as long as the server fails.
-        timeout({ first: LINES_TIMEOUT_MS, with: () => this.readLater() }),
-        filter(() => cart === this.cart.record),
-        finalize(() => this.cart.wanted.endLate()),
-      )
-      .subscribe({
-        next: (result) => {
-          this.reader.areSumsOld = true;
-          this.reader.takeItems(result);
-        },
-        // The next change of a cart that is gone replaces it.
-        error: () => undefined,
-      });
-  }
-
-  private readLater(): Observable<never> {
-    this.reader.renewItems();
-    return EMPTY;
   }
 
   addToCart(
@@ -109,24 +70,6 @@ export class CartLines {
         }),
       );
     return this.change('addToCart', product, add, { isPurchase: true });
-  }
-
-  /**
-   * Buys the products for which the app's last page had no cart yet when it was closed. Once there is one, a failed
-   * purchase is not repeated: if it has reached the server, the amount would be added again.
-   */
-  buyLateProducts(): void {
-    const { store, wanted } = this.cart;
-    for (const { id, amount } of wanted.lateProducts) {
-      const change = wanted.startSending(id, 0, amount);
-      const product = store.createRecord(ProductModel, { id });
-      defer(() => this.addToCart(product, amount))
-        .pipe(
-          untilAnswered((failure) => unlessRefused(failure) && !this.cart.record?.id),
-          finalize(() => wanted.end(id, change)),
-        )
-        .subscribe({ error: () => undefined });
-    }
   }
 
   private create(item: CartItemModel, updateCart: boolean): Observable<CartItemModel> {
@@ -309,7 +252,8 @@ export class CartLines {
     this.cart.publishItems();
   }
 
-  private lineOf(productId: string): CartItemModel | undefined {
+  /** The product's line in the cart, if it has one. */
+  lineOf(productId: string): CartItemModel | undefined {
     return this.cart.record?.items?.find((item) => item.product?.id === productId);
   }
 

@@ -26,6 +26,7 @@ import type { CartOwner } from './cart-owner';
 import { liesInCheckout } from './checkout-steps';
 import { storedToken, tokenStoredElsewhere } from './cart-token';
 import type { CurrentCart } from './current-cart';
+import type { LateChanges } from './late-changes';
 import { storedMergeNote } from './merge-note';
 import type { SlotBooking } from './slot-booking';
 import { addressOf, rememberedStore } from './store-choice';
@@ -47,6 +48,7 @@ export class CartStart {
   constructor(
     private readonly cart: CurrentCart,
     private readonly lines: CartLines,
+    private readonly lateChanges: LateChanges,
     private readonly stores: StoreFinder,
     private readonly booking: SlotBooking,
     private readonly owner: CartOwner,
@@ -76,7 +78,7 @@ export class CartStart {
         this.followUser(this.cart.user);
         // Unless another tab has stored its own cart meanwhile: that tab may be sending these products itself.
         if (!hadCart && storedToken() === this.cart.record?.token)
-          this.cart.itemsChanges.pipe(first()).subscribe(() => this.lines.buyLateProducts());
+          this.cart.itemsChanges.pipe(first()).subscribe(() => this.lateChanges.buyProducts());
       });
     tokenStoredElsewhere.pipe(switchMap((token) => this.shareCart(token))).subscribe();
   }

@@ -24,10 +24,7 @@ export interface WantedChange {
 export class WantedAmounts {
   private readonly changes = signal<Changes>(storedChanges());
   /** The changes that were sent before the restart. Until they arrive, a second tap would buy the product twice. */
-  private readonly late = this.changes();
-
-  /** Whether the app's last page has sent changes whose answers it did not get. */
-  readonly hasLate = this.late.size > 0;
+  readonly late = this.changes();
 
   /** Whether products that the cart lacks are on their way there. */
   readonly isBuying = computed(() => [...this.changes().values()].some(({ from, by }) => !from && by > 0));
@@ -66,18 +63,6 @@ export class WantedAmounts {
     if (this.changeOf(productId) !== change) return false;
     this.set(productId, undefined);
     return true;
-  }
-
-  /** The products that the app's last page has put into the cart as new ones, and that have not arrived there. */
-  get lateProducts(): { id: string; amount: number }[] {
-    return [...this.late]
-      .filter(([id, change]) => !change.from && change === this.changeOf(id))
-      .map(([id, { by }]) => ({ id, amount: by }));
-  }
-
-  /** Ends those changes of the app's last page for which `isOver` is true, given the amount that was wanted. */
-  endLate(isOver: (productId: string, amount: number) => boolean = () => true): void {
-    for (const [id, change] of this.late) if (isOver(id, change.from + change.by)) this.end(id, change);
   }
 
   /** Drops all changes, because the customer empties the cart or gets another one. */
