@@ -96,6 +96,26 @@ test('a cut of meat is not left without saying how it is wanted', async ({ page,
   await expect.poll(note).toBe('Em cubos');
 });
 
+for (const answer of ['soon', 'late'])
+  test(`the cut of a meat is asked for, however soon its page closes, when the answer comes ${answer}`, async ({
+    page,
+    server,
+  }) => {
+    await page.goto('/home');
+    await server.fault({ method: 'POST', path: 'store/cart-item', isHeld: true });
+    await button(card(page, 'Picanha'), /^Comprar/).click();
+    await expect(details(page).getByRole('heading', { name: 'Picanha Bovina Peça' })).toBeVisible();
+    await page.keyboard.press('Escape');
+    await expect(page.getByText('Processando')).toBeVisible();
+    if (answer === 'late') await expect(details(page)).toHaveCount(0);
+    await server.release();
+    if (answer === 'late') {
+      await expect(details(page).locator('ion-select')).toBeVisible();
+      await page.keyboard.press('Escape');
+    }
+    await expect(page.getByRole('alertdialog')).toContainText('Você precisa escolher uma opção');
+  });
+
 test('a product that does not load can be asked for again; back closes its large pictures first', async ({
   page,
   server,

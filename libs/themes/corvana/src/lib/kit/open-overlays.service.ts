@@ -106,7 +106,7 @@ export class OpenOverlays {
     for (const overlay of left) if (overlay.matches(FORM_WINDOWS)) this.closeFormWindow(overlay);
     if (!hasReturned) return;
     const closing = left.filter(({ backdropDismiss }) => backdropDismiss);
-    for (const overlay of closing) void overlay.dismiss(undefined, 'backdrop');
+    for (const overlay of closing) void overlay.dismiss();
     this.arrange(this.open.value.filter((overlay) => !closing.includes(overlay as HTMLIonModalElement)));
   }
 

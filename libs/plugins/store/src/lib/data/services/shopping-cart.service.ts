@@ -89,7 +89,7 @@ export class ShoppingCartService {
   readonly takeMergeNews = this.merge.takeNews.bind(this.merge);
 
   // The lines
-  readonly isBuying = this.current.wanted.isBuying;
+  readonly isBuying = this.current.wanted.isBuying.bind(this.current.wanted);
   readonly addToCart = this.lines.addToCart.bind(this.lines);
   readonly increaseProductQty = this.lines.increaseProductQty.bind(this.lines);
   readonly reduceProductQty = this.lines.reduceProductQty.bind(this.lines);

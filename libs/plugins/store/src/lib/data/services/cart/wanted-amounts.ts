@@ -1,4 +1,4 @@
-import { computed, Injectable, signal } from '@angular/core';
+import { Injectable, signal } from '@angular/core';
 import { storedEntry } from '@qov/core/data';
 import { filter, first, fromEvent, race, timer } from 'rxjs';
 
@@ -26,11 +26,15 @@ export class WantedAmounts {
   /** The changes that were sent before the restart. Until they arrive, a second tap would buy the product twice. */
   readonly late = this.changes();
 
-  /** Whether products that the cart lacks are on their way there. */
-  readonly isBuying = computed(() => [...this.changes().values()].some(({ from, by }) => !from && by > 0));
-
   changeOf(productId?: string): WantedChange | undefined {
     return this.changes().get(productId!);
+  }
+
+  /** Whether products that the cart lacks are on their way there: any, or the given one. */
+  isBuying(productId?: string): boolean {
+    return [...this.changes()].some(
+      ([id, { from, by }]) => !from && by > 0 && (!productId || id === productId),
+    );
   }
 
   /** Adds a tap to the product's change. `inCart` is the amount in the cart. */

@@ -10,7 +10,7 @@ import {
   viewChild,
   type OnInit,
 } from '@angular/core';
-import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -30,11 +30,13 @@ import {
   shownPrices,
   StoreHelperService,
 } from '@qov/plugins/store';
+import { first, map, race, takeWhile, timer, type Observable } from 'rxjs';
 import { BtnAddToCartA1Component } from '../../../components/btn-add-to-cart-a1/btn-add-to-cart-a1.component';
 import { LoadingPageComponent } from '../../../components/loading-page/loading-page.component';
 import { PricingA1Component } from '../../../components/pricing-a1/pricing-a1.component';
 import { HeartButtonComponent } from '../../../components/product-a1/heart-button.component';
 import { keepPricesFresh } from '../../../components/product-listing/keep-prices-fresh';
+import { ProductOpener } from '../../../components/product-opener.service';
 import { ProductSlideImageFullscreenComponent } from '../../../components/product-slide-image-fullscreen/product-slide-image-fullscreen.component';
 import { ProductSlideImageComponent } from '../../../components/product-slide-image/product-slide-image.component';
 import { WidgetCartItemNoteComponent } from '../../../components/widget-cart-item-note/widget-cart-item-note.component';
@@ -56,6 +58,9 @@ const OTHER = 'other';
 
 /** The number of facts that show at first. A button shows the rest. */
 const FIRST_FACTS = 7;
+
+/** How long the page stays open for a product on its way into the cart, to ask for the option that it needs. */
+const PURCHASE_TIMEOUT_MS = 5000;
 
 /** One product, as the chosen store sells it. Opens as a modal: its route names no product, and leads to "/". */
 @Component({
@@ -91,6 +96,7 @@ export class ProductDetailsPage implements OnInit {
   private readonly helper = inject(StoreHelperService);
   private readonly dialogs = inject(Dialogs);
   private readonly sheets = inject(ActionSheetController);
+  private readonly opener = inject(ProductOpener);
   private readonly navigation = inject(NavController);
   private readonly destroyRef = inject(DestroyRef);
   private readonly overlay = inject(IonModalToken, { optional: true });
@@ -124,6 +130,9 @@ export class ProductDetailsPage implements OnInit {
     const id = this.product()?.id;
     return this.lines().find(({ product }) => product && product.id === id);
   });
+  /** Whether the product is on its way into the cart. Its option can be chosen only there. */
+  private readonly isBuying = computed(() => this.cart.isBuying(this.productId()));
+  private readonly purchase = toObservable(this.isBuying);
   private readonly optionList = viewChild(IonSelect);
   protected readonly options = computed(() => this.product()?.options?.options ?? []);
   protected readonly optionsLabel = computed(() => {
@@ -153,6 +162,13 @@ export class ProductDetailsPage implements OnInit {
   constructor() {
     const backButton = inject(PhoneApp).onBackButton(BACK_BUTTON_PRIORITY.ownWay, () => void this.goBack());
     this.destroyRef.onDestroy(() => backButton.unsubscribe());
+    // By default, Escape and a tap beside the window close the page without a question.
+    if (this.overlay)
+      this.overlay.canDismiss = async (_result, role) => {
+        if (role !== 'backdrop') return true;
+        void this.closeBack();
+        return false;
+      };
     keepPricesFresh(() => [this.product() ?? []].flat());
   }
 
@@ -211,11 +227,36 @@ export class ProductDetailsPage implements OnInit {
 
   /** Leaves the page, unless the product in the cart still lacks an option that it needs. */
   protected async closeBack(): Promise<void> {
-    const isMissingOption = this.options().length && this.product()?.options?.is_required && !this.choice();
-    if (isMissingOption && this.cartItem()) return this.optionsRequiredAlert();
+    const lacksOption = () =>
+      this.options().length > 0 && this.product()?.options?.is_required && !this.choice();
+    if (lacksOption() && this.isBuying()) {
+      await this.dialogs.during('Processando', () => this.purchaseEnd());
+      if (this.destroyRef.destroyed) return;
+    }
+    if (lacksOption() && this.cartItem()) return this.optionsRequiredAlert();
     // If two overlays close at the same time, the page below stays hidden from screen readers.
     await (await this.sheets.getTop())?.onDidDismiss();
     await this.dialogs.close();
+  }
+
+  private purchaseEnd(): Observable<unknown> {
+    const end = this.purchase.pipe(first((isBuying) => !isBuying, false));
+    return race(end, timer(PURCHASE_TIMEOUT_MS));
+  }
+
+  /** If the page closes before the product is in the cart, opens it again there for the option that is needed. */
+  ionViewWillLeave(): void {
+    const id = this.productId();
+    this.cart.cartItemsChanges
+      .pipe(
+        takeWhile(() => this.cart.isBuying(id)),
+        map((lines) => lines.find(({ product }) => product?.id === id)?.product),
+        first(Boolean, undefined),
+      )
+      .subscribe((product) => {
+        if (product?.option_required ?? product?.options?.is_required)
+          void this.opener.askForOptions(product);
+      });
   }
 
   /** The back button first closes what lies over the page. */
