@@ -150,6 +150,8 @@ test('after a sign-out, "back" leads to none of the pages from before', async ({
   await expect(page).toHaveURL('/welcome');
   const stores = page.getByRole('dialog');
   await expect(stores).toBeVisible();
+  await expect(page.getByRole('radio')).toHaveCount(3);
+  await expect(page.getByText('Km de você')).toHaveCount(0);
   await page.goBack();
   await expect(stores).toHaveCount(0);
   await page.goBack();

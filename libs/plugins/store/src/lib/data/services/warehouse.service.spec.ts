@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { AddressModel } from '@qov/core/data';
+import type { UserModel } from '@qov/core/users';
 import { cartAnswer, STORE, TestPhone } from './cart/phone.testing';
 import { WarehouseService } from './warehouse.service';
 
@@ -40,14 +41,17 @@ describe('WarehouseService', () => {
   it("searches from the cart's address, else from the customer's", () => {
     const zips: unknown[] = [];
     const ask = () => stores.getOriginZip().subscribe((zip) => zips.push(zip));
-    const addressIn = (postal_code: string) =>
-      phone.store.createRecord(AddressModel, { id: '4', postal_code });
+    const addressIn = (postal_code: string, user?: UserModel) =>
+      phone.store.createRecord(AddressModel, { id: '4', postal_code, user });
     ask();
     phone.signIn(Object.assign(phone.user('9'), { default_shipping_address: addressIn('01310100') }));
     ask();
     phone.take('PATCH', 'store/cart/5').flush(cartAnswer('5'));
-    phone.cart.getCart()!.shipping_address = addressIn('');
+    phone.cart.getCart()!.shipping_address = addressIn('', phone.user('9'));
     ask();
-    expect(zips).toEqual([null, '01310100', '']);
+    // After a pickup, the cart has the address of the store.
+    phone.cart.getCart()!.shipping_address = addressIn('04048060');
+    ask();
+    expect(zips).toEqual([null, '01310100', '', '01310100']);
   });
 });

@@ -39,11 +39,11 @@ export class WarehouseService {
       .pipe(map((warehouse) => ({ warehouse, distance: entry.distance, type: entry.type })));
   }
 
-  /** The postal code from which a search for stores starts: the cart's address, else the customer's. */
+  /** The postal code from which a search for stores starts: the cart's delivery address, else the customer's. */
   getOriginZip(): Observable<string | null> {
     return combineLatest([this.cart.cartChanges, this.users.userChanges]).pipe(
       first(),
-      map(([cart, user]) => (cart.shipping_address ?? user?.default_shipping_address)?.postal_code ?? null),
+      map(([cart, user]) => (cart.delivery_address ?? user?.default_shipping_address)?.postal_code ?? null),
     );
   }
 }

@@ -98,7 +98,9 @@ export class StoreFinder {
     // While the stores are loading: `loadWarehouses` picks one or asks the customer when they arrive.
     if (!first) return;
     phoneStorage.set(GUESSED_STORE_KEY, first.id);
-    this.preSelectWarehouseNShipping();
+    // The address of a store that the customer has not chosen must not pass for theirs.
+    if (others.length) this.choice.setWarehouse(first);
+    else this.preSelectWarehouseNShipping();
     this.storeGuessed.next(others.length > 0);
   }
 
