@@ -4,7 +4,7 @@ import type { Shelf } from '../shelf.ts';
 export const BAKERY: Shelf[] = [
   { category: '301', facts: 'Conservação: Em local seco, no saco fechado', items: [
     { id: 301, name: 'Pão Francês Fresquinho', price: 16.9, sale: 14.9, step: 0.05, look: 'pile baguette-bread', also: ['7'], choice: 'casca', limit: 5,
-      text: 'Fornadas das 6 às 20 horas. Casca que estala, miolo macio.', facts: 'Peso médio da unidade: 50 g' },
+      text: 'Fornadas das 6 às 20 horas. Casca que estala, miolo macio.' },
     { id: 302, name: 'Pão de Forma Tradicional Dona Lica 500 g', price: 9.9, weight: 0.5, look: 'pillow bread #ffe2a8 #e4572e', also: ['7'],
       text: 'Fatias macias, do tamanho da torradeira.' },
     { id: 303, name: 'Pão Integral com Grãos Dona Lica 450 g', price: 13.9, club: 10.9, weight: 0.45, look: 'pillow bread #d9c49a #5a7a2e', also: ['7'], tags: ['Integral'],
