@@ -7,6 +7,6 @@ export function holdNotice(total: number, extra: number, isByCard: boolean): str
   return (
     `Faremos uma cobrança${place} no valor de ${inReais(total + extra)} (${share} acima do total) para o ajuste de pesos. ` +
     'Essa diferença será devolvida no final do processamento de seu pedido; o estorno pode levar até 7 dias. ' +
-    'Caso prefira, pode pagar na entrega/retirada sem essa diferença de valor'
+    'Caso prefira, pode pagar na entrega/retirada sem essa diferença de valor.'
   );
 }
