@@ -368,3 +368,23 @@ test('a cart that cannot be had yet says so, and comes when the customer asks ag
   await expect(page.getByText('Seu carrinho está vazio')).toBeVisible();
   await expect(retry).toBeHidden();
 });
+
+test('a cart says so when the purchases of the last visit fail, and has them when the customer asks again', async ({
+  page,
+  server,
+}) => {
+  const bought = ['401', '701'].map((id) => [id, { from: 0, by: 2, isSending: true }]);
+  await page.addInitScript((sent) => localStorage.setItem('sentAmounts', sent), JSON.stringify(bought));
+  await server.fault({ method: 'POST', path: 'store/cart', status: 500, times: 99 });
+  await page.goto('/home/cart');
+  await expect(page.getByRole('alert')).toContainText('Ops. Ocorreu um erro de conexão');
+  await server.healFaults();
+  await server.fault({ method: 'POST', path: 'store/cart-item', status: 500 });
+  await page.getByRole('button', { name: 'Recarregar' }).click();
+  await expect(page.getByText('Meu Carrinho (4 itens)')).toBeVisible();
+  const lines = await server.records('CartItem');
+  expect(lines.map(({ product, quantity }) => [product, quantity]).sort()).toEqual([
+    ['401', 2],
+    ['701', 2],
+  ]);
+});

@@ -90,6 +90,7 @@ export class ShoppingCartService {
 
   // The lines
   readonly isBuying = this.current.wanted.isBuying.bind(this.current.wanted);
+  readonly isPurchaseFailing = this.lateChanges.isFailing.asReadonly();
   readonly addToCart = this.lines.addToCart.bind(this.lines);
   readonly increaseProductQty = this.lines.increaseProductQty.bind(this.lines);
   readonly reduceProductQty = this.lines.reduceProductQty.bind(this.lines);

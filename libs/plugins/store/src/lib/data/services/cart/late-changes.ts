@@ -1,3 +1,5 @@
+import { signal } from '@angular/core';
+import { whyFailed } from '@qov/core/data';
 import { unlessRefused, untilAnswered } from '@qov/core/services';
 import { defer, delay, EMPTY, filter, finalize, first, timeout, type Observable } from 'rxjs';
 import { ProductModel } from '../../models/Product.model';
@@ -13,6 +15,9 @@ const ARRIVAL_MS = 5000;
  * their products show what the customer wanted.
  */
 export class LateChanges {
+  /** Whether several attempts to buy the products that the last page could not send have failed. */
+  readonly isFailing = signal(false);
+
   constructor(
     private readonly cart: CurrentCart,
     private readonly reader: CartReader,
@@ -58,10 +63,7 @@ export class LateChanges {
     return EMPTY;
   }
 
-  /**
-   * Buys the products for which the last page had no cart yet when it was closed. Once there is one, a failed purchase is
-   * not repeated: if it has reached the server, the amount would be added again.
-   */
+  /** Buys the products for which the last page had no cart yet when it was closed. */
   buyProducts(): void {
     const { store, wanted } = this.cart;
     for (const [id, late] of wanted.late) {
@@ -70,10 +72,20 @@ export class LateChanges {
       const product = store.createRecord(ProductModel, { id });
       defer(() => this.lines.addToCart(product, late.by))
         .pipe(
-          untilAnswered((failure) => unlessRefused(failure) && !this.cart.record?.id),
+          untilAnswered(
+            (failure) => unlessRefused(failure) && this.isStillMissing(id, failure),
+            this.isFailing,
+          ),
           finalize(() => wanted.end(id, change)),
         )
         .subscribe({ error: () => undefined });
     }
+  }
+
+  /** Whether a failed purchase has surely not reached the cart. Otherwise, another try could add the amount again. */
+  private isStillMissing(productId: string, failure: unknown): boolean {
+    if (!this.cart.record?.id) return true;
+    const areLinesKnown = !whyFailed(failure).hasNoAnswer && !this.reader.areLinesInDoubt;
+    return areLinesKnown && !this.lines.lineOf(productId);
   }
 }

@@ -124,10 +124,14 @@ export class CartPage {
   private readonly warehouseChange = toSignal(this.cartService.cartWarehouseChanged, NEVER_EQUAL);
   private readonly settings = inject(QOVConfig).storeSettings;
 
+  /** Whether the cart is empty only because its first products are still on their way. */
+  private readonly isBeingFilled = computed(() => !this.items()?.length && this.cartService.isBuying());
   /** A cart that has loaded once stays visible when a reload fails. */
-  protected readonly connError = computed(() => this.hasFailed() && !this.items());
+  protected readonly connError = computed(() =>
+    this.items() ? this.isBeingFilled() && this.cartService.isPurchaseFailing() : this.hasFailed(),
+  );
   protected readonly loadingPageResources = computed(
-    () => !this.connError() && !this.items()?.length && (!this.items() || this.cartService.isBuying()),
+    () => !this.connError() && (!this.items() || this.isBeingFilled()),
   );
   protected readonly cartItems = computed(() => [...(this.items() ?? [])].sort(inDisplayOrder));
   /** The ids of the products whose cards are drawn so far. */
@@ -236,6 +240,7 @@ export class CartPage {
   }
 
   protected load(): void {
+    askAgainNow();
     this.hasFailed.set(false);
     this.reading.unsubscribe();
     if (!this.cart()) {
@@ -250,7 +255,6 @@ export class CartPage {
 
   /** Waits for the lines that the app reads when it starts. If that takes too long, an error message shows. */
   private waitForCart(): Subscription {
-    askAgainNow();
     const { cartItemsChanges } = this.cartService;
     const isLate = timer(CART_TIMEOUT_MS).pipe(
       map(() => true),
