@@ -53,6 +53,29 @@ for (const { step, decide, next } of [
   });
 }
 
+for (const path of ['/home/cart', '/checkout/select-payment', '/staff/dashboard']) {
+  test(`whoever opens ${path} after their sign-in has expired is told so, and goes on there`, async ({
+    page,
+    context,
+    server,
+  }) => {
+    const id = await fillWholeCart(page, server);
+    const [before] = await server.records('Cart', { id });
+    await server.change('User', '2', { is_superuser: true });
+    // Not a page of the app, which would find the expired sign-in first.
+    await page.goto('/api/core_init/');
+    const expired = `.${btoa('{ "user_id": 2, "exp": 1 }')}.`;
+    await page.evaluate((token) => localStorage.setItem('auth_app_token', token), expired);
+    const tab = await context.newPage();
+    await tab.goto(path);
+    await question(tab).getByRole('button', { name: 'Entrar' }).click();
+    await signInAgain(tab, server);
+    await expect(tab).toHaveURL(path);
+    const { booking_slot, payment_method } = before!;
+    expect(await server.records('Cart', { id })).toMatchObject([{ booking_slot, payment_method }]);
+  });
+}
+
 test('a customer whose sign-in expires while the app is open can sign in again and order', async ({
   page,
   server,

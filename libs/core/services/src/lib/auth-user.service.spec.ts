@@ -46,11 +46,14 @@ describe('AuthUserService', () => {
   });
 
   it.each([
-    ['there is no token', new AuthToken()],
-    ['the token has expired', tokenOf('7', 1)],
-  ])('knows at once that nobody is signed in when %s', (_case, token) => {
-    open({ token });
-    expect(seen).toEqual([null]);
+    { when: 'there is no token', token: new AuthToken(), ends: 0 },
+    { when: 'the token has expired', token: tokenOf('7', 1), ends: 1 },
+  ])('knows at once that nobody is signed in when $when: $ends sessions end', ({ token, ends }) => {
+    const { tokens, users } = open({ token });
+    const ended = vi.fn();
+    users.sessionEnded.subscribe(ended);
+    expect([seen, tokens.get().value]).toEqual([[null], '']);
+    expect(ended).toHaveBeenCalledTimes(ends);
     expect(requestsFor('7')).toEqual([]);
   });
 

@@ -51,8 +51,9 @@ export class AuthUserService {
 
   listenTokenChange(): void {
     this.tokens.changes.subscribe((token) => {
-      const id = token.isValid() ? token.payload?.user_id : undefined;
+      const id = token.payload?.user_id;
       if (id === undefined) return this.setUser(null);
+      if (!token.isValid()) return this.endSession();
       this.dropDraftsOfOthers(String(id));
       this.loadUser(id);
     });

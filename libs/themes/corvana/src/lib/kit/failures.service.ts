@@ -57,34 +57,42 @@ export class Failures {
     await this.dialogs.tell('Falha de conexão', 'Ocorreu um problema, por favor tente novamente');
   }
 
-  /** Offers a new sign-in when the server has refused the stored token. */
+  /** Offers a new sign-in when the stored token has expired or was refused. */
   async tellSessionEnd(): Promise<void> {
+    const wanted = this.page();
     await this.dialogs.inTurn(async () => {
+      const page = this.page();
+      // Without a session, guards lead from the checkout to the sign-up, and from the staff's screens to the welcome.
+      const redirect = /^\/(auth|welcome)/.test(page) ? wanted : page;
       // A refused request of the page may have offered it already.
-      if (!this.wasOffered && !this.router.url.startsWith('/auth')) await this.offerSignIn();
+      if (!this.wasOffered && !redirect.startsWith('/auth')) await this.offerSignIn(redirect);
     });
   }
 
-  async offerSignIn(): Promise<void> {
+  async offerSignIn(redirect?: string): Promise<void> {
     this.wasOffered = true;
     const wantsTo = await this.dialogs.ask('Sua sessão terminou', 'Entre novamente para continuar.', {
       yes: 'Entrar',
       no: 'Agora não',
     });
-    if (wantsTo) await this.signIn();
+    if (wantsTo) await this.signIn(redirect);
   }
 
-  /** Leads to the sign-in and, after it, back to where the customer is. */
-  async signIn(): Promise<void> {
-    // On a slow network, the next page may still be loading.
-    const redirect = String(this.router.currentNavigation()?.extractedUrl ?? this.router.url);
+  /** Leads to the sign-in and, after it, to `redirect` or back to where the customer is. */
+  async signIn(redirect = this.page()): Promise<void> {
+    // A guard leads there already, and the page knows where the customer was going.
+    const isThere = this.page().startsWith('/auth/sign-in');
     // An open modal would cover the sign-in page.
     await this.dialogs.closeAll();
-    // A guard leads there already, and the page knows where the customer was going.
-    if (redirect.startsWith('/auth/sign-in')) return;
+    if (isThere) return;
     await this.navigation.navigateForward('/auth/sign-in', {
       queryParams: { redirect },
       state: SIGN_IN_ANEW,
     });
+  }
+
+  private page(): string {
+    // On a slow network, the next page may still be loading.
+    return String(this.router.currentNavigation()?.extractedUrl ?? this.router.url);
   }
 }
