@@ -168,6 +168,34 @@ test('a message that is too long is told of before it is sent', async ({ page })
   await expect(message).toHaveAccessibleDescription('');
 });
 
+test('a message outlives the page that the phone drops, until it has been sent', async ({ page, server }) => {
+  await server.signIn(page, 'ana@example.org', DEMO_PASSWORD);
+  const message = page.getByRole('textbox', { name: 'Mensagem' });
+  await page.goto('/fale-conosco');
+  await fillIn(page);
+  await addPhoto(page, 'tomate.png');
+  await server.fault({ method: 'POST', path: 'cms/form-submit', isHeld: true });
+  await page.getByLabel('Nome').press('Enter');
+  await expect.poll(() => server.requests('POST', 'cms/form-submit')).toHaveLength(1);
+  await page.reload();
+  await expect(message).toHaveValue('O tomate chegou amassado.');
+  await server.release();
+
+  await page.getByRole('tab', { name: 'Perfil' }).click();
+  await page.getByRole('link', { name: 'Meus pedidos' }).click();
+  await expect(page.getByRole('heading', { name: 'Meus Pedidos' })).toBeVisible();
+  await page.reload();
+  await page.getByRole('tab', { name: 'Início' }).click();
+  await page.getByRole('link', { name: 'Fale com a gente' }).click();
+  await expect(page.getByLabel('Número do pedido')).toHaveValue('48012');
+  await page.getByRole('button', { name: 'Enviar', exact: true }).click();
+  await expect(page.getByText('Recebemos sua mensagem!')).toBeVisible();
+  expect(await server.records('FormSubmitted')).toHaveLength(1);
+
+  await page.reload();
+  await expect(message).toHaveValue('');
+});
+
 test('what a customer wrote stays while they look up an order, and is hidden from the next customer', async ({
   page,
   server,

@@ -68,34 +68,47 @@ export class FormDrafts {
    * Keeps the draft of a form that closes. `outcome` is the result of sending it, if the customer left before
    * reading that.
    */
-  keep({ id, fields = [] }: FormModel, group: AbstractForm, outcome?: Outcome): void {
+  keep(form: FormModel, group: AbstractForm, outcome?: Outcome): void {
+    // Being sent: the component calls again with the result.
+    if (group.formSubmiting) return this.store(form, group);
     if (!group.dirty && !outcome) return;
-    this.drop(id);
-    const end = setTimeout(() => this.drop(id), DRAFT_TTL_MS);
+    const { id, fields = [] } = form;
+    this.drop(form);
+    const end = setTimeout(() => this.drop(form), DRAFT_TTL_MS);
     this.drafts.set(id, { fields, group, outcome, userId: this.writers.get(group), end });
+    this.store(form, group);
   }
 
   /** Fills the draft into the form, except for questions that have changed since. */
-  restore({ id, fields = [] }: FormModel, group: AbstractForm): Outcome | undefined {
+  restore(form: FormModel, group: AbstractForm): Outcome | undefined {
+    const { id, fields = [] } = form;
     const userId = this.tokens.get().payload?.user_id;
     if (userId) this.writers.set(group, userId);
     const draft = this.drafts.get(id);
+    const stored = draft
+      ? null
+      : (JSON.parse(sessionStorage.getItem(keyOf(id)) ?? 'null') as StoredDraft | null);
     // A visitor's draft has no user id. The next user of this phone who opens the form gets it: the visitor may have
     // signed in meanwhile. The draft of a signed-in customer is shown to nobody else.
-    const isOwn = draft && (!draft.userId || draft.userId === userId);
-    if (isOwn) this.fill(group, fields, draft);
-    else this.recall(id, fields, group);
-    this.drop(id);
-    return isOwn ? draft.outcome : undefined;
+    const writer = (draft ?? stored)?.userId;
+    const isOwn = !writer || writer === userId;
+    // Customers whose session has ended find their draft after the next sign-in.
+    if (!isOwn && !userId) return undefined;
+    if (isOwn && draft) this.fill(group, fields, draft);
+    if (isOwn && stored) this.recall(group, fields, stored);
+    this.drop(form);
+    return isOwn ? draft?.outcome : undefined;
   }
 
   /**
-   * Stores the answers when the app goes to the background: the phone may end the app there (as when a photo is
-   * taken) and load the page anew.
+   * Stores the answers until the form is sent: when the app is in the background, the phone may end it (as when a photo
+   * is taken) and load the page anew.
    */
-  note({ id, fields = [] }: FormModel, group: AbstractForm): void {
-    sessionStorage.removeItem(keyOf(id));
-    if (!document.hidden || !group.dirty || group.formSubmiting) return;
+  store({ id, fields = [] }: FormModel, group: AbstractForm): void {
+    const userId = this.writers.get(group);
+    const hasSignedOut = userId && userId !== this.tokens.get().payload?.user_id;
+    const isSecret = fields.some(({ input_type }) => input_type === 'password');
+    if (!group.dirty || hasSignedOut || isSecret) return;
     const answers = fields
       .filter(({ slug }) => group.controls[slug]!.dirty)
       .map((field) => {
@@ -107,18 +120,21 @@ export class FormDrafts {
           slug: field.slug,
           question: questionOf(field),
           value: control.value as unknown,
-          files: files.map((file) => ({ ...file, control: undefined })),
+          // If the phone ends the app now, nobody will know whether the server has got the message with its files.
+          files: files.map((file) => ({
+            ...file,
+            control: undefined,
+            isSent: file.isSent || group.formSubmiting,
+          })),
         };
       });
-    const note: StoredDraft = { answers, userId: this.writers.get(group), until: Date.now() + DRAFT_TTL_MS };
-    sessionStorage.setItem(keyOf(id), JSON.stringify(note));
+    const draft: StoredDraft = { answers, userId, until: Date.now() + DRAFT_TTL_MS };
+    sessionStorage.setItem(keyOf(id), JSON.stringify(draft));
   }
 
-  private recall(id: string, fields: readonly FormFieldModel[], group: AbstractForm): void {
-    const note = JSON.parse(sessionStorage.getItem(keyOf(id)) ?? 'null') as StoredDraft | null;
-    sessionStorage.removeItem(keyOf(id));
-    if (!note || note.until < Date.now() || (note.userId && note.userId !== this.writers.get(group))) return;
-    for (const { slug, question, value, files } of note.answers) {
+  private recall(group: AbstractForm, fields: readonly FormFieldModel[], stored: StoredDraft): void {
+    if (stored.until < Date.now()) return;
+    for (const { slug, question, value, files } of stored.answers) {
       const field = fields.find((one) => one.slug === slug);
       if (!field || questionOf(field) !== question) continue;
       const control = group.controls[slug]!;
@@ -142,7 +158,8 @@ export class FormDrafts {
   }
 
   /** Drops a draft. Files that were neither sent nor taken over by `fill` are deleted on the server. */
-  private drop(id: string): void {
+  drop({ id }: FormModel): void {
+    sessionStorage.removeItem(keyOf(id));
     const draft = this.drafts.get(id);
     if (!draft) return;
     clearTimeout(draft.end);

@@ -149,12 +149,13 @@ describe('CoreCmsFormComponent', () => {
   });
 
   it.each([
-    { writer: '', reader: '', finds: 'Ana' },
-    { writer: '', reader: '5', finds: 'Ana' },
-    { writer: '5', reader: '5', finds: 'Ana' },
-    { writer: '5', reader: '', finds: null },
-    { writer: '5', reader: '6', finds: null },
-  ])('shows "$reader" what "$writer" left unsent: $finds', async ({ writer, reader, finds }) => {
+    { writer: '', reader: '', finds: 'Ana', next: 'Ana' },
+    { writer: '', reader: '5', finds: 'Ana', next: 'Ana' },
+    { writer: '5', reader: '5', finds: 'Ana', next: 'Ana' },
+    // The session of customer 5 may have ended, and they may sign in again.
+    { writer: '5', reader: '', finds: null, next: 'Ana' },
+    { writer: '5', reader: '6', finds: null, next: null },
+  ])('shows "$reader" what "$writer" left unsent: $finds', async ({ writer, reader, finds, next }) => {
     const signIn = (user_id: string) =>
       localStorage.setItem('auth_app_token', user_id && `.${btoa(JSON.stringify({ user_id }))}.`);
     signIn(writer);
@@ -163,7 +164,22 @@ describe('CoreCmsFormComponent', () => {
     // The form may still be open when its writer signs out.
     signIn(reader);
     leave();
-    expect((await open([name])).group.value).toEqual({ name: finds });
+    const second = await open([name]);
+    expect(second.group.value).toEqual({ name: finds });
+    second.leave();
+    signIn('5');
+    expect((await open([name])).group.value).toEqual({ name: next });
+  });
+
+  it.each([
+    { what: 'a message', field: name, entries: 1 },
+    { what: 'a password', field: { ...name, input_type: 'password' }, entries: 0 },
+  ])('makes $entries entries on the phone for $what', async ({ field, entries }) => {
+    sessionStorage.clear();
+    const { write } = await open([field, { slug: 'order', label: 'Pedido' }]);
+    await write('Pedido', '48012');
+    document.dispatchEvent(new Event('visibilitychange'));
+    expect(sessionStorage).toHaveLength(entries);
   });
 
   it.each([

@@ -52,7 +52,7 @@ const FOCUSABLE = 'input:not([type=file]), select, textarea, button';
     ScaffoldFieldDirective,
   ],
   providers: [{ provide: INPUTS, useValue: INPUT_TABLE }],
-  host: { '(document:visibilitychange)': 'noteAnswers()' },
+  host: { '(document:visibilitychange)': 'storeAnswers()' },
   encapsulation: ViewEncapsulation.None,
   templateUrl: './form.component.html',
   styleUrl: './form.component.css',
@@ -98,8 +98,7 @@ export class CoreCmsFormComponent {
   constructor() {
     this.ending.onDestroy(() => {
       const group = this.formGroup();
-      // While the form is being sent, `show()` keeps the draft instead, together with the result.
-      if (group && !group.formSubmiting) this.drafts.keep(this.form()!, group);
+      if (group) this.drafts.keep(this.form()!, group);
     });
   }
 
@@ -120,9 +119,9 @@ export class CoreCmsFormComponent {
     if (outcome) this.show(outcome);
   }
 
-  protected noteAnswers(): void {
+  protected storeAnswers(): void {
     const group = this.formGroup();
-    if (group) this.drafts.note(this.form()!, group);
+    if (group) this.drafts.store(this.form()!, group);
   }
 
   conditionalFields(values: Record<string, unknown>): void {
@@ -168,6 +167,7 @@ export class CoreCmsFormComponent {
     this.showError.set(!!problem);
     if (!problem) this.formSucess();
     if (this.ending.destroyed) this.drafts.keep(this.form()!, this.formGroup()!, outcome);
+    else if (!problem) this.drafts.drop(this.form()!);
     this.goTo(() => this.outcome()?.nativeElement);
   }
 
