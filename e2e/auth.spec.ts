@@ -200,6 +200,13 @@ test('a forgotten password is replaced with the code from the mail', async ({ pa
   await expect(page.getByText('Senhas não estão iguais.')).toBeVisible();
   await field(page, 'Confirme a senha').fill(NEW_PASSWORD);
   await tryInVain(page, server, 'user/reset-password', () => tap(page, 'Salvar nova senha'));
+  await server.fault({ method: 'POST', path: 'user/reset-password', status: 400 });
+  await tap(page, 'Salvar nova senha');
+  await dismiss(page, 'Código Inválido');
+  await expect(code).toBeFocused();
+  await page.keyboard.type((await mail(server)).code);
+  await page.keyboard.press('Enter');
+  for (const name of ['Nova senha', 'Confirme a senha']) await field(page, name).fill(NEW_PASSWORD);
   await tap(page, 'Salvar nova senha');
   await dismiss(page, 'Senha Alterada');
 

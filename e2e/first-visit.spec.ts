@@ -21,6 +21,8 @@ test('a new visitor chooses a store and sees the welcome, once', async ({ page }
   await expect(page.getByRole('heading', { name: 'Do seu jeito' })).toBeInViewport({ ratio: 1 });
   await page.getByRole('button', { name: 'Próximo', exact: true }).click();
   await expect(page.getByRole('link', { name: 'Criar Conta' })).toBeVisible();
+  // The button that had the focus is gone.
+  await expect(page.getByRole('group', { name: 'Boas-vindas' })).toBeFocused();
   await page.getByRole('button', { name: 'Criar conta depois' }).click();
 
   const store = page.getByRole('button', { name: 'Loja Estação' });

@@ -124,6 +124,7 @@ test('a company signs up, without what it had typed as a person', async ({ page,
     button.click();
     button.click();
   });
+  await expect(page.getByRole('heading', { name: 'Criar uma Conta' })).toBeFocused();
   await tap(page, 'Para minha empresa');
   await field(page, /^Nome fantasia/).fill('Padaria Sol');
   await field(page, 'CPF ou CNPJ').fill(CNPJ);

@@ -2,6 +2,7 @@ import { afterNextRender, ElementRef, inject, Injector } from '@angular/core';
 
 /**
  * Returns a function that focuses the component's first field, or the first that matches, after the next rendering.
+ * Without a field it focuses the heading, if that has a `tabindex`.
  * Call it in the injection context of the component around the fields.
  */
 export function fieldFocus(): (fields?: string) => void {
@@ -10,8 +11,9 @@ export function fieldFocus(): (fields?: string) => void {
   return (fields = 'ion-input') => {
     const focus = async () => {
       const input = await host.querySelector<HTMLIonInputElement>(fields)?.getInputElement();
+      const target = input ?? host.querySelector<HTMLElement>('h1[tabindex]');
       // Customers who have tapped another field meanwhile stay there.
-      if (!host.querySelector('input:focus')) input?.focus();
+      if (!host.querySelector('input:focus')) target?.focus();
     };
     afterNextRender(focus, { injector });
   };

@@ -59,7 +59,10 @@ export class WelcomePage {
 
   protected next(): void {
     const deck = this.deck().nativeElement;
-    deck.scrollTo({ left: (this.current() + 1) * deck.clientWidth });
+    const slide = this.current() + 1;
+    deck.scrollTo({ left: slide * deck.clientWidth });
+    // The last slide has no such button, which would take the focus with it.
+    if (slide === this.slideData().length - 1) deck.focus();
   }
 
   protected async skip(): Promise<void> {

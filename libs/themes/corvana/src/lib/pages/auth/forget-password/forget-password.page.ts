@@ -216,7 +216,7 @@ export class ForgetPasswordPage extends BaseRequestPasswordComponent {
     this.currentStep.set(2);
     if (whyFailed(failure).is('code_expired')) this.canResend.set(true);
     else this.startCooldownTimer();
-    void this.dialogs.tell('Ops!', reason);
+    void this.dialogs.tell('Ops!', reason).then(() => this.goToField());
   }
 
   private startCooldownTimer(): void {
