@@ -435,6 +435,7 @@ for (const { phone, width, letters } of PHONES) {
       expect(faults.flatMap(({ id, nodes }) => nodes.map(({ target }) => `${id}: ${target}`))).toEqual([]);
       expect(await page.evaluate(textsCutOff)).toEqual([]);
       expect(await page.evaluate(labelsCutOff)).toEqual([]);
+      expect(await page.evaluate(numbersBroken)).toEqual([]);
     });
   }
 }
@@ -503,4 +504,22 @@ function labelsCutOff(): string[] {
     ])
     .filter((label) => label.scrollWidth > label.clientWidth + 1)
     .map((label) => label.textContent.trim());
+}
+
+/** Postal codes, phone numbers and CPFs that go on in a second line after their hyphen. */
+function numbersBroken(): string[] {
+  const texts = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT);
+  const broken: string[] = [];
+  while (texts.nextNode()) {
+    const text = texts.currentNode;
+    for (const { 0: number, index } of text.textContent!.matchAll(
+      /\b(\d{5}-\d{3}|\d{4,5}-\d{4}|\d{3}-\d{2})\b/g,
+    )) {
+      const range = document.createRange();
+      range.setStart(text, index);
+      range.setEnd(text, index + number.length);
+      if (new Set([...range.getClientRects()].map(({ top }) => top)).size > 1) broken.push(number);
+    }
+  }
+  return broken;
 }

@@ -1,15 +1,17 @@
 import { booleanAttribute, Component, input } from '@angular/core';
 import type { AddressModel } from '@qov/core/data';
+import { WholeNumbersComponent } from '../whole-numbers/whole-numbers.component';
 
 /** An address as it stands on an order, one part a line. */
 @Component({
   selector: 'qov-address-lines',
+  imports: [WholeNumbersComponent],
   template: `
     @if (!bare() && address().nickname) {
       <b>{{ address().nickname }}</b>
     }
     @for (line of address().labelLines; track $index) {
-      <span>{{ line }}</span>
+      <span [qovWholeNumbers]="line"></span>
     }
   `,
   styles: `

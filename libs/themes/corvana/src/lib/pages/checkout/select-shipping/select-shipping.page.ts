@@ -18,6 +18,7 @@ import {
   type ShippingMethodType,
 } from '@qov/plugins/store';
 import { first, NEVER, switchMap, type Observable } from 'rxjs';
+import { WholeNumbersComponent } from '../../../components/whole-numbers/whole-numbers.component';
 import { Dialogs, LoadedComponent } from '../../../kit';
 import {
   chooseAddress,
@@ -67,6 +68,7 @@ const TABS = {
     NgTemplateOutlet,
     StepFooterComponent,
     StepHeaderComponent,
+    WholeNumbersComponent,
   ],
   templateUrl: './select-shipping.page.html',
   styleUrl: './select-shipping.page.css',

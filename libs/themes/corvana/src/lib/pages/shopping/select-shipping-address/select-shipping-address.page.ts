@@ -19,6 +19,7 @@ import { AnalyticsService, AuthUserService, QOVConfig } from '@qov/core/services
 import { ShoppingCartService, type ShippingType, type WarehouseModel } from '@qov/plugins/store';
 import { firstValueFrom, takeWhile } from 'rxjs';
 import { askPostcode } from '../../../components/widget-check-postcode/widget-check-postcode.component';
+import { WholeNumbersComponent } from '../../../components/whole-numbers/whole-numbers.component';
 import {
   CloseButtonComponent,
   Dialogs,
@@ -96,6 +97,7 @@ const NEW_STORE = 'Esse endereço não é atendido pela loja que você escolheu.
     IonToolbar,
     LoadedComponent,
     NgTemplateOutlet,
+    WholeNumbersComponent,
   ],
   templateUrl: './select-shipping-address.page.html',
   styleUrl: './select-shipping-address.page.css',

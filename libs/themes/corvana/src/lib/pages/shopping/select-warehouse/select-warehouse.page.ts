@@ -19,6 +19,7 @@ import { locateOutline, rocketOutline, storefrontOutline } from 'ionicons/icons'
 import { firstValueFrom, map, of, timeout } from 'rxjs';
 import { LoadingPageComponent } from '../../../components/loading-page/loading-page.component';
 import { WidgetConnectionErrorComponent } from '../../../components/widget-connection-error/widget-connection-error.component';
+import { WholeNumbersComponent } from '../../../components/whole-numbers/whole-numbers.component';
 import { CloseButtonComponent, Dialogs, Failures, presence } from '../../../kit';
 import { confirmStoreChange } from './confirm-store-change';
 import { pickLocation, type Place } from './location-picker.component';
@@ -69,6 +70,7 @@ const ZIP_TIMEOUT_MS = 5000;
     IonRadioGroup,
     IonToolbar,
     LoadingPageComponent,
+    WholeNumbersComponent,
     WidgetConnectionErrorComponent,
   ],
   templateUrl: './select-warehouse.page.html',
