@@ -1,5 +1,20 @@
+import type { Locator, Page } from '@playwright/test';
 import { expect, knowTheShop, test } from './fixture.ts';
 import { saved } from './saves.ts';
+
+const slotRules = (page: Page) => page.locator('details', { hasText: 'Horários' }).getByRole('table');
+
+async function addSlotRule(table: Locator, start: string, end: string): Promise<void> {
+  await table.getByRole('button', { name: 'New' }).click();
+  const window = table.page().getByRole('dialog');
+  await window.getByLabel('Horário Inicial').pressSequentially(start);
+  await window.getByLabel('Horário Final').pressSequentially(end);
+  await window.getByLabel('Tempo de segurança').selectOption('1h 00');
+  await window.getByLabel('Max. pedidos').fill('4');
+  await window.getByLabel('Domingo').check();
+  await window.getByRole('button', { name: 'Save' }).click();
+  await expect(window).toHaveCount(0);
+}
 
 test('a product gets a type and an add-on, and keeps its tags', async ({ page, server }) => {
   await server.change('Product', '631', { product_type: null, tags: ['1', '2'] });
@@ -38,23 +53,12 @@ test('a shipping method holds exactly the slot rules that its table shows, also 
   const seen = await server.records('BookingRules', { storecarriermanual: '11' });
   await knowTheShop(page);
   await page.goto('/test/records/ShippingMethod/11');
-  const table = page.locator('details', { hasText: 'Horários' }).getByRole('table');
+  const table = slotRules(page);
   const row = (start: string) => table.getByRole('row', { name: start });
   await expect(table.getByRole('row')).toHaveCount(1 + seen.length);
 
-  const add = async (start: string, end: string) => {
-    await table.getByRole('button', { name: 'New' }).click();
-    const window = page.getByRole('dialog');
-    await window.getByLabel('Horário Inicial').pressSequentially(start);
-    await window.getByLabel('Horário Final').pressSequentially(end);
-    await window.getByLabel('Tempo de segurança').selectOption('1h 00');
-    await window.getByLabel('Max. pedidos').fill('4');
-    await window.getByLabel('Domingo').check();
-    await window.getByRole('button', { name: 'Save' }).click();
-    await expect(window).toHaveCount(0);
-  };
-  await add('060000', '070000');
-  await add('050000', '055900');
+  await addSlotRule(table, '060000', '070000');
+  await addSlotRule(table, '050000', '055900');
   await row('05:00:00').getByRole('button', { name: 'Edit' }).click();
   await page.getByRole('dialog').getByLabel('Horário Final').fill('055000');
   await page.getByRole('dialog').getByRole('button', { name: 'Save' }).click();
@@ -91,6 +95,44 @@ test('a shipping method holds exactly the slot rules that its table shows, also 
   await screen.getByLabel('Horário Final').fill('053000');
   await screen.getByRole('button', { name: 'Save', exact: true }).click();
   await expect(row('05:00:00 05:30:00')).toBeVisible();
+});
+
+test('new slot rules that are deleted or corrected during their first save are stored so', async ({
+  page,
+  server,
+}) => {
+  await knowTheShop(page);
+  await page.goto('/test/records/ShippingMethod/11');
+  const table = slotRules(page);
+  const times = async () =>
+    (await table.getByRole('row').allInnerTexts()).map((row) => row.match(/[\d:]{8}/g)?.join()).sort();
+  const [rowWindow, row] = [
+    page.getByRole('dialog'),
+    (start: string) => table.getByRole('row', { name: start }),
+  ];
+  for (const hour of ['04', '05', '06']) await addSlotRule(table, `${hour}0000`, `${hour}5900`);
+  await server.fault({ method: 'POST', path: 'store/booking-rules', isHeld: true, times: 3 });
+  await page.getByRole('button', { name: 'Save & Continue' }).click();
+  await expect.poll(() => server.requests('POST', 'store/booking-rules')).toHaveLength(3);
+
+  await row('04:00').getByRole('button', { name: 'Delete' }).click();
+  await row('05:00').getByRole('button', { name: 'Edit' }).click();
+  await rowWindow.getByLabel('Horário Final').fill('055000');
+  await rowWindow.getByRole('button', { name: 'Save' }).click();
+  await expect(rowWindow).toHaveCount(0);
+  await row('06:00').getByRole('button', { name: 'Edit' }).click();
+  await server.release();
+  await saved(page);
+  // Its save has ended while the window was open.
+  await rowWindow.getByLabel('Horário Final').fill('065000');
+  await rowWindow.getByRole('button', { name: 'Save' }).click();
+  await expect(rowWindow).toHaveCount(0);
+
+  const shown = await times();
+  expect(shown).toEqual(expect.arrayContaining(['05:00:00,05:50:00', '06:00:00,06:50:00']));
+  await page.reload();
+  await expect(row('05:00')).toBeVisible();
+  expect(await times()).toEqual(shown);
 });
 
 test('a new product keeps the attributes that its type defines', async ({ page }) => {

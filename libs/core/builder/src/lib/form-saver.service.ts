@@ -10,20 +10,17 @@ export class FormSaver {
   private readonly toaster = inject(Toaster);
 
   /**
-   * Saves the form's record, or calls `keep` for one that is saved together with another record. Resolves to
+   * Saves the form's record, unless `keep` returns true: it is then saved together with another one. Resolves to
    * the record, or to undefined if a field is invalid: the form then shows the errors. Rejects if the save
    * fails.
    */
-  async save(builder: BuilderFormComponent, keep?: () => void): Promise<AbstractModel | undefined> {
+  async save(builder: BuilderFormComponent, keep?: () => boolean): Promise<AbstractModel | undefined> {
     const form = builder.group() as AbstractForm;
     if (form.invalid) {
       builder.showFaults();
       return undefined;
     }
-    if (keep) {
-      keep();
-      return form.entity;
-    }
+    if (keep?.()) return form.entity;
     builder.mustSaveAgain = false;
     const record = await firstValueFrom(form.save());
     if (builder.mustSaveAgain) return this.save(builder);

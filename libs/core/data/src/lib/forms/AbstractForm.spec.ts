@@ -304,6 +304,59 @@ describe('AbstractForm', () => {
       expect(sentParts()).toEqual([]);
     });
 
+    it('stores new rows as they were last seen while the server was creating them', () => {
+      const form = formOf(store.createRecord(Box, { id: '1', title: 'A', parts: [] }));
+      const rows = ['lid', 'key', 'lock', 'base'].map((name) => {
+        const row = form.pushToFormArrayAttribute('parts', store.createRecord(Part, { name }));
+        return row as AbstractForm;
+      });
+      const answer = { data: { type: 'Box', id: '1' } };
+      const first = save(form);
+      form.formArrayRemoveAt('parts', 3);
+      first.request.flush(answer);
+      const created = server.match('/api/Part');
+      form.formArrayRemoveAt('parts', 0);
+      (rows[1]!.entity as Part).name = 'Key';
+      rows[2]!.patchValue({ name: 'Lock' });
+      created.forEach((request, place) => request.flush({ data: { type: 'Part', id: `3${place}` } }));
+
+      const change = server.expectOne({ method: 'PATCH', url: '/api/Part/31' });
+      expect(change.request.body.data.attributes).toEqual({ name: 'Key' });
+      change.flush({ data: { type: 'Part', id: '31' } });
+      const deletion = (id: string) => server.expectOne({ method: 'DELETE', url: `/api/Part/${id}` });
+      deletion('33').flush(null);
+      const last = deletion('30');
+      form.formArrayRemoveAt('parts', 0);
+      last.flush(null);
+      deletion('31').flush(null);
+      expect(first.ended).toHaveBeenCalledWith('saved');
+
+      save(form).request.flush(answer);
+      expect(sentParts()).toEqual([['PATCH /api/Part/32', 'Lock']]);
+    });
+
+    it('stores the rows of a new row as its own form left them while the server was creating them', () => {
+      const form = formOf(store.createRecord(Shelf, { id: '1', boxes: [] }));
+      const parts = ['lid', 'key', 'lock'].map((name) => store.createRecord(Part, { name }));
+      const box = store.createRecord(Box, { title: 'Red', parts });
+      form.pushToFormArrayAttribute('boxes', box);
+      const answer = { data: { type: 'Box', id: '5' } };
+      save(form).request.flush({ data: { type: 'Shelf', id: '1' } });
+      const boxForm = formOf(box);
+      boxForm.formArrayRemoveAt('parts', 0);
+      boxForm.updateModel(box);
+      server.expectOne('/api/Box').flush(answer);
+
+      const [key, lock] = server.match('/api/Part');
+      boxForm.formArrayRemoveAt('parts', 0);
+      const { ended, request } = save(boxForm);
+      request.flush(answer);
+      expect(ended).toHaveBeenCalledWith('saved');
+      lock!.flush({ data: made('28', 'lock', '5') });
+      key!.flush({ data: made('27', 'key', '5') });
+      server.expectOne({ method: 'DELETE', url: '/api/Part/27' }).flush(null);
+    });
+
     it('sends what was typed last over a new record of which the answer was lost', () => {
       const form = formOf(store.createRecord(Box));
       form.patchValue({ title: 'Red', colour: 'red' });

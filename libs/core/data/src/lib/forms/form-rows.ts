@@ -1,7 +1,18 @@
 import { untracked } from '@angular/core';
 import { FormArray, FormControl, type AbstractControl } from '@angular/forms';
 import type { FieldOptions } from '@qov/core/decorator';
-import { concat, concatMap, defer, from, ignoreElements, of, tap, type Observable } from 'rxjs';
+import {
+  concat,
+  concatMap,
+  defer,
+  EMPTY,
+  from,
+  ignoreElements,
+  of,
+  repeat,
+  tap,
+  type Observable,
+} from 'rxjs';
 import { isRecord } from '../fields/linked-records';
 import { RECORD_STATE } from '../fields/record-state';
 import type { AbstractModel } from '../models/abstract.model';
@@ -11,7 +22,7 @@ import { isListRead, isSameRecord, modelOf, type Values } from './member-values'
 
 /**
  * The rows in the lists of a form. The row of a record is a form of its own. Records whose rows were removed are kept
- * here, if the server may have stored them, until each is deleted by a request of its own.
+ * here until a save of the form: it deletes those that the server has by then, each by a request of its own.
  */
 export class FormRows {
   private removed: { list: string; record: AbstractModel }[] = [];
@@ -83,8 +94,7 @@ export class FormRows {
   private noteRemoved(list: string, record?: AbstractModel): void {
     // Only a table's records are deleted with the save: other inputs unlink them, or have deleted them already.
     const isTable = this.form.getFormFieldByName(list)?.type === 'formArray';
-    if (isTable && isRecord(record) && (record.id || record[RECORD_STATE].lost))
-      this.removed.push({ list, record });
+    if (isTable && isRecord(record)) this.removed.push({ list, record });
   }
 
   /** Records of another list may have the same id. */
@@ -129,6 +139,7 @@ export class FormRows {
       concatMap(({ list, record }) =>
         (record.id ? this.form.datastore.deleteRecord(record.ownClass, record.id) : of(undefined)).pipe(
           tap(() => {
+            record[RECORD_STATE].isRemoved = true;
             this.forget(list, record);
             const left = lists[list]?.filter((other) => !isSameRecord(other, record));
             if (left) lists[list] = left;
@@ -136,6 +147,8 @@ export class FormRows {
         ),
       ),
       ignoreElements(),
+      // More rows may have been removed meanwhile.
+      repeat({ delay: () => (this.removed.length ? of(undefined) : EMPTY) }),
     );
   }
 }

@@ -35,6 +35,9 @@ export interface ModelClass<T extends AbstractModel = AbstractModel> {
 /** Children whose save, or that of their own children, failed: the parent's next `saveAll` tries them again. */
 const refusedChildren = new WeakSet<AbstractModel>();
 
+/** Children that were created along with their parent: they may have been changed before they got their id. */
+const createdChildren = new WeakSet<AbstractModel>();
+
 /** Throws one of the failures, if any; preferably one that leaves the server's state unclear. */
 function throwAnyFailure(outcomes: unknown[]): void {
   const failures = outcomes.filter(Boolean);
@@ -147,22 +150,15 @@ export abstract class AbstractModel {
   }
 
   /**
-   * Saves the record, then the new children that did not point to it yet and those in `refusedChildren`, each with
-   * its own children.
+   * Saves the record, then the new children that did not point to it yet, those in `refusedChildren` and the changed
+   * ones in `createdChildren`, each with its own children.
    */
   saveAll(query?: Query | null, headers?: HeaderSet | null, customUrl?: string | null): Observable<this> {
-    const children = this.getHasManyEntities();
+    // Meanwhile, a stored record's lists may be read anew, without their new members, and those of a new record may be
+    // changed in its window.
+    const stored = this.id ? this.getHasManyEntities() : undefined;
     const saving = this.save(query, headers, customUrl).pipe(
-      switchMap((parent) => {
-        const saves = children.filter((child) => child.adopt(parent)).map((child) => child.saveBelow());
-        // Wait for all saves, even after a failure: an aborted one could create its record and miss the id.
-        return saves.length
-          ? forkJoin(saves).pipe(
-              map(throwAnyFailure),
-              map(() => parent),
-            )
-          : of(parent);
-      }),
+      switchMap((parent) => parent.saveChildren(stored ?? parent.getHasManyEntities())),
     );
     return defer(() => {
       // `takeChanges` throws for invalid values: fail before the first request, not after half of them.
@@ -171,6 +167,17 @@ export abstract class AbstractModel {
       // The record's own save names the members of its lists: without a lost one, the server might unlink it.
       return concat(...newcomers.map(findLost), saving);
     });
+  }
+
+  private saveChildren(children: AbstractModel[]): Observable<this> {
+    const saves = children.filter((child) => child.adopt(this)).map((child) => child.saveBelow());
+    if (!saves.length) return of(this);
+    // Wait for all saves, even after a failure: an aborted one could create its record and miss the id.
+    return forkJoin(saves).pipe(
+      map(throwAnyFailure),
+      // Some may have been changed meanwhile.
+      switchMap(() => this.saveChildren(children)),
+    );
   }
 
   private newRecordsBelow(found = new Set<AbstractModel>()): Set<AbstractModel> {
@@ -182,12 +189,13 @@ export abstract class AbstractModel {
 
   /**
    * Links the child to its saved parent. Returns whether to save the child now: if it is new and did not point to
-   * the parent yet, or if it is in `refusedChildren`.
+   * the parent yet, if it is in `refusedChildren`, or if it is in `createdChildren` and was changed since.
    */
   private adopt(parent: AbstractModel): boolean {
     this.service = parent.service;
     const links = this as unknown as Record<string, AbstractModel | null | undefined>;
     const wasRefused = refusedChildren.delete(this);
+    const wasChanged = createdChildren.has(this) && this[RECORD_STATE].changedNames().length > 0;
     let isDue = wasRefused;
     for (const { propertyName } of this.linksTo(parent)) {
       const held = links[propertyName];
@@ -195,13 +203,16 @@ export abstract class AbstractModel {
       links[propertyName] = parent;
       isDue = true;
     }
-    return this.id ? wasRefused : isDue && this.hasDirtyAttributes;
+    return this.id ? wasRefused || wasChanged : isDue && this.hasDirtyAttributes;
   }
 
   /** Emits a failure as a value, so that the saves of the other children go on. */
   private saveBelow(): Observable<unknown> {
+    if (!this.id) createdChildren.add(this);
     return this.saveAll().pipe(
-      map(() => undefined),
+      switchMap(() =>
+        this[RECORD_STATE].isRemoved ? this.service.deleteRecord(this.ownClass, this.id) : of(undefined),
+      ),
       catchError((failure: unknown) => {
         refusedChildren.add(this);
         return of(failure);

@@ -141,6 +141,7 @@ export class BuilderFormArrayComponent extends BuilderInput implements OnInit {
       if (row) this.added.update((rows) => [...rows, record]);
       this.control().markAsDirty();
       this.page.set(1);
+      return true;
     });
   }
 
@@ -154,9 +155,13 @@ export class BuilderFormArrayComponent extends BuilderInput implements OnInit {
       return;
     }
     const record = row.record ?? this.newRecord(row.form!.getRawValue() as Values);
-    const keep = (form: AbstractForm) =>
-      row.record ? form.updateModel(record) : row.form!.patchValue(form.getRawValue() as Values);
-    this.open('Edit', record, row.record?.id ? undefined : keep).subscribe((isSaved) => {
+    const keep = (form: AbstractForm) => {
+      if (row.record?.id) return false;
+      if (row.record) form.updateModel(record);
+      else row.form!.patchValue(form.getRawValue() as Values);
+      return true;
+    };
+    this.open('Edit', record, keep).subscribe((isSaved) => {
       if (isSaved && row.record) row.form?.populateForm(record, true);
     });
   }
@@ -198,12 +203,12 @@ export class BuilderFormArrayComponent extends BuilderInput implements OnInit {
     return this.store.createRecord(model, values);
   }
 
-  private open(task: string, record: AbstractModel, keep?: (form: AbstractForm) => void) {
+  private open(task: string, record: AbstractModel, keep: (form: AbstractForm) => boolean) {
     const form = record.getForm();
     form.generateForm();
     form.populateForm(record);
     const title = `${task} ${this.config().label}`;
-    return openRow(this.dialogs, { title, form, keep: keep && (() => keep(form)) }).closed;
+    return openRow(this.dialogs, { title, form, keep: () => keep(form) }).closed;
   }
 }
 

@@ -10,15 +10,15 @@ interface RowWindow {
   title: string;
   form: AbstractForm;
   /**
-   * Called when the user saves a row that the server doesn't know: no request is sent, because the row is saved
-   * together with its parent record. Without `keep` the row's own record is saved at once.
+   * Called when the user saves the row. Keeps one that the server doesn't know, which is saved together with its
+   * parent record. Returns false for any other: the row's own record is then saved at once.
    */
-  keep?: () => void;
+  keep: () => boolean;
 }
 
 const FAILED = 'Error saving the Changes';
 
-/** Opens the form of one row over the page. Closes with true once the row is saved or `keep` was called. */
+/** Opens the form of one row over the page. Closes with true once the row is saved or kept. */
 export function openRow(dialogs: Dialog, data: RowWindow): DialogRef<boolean> {
   return openWindow(dialogs, RowWindowComponent, {
     data,
