@@ -59,7 +59,7 @@ test('serves nothing from outside its folder', async () => {
 
 test('the test switches and the choice of a copy exist only when tests start the server', async () => {
   const bare = createApp();
-  assert.equal((await bare.request('http://localhost/test/codes')).status, 404);
+  assert.equal((await bare.request('http://localhost/test/codes', {}, {})).status, 404);
 });
 
 test('behind a proxy, pictures and links lead to the public address', async () => {
