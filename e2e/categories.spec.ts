@@ -131,6 +131,11 @@ test('the choice of an order closes by itself for a customer who has already gon
   await page.goto('/home/category/5');
   const order = page.locator('ion-button', { hasText: 'Ordenar Por' });
   await expect(order).toBeVisible();
+  // Loads the code of the choice. If that came after the customer has gone on, nothing would open, and nothing close.
+  await order.click();
+  await expect(page.getByRole('dialog')).toBeVisible();
+  await page.keyboard.press('Escape');
+  await expect(page.getByRole('dialog')).toHaveCount(0);
   const tab = await page.getByRole('tab', { name: 'Busca' }).elementHandle();
   // Taps by a script in the page: Playwright is slower than a quick customer on a slow phone.
   await order.evaluate(async (button, next) => {
