@@ -405,6 +405,8 @@ test('nothing leads back into an order, and the next one takes eight taps from i
   await expect(page).toHaveURL(/cdash.order-details/);
   await page.goto('/home');
   await buyCoffee(page);
+  await page.getByText('Continuar Comprando').click();
+  await page.getByRole('link', { name: 'Ver carrinho' }).click();
   await tap(page, 'Finalizar Compra');
   await tap(page, 'Continuar');
   await time(page).click();
@@ -432,4 +434,6 @@ test('nothing leads back into an order, and the next one takes eight taps from i
   await expect(page).toHaveURL(/cdash.order-details/);
   await tap(page, 'Voltar');
   await expect(page).toHaveURL('/home');
+  await page.goBack();
+  await expect(page).toHaveURL(/cdash.order-details/);
 });

@@ -166,9 +166,13 @@ export class PageHistory extends BrowserPlatformLocation {
     const { current } = this;
     const flow = CONFIRMATION.test(next) ? ORDERED : FLOWS.find((pages) => pages.test(current.page.address));
     if (flow && !flow.test(next)) {
-      const isOutside = ({ address }: Page) => !flow.test(address);
-      current.earlier = current.earlier.filter(isOutside);
-      current.later = current.later.filter(isOutside);
+      const withoutFlow = (pages: Page[]) =>
+        pages
+          .filter(({ address }) => !flow.test(address))
+          // What lay before and after a visit of the flow may be the same page: "back" must not lead there twice.
+          .filter(({ address }, place, left) => address !== left[place - 1]?.address);
+      current.earlier = withoutFlow(current.earlier);
+      current.later = withoutFlow(current.later);
     }
     const place = current.earlier.map(({ address }) => address).lastIndexOf(next);
     if (place >= 0 && (this.isReturning || place === current.earlier.length - 1))
