@@ -411,6 +411,10 @@ for (const way of ['code', 'link'] as const)
       await send();
       await dismiss(page, 'Senha Alterada');
     }
+    await expect(page).toHaveURL('/auth/sign-in');
+    await page.goBack();
+    await expect(page).toHaveURL('about:blank');
+    await page.goForward();
     await signIn(page, ANA, NEW_PASSWORD);
     await expect(page).toHaveURL('/home');
   });

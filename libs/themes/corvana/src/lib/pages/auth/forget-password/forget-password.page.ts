@@ -204,6 +204,7 @@ export class ForgetPasswordPage extends BaseRequestPasswordComponent {
     void this.navigation.navigateRoot('/auth/sign-in', {
       queryParams: redirect ? { redirect } : {},
       state: SIGN_IN_ANEW,
+      replaceUrl: true,
     });
     void this.dialogs.tell(...CHANGED);
   }

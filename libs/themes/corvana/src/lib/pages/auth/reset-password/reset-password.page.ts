@@ -63,7 +63,7 @@ export class ResetPasswordPage extends BaseResetPasswordComponent {
 
   private leave(path: string, header: string, message: string): void {
     // The server has ended the sessions of the account, also that of this phone.
-    void this.navigation.navigateRoot(path, { state: SIGN_IN_ANEW });
+    void this.navigation.navigateRoot(path, { state: SIGN_IN_ANEW, replaceUrl: true });
     void this.dialogs.tell(header, message);
   }
 }
