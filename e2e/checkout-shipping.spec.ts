@@ -219,6 +219,10 @@ for (const { who, pass } of [
     await expect(page).toHaveURL(BOOKING);
     await goOn(booking(page));
     await expect(page).toHaveURL('/checkout/select-payment');
+    for (const address of [BOOKING, 'about:blank']) {
+      await page.goBack();
+      await expect(page).toHaveURL(address);
+    }
   });
 
 test('an order under the minimum leads to the cart, from the last step and from a link', async ({

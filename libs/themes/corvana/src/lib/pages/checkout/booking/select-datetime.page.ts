@@ -25,7 +25,7 @@ import {
 import { map, switchMap } from 'rxjs';
 import { SliderDotsComponent } from '../../../components/slider/slider-dots.component';
 import { SliderComponent } from '../../../components/slider/slider.component';
-import { Dialogs, EmptyComponent, LoadedComponent } from '../../../kit';
+import { Dialogs, EmptyComponent, LoadedComponent, PageHistory } from '../../../kit';
 import { CheckoutCart } from '../checkout-cart.service';
 import { CheckoutStep, openStep } from '../checkout-step';
 import { PaymentsReader } from '../select-payment/payments-reader.service';
@@ -62,6 +62,7 @@ export class SelectDatetimePage {
   private readonly analytics = inject(AnalyticsService);
   private readonly dialogs = inject(Dialogs);
   private readonly router = inject(Router);
+  private readonly history = inject(PageHistory);
   private readonly step = new CheckoutStep('booking', 'SelectDatetimePage');
 
   /** Query parameters that tell why the customer has to choose a time again. */
@@ -154,6 +155,8 @@ export class SelectDatetimePage {
     // Open dialogs belong to the page that the customer had to leave.
     await this.dialogs.closeAll();
     void this.dialogs.tell('', reason);
+    // "Back" then leads to the step before this one, and not to those that need a booked time.
+    this.history.isReturning = true;
     // Removes the query parameters, so that the next visit doesn't repeat the message.
     await this.router.navigate(['/checkout/booking'], { replaceUrl: true });
   }
