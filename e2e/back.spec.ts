@@ -107,7 +107,7 @@ test('a jump over several entries closes what lies over the page that is left', 
   await expect(page).toHaveURL('/shopping/categories');
 
   // An earlier visit of the same page, for which the router has nothing to open.
-  await page.getByText('INÍCIO').click();
+  await page.getByRole('tab', { name: 'INÍCIO' }).click();
   await page.getByRole('button', { name: 'Loja Jardim das Flores' }).click();
   await expect(page.getByRole('dialog')).toBeVisible();
   await page.evaluate(() => history.go(-3));
@@ -241,7 +241,7 @@ test('quick presses of "back" on a busy phone lose no page', async ({ page }) =>
   await page.getByText('CATEGORIAS').click();
   await page.locator('qov-market-categories').getByRole('link', { name: 'Hortifrúti' }).click();
   await expect(page).toHaveURL('/shopping/category/1');
-  await page.getByText('INÍCIO').click();
+  await page.getByRole('tab', { name: 'INÍCIO' }).click();
   await expect(page).toHaveURL('/home');
   // The router hears of each press only after the next one, and opens both pages.
   await page.evaluate(async () => {
