@@ -18,7 +18,8 @@ test('a customer orders on a phone, which answers to each step; without its netw
 }) => {
   const phone = await Phone.around(page);
   const id = await fillCart(page, server);
-  await page.goto('/home/cart');
+  await page.goto('/home/category/5');
+  await page.getByRole('link', { name: 'Ver carrinho' }).click();
   await expect(page.getByRole('button', { name: 'Finalizar Compra' })).toBeEnabled();
   await phone.sayConnected(false);
   await expect(offline(page)).toBeVisible();
@@ -50,12 +51,10 @@ test('a customer orders on a phone, which answers to each step; without its netw
   const felt = (await phone.calls()).filter((call) => call.startsWith('Haptics'));
   // Taps on the buttons that lead on: two on the cart page, four in the steps, one that places the order.
   expect(felt).toEqual([...Array(7).fill('Haptics.impact'), 'Haptics.notification']);
-  await phone.pressBack();
-  await expect(page).toHaveURL(/order-details/);
-  await tap(page, 'Voltar');
-  await expect(page).toHaveURL('/cdash/my-orders');
-  await phone.pressBack();
-  await expect(page).toHaveURL('/home');
+  for (const address of [/order-details/, '/home/category/5', '/home']) {
+    await phone.pressBack();
+    await expect(page).toHaveURL(address);
+  }
 });
 
 test('a phone that cannot tell of its network is taken for connected', async ({ page, server }) => {

@@ -13,7 +13,7 @@ import { ShoppingCartService } from '@qov/plugins/store';
 import { filter, map } from 'rxjs';
 import { apps, home, logInOutline, personCircleOutline, search } from '../first-icons';
 import { StaffEntrance } from '../guards/staff-entrance.service';
-import { Dialogs } from '../kit';
+import { Dialogs, PageHistory } from '../kit';
 import { StoreQuestion } from './store-question.service';
 
 type Tab = 'home' | 'categories' | 'search' | 'cdash';
@@ -93,6 +93,7 @@ export class ThemeCorvanaComponent implements ViewWillEnter, ViewDidEnter, ViewW
   private readonly cart = inject(ShoppingCartService);
   private readonly stores = inject(StoreQuestion);
   private readonly dialogs = inject(Dialogs);
+  private readonly history = inject(PageHistory);
   private readonly linkToTabs = viewChild.required<ElementRef<HTMLElement>>('toTabs');
   private readonly outlet = viewChild.required<unknown, ElementRef<HTMLElement>>(IonRouterOutlet, {
     read: ElementRef,
@@ -184,9 +185,13 @@ export class ThemeCorvanaComponent implements ViewWillEnter, ViewDidEnter, ViewW
     else void this.navigation.navigateRoot(href);
   }
 
-  /** Without a page to go back to, the phone's button leads to the first tab; only there does it leave the app. */
+  /**
+   * Without a page to go back to, the phone's button leads to the first tab; only there does it leave the app. An order
+   * that was just placed has one in the history, unknown to Ionic.
+   */
   private goBack(leaveIt: () => void): void {
-    if (this.isCovered || TABS[location.pathname] === 'home') leaveIt();
+    const tab = TABS[location.pathname];
+    if (this.isCovered || tab === 'home' || (!tab && this.history.below)) leaveIt();
     else void this.navigation.navigateRoot('/home');
   }
 
