@@ -157,10 +157,12 @@ it.each([
 
 it('does what the driver sees when the run could not be read after a lost answer', async () => {
   const helper = await start();
-  server.faults = { 'create stop': ['lost'], 'read run': ['lost'] };
-  await helper.addOrRemoveOrdersToDeliver(order('a'));
-  expect(dialogs.said).toEqual(['Ops.: Ocorreu um erro, por favor tente novamente mais tarde.']);
-  expect(ordersIn(helper)).toEqual([]);
+  server.faults = { 'create stop': ['lost'], 'read run': ['lost', 'lost'] };
+  const failed = 'Ops.: Ocorreu um erro, por favor tente novamente mais tarde.';
+  for (const said of [[failed], [failed, failed]]) {
+    await helper.addOrRemoveOrdersToDeliver(order('a'));
+    expect([ordersIn(helper), dialogs.said]).toEqual([[], said]);
+  }
   await helper.addOrRemoveOrdersToDeliver(order('a'));
   expect([ordersIn(helper), server.stops.length]).toEqual([['a'], 1]);
 });

@@ -168,7 +168,9 @@ export class RunOrders {
       if (stop) this.run.add(stop);
       if (!stops.length || stopOf(this.run.stops(), order)) return undefined;
       // Counts as a failure, so that the run is read again: if the stop is in it, the phone then shows it.
-      return { order, failure: takenFailure(), isReported: isTapped };
+      const isOwn = stops.some(this.isInThisRun);
+      const failure = isOwn ? new Error(`Order ${order.id} is in the run already`) : takenFailure();
+      return { order, failure, isReported: isTapped };
     } catch (failure) {
       return { order, failure, isReported };
     }
