@@ -181,6 +181,8 @@ for (const { where, who, path, button, yes, next, fault } of [
 }
 
 test('a late answer about the payment neither moves the form nor empties it', async ({ page, server }) => {
+  // Here the heading takes two lines, and "Pago" one.
+  await page.setViewportSize({ width: 320, height: 800 });
   const { ana } = await createRun(server, 'in_progress', 'in_progress');
   await server.create('Transaction', { order: ANA, status: 'success' });
   await server.fault({ method: 'GET', path: 'store/transaction', isHeld: true });

@@ -77,6 +77,12 @@ import type { OrderDue } from './order-due';
     :host(.sum-first) b {
       font-size: var(--largest);
     }
+    /* The longer heading takes two lines here: "Pago" keeps their height. */
+    @container app (width <= 20rem) {
+      :host(.sum-first) strong {
+        min-height: 2lh;
+      }
+    }
     p {
       min-height: 1lh;
       font-weight: 600;
