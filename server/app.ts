@@ -9,14 +9,14 @@ import { RequestCall } from './call.ts';
 import type { Env } from './env.ts';
 import { isMultipart } from './multipart.ts';
 import { pictureFile } from './pictures/route.ts';
-import { invalid, notFound, Refusal, throttled, tooLarge } from './refusal.ts';
+import { invalid, notFound, Refusal, tooLarge } from './refusal.ts';
 import { sendFile } from './send-file.ts';
 import { shopAddress } from './shop-address.ts';
 import { SCHEMA, SEED } from './shop.ts';
 import { serveBuiltApp } from './static.ts';
 import { addTestSwitches } from './testing.ts';
 import { endSession, sessionOf, tokenFor } from './tokens.ts';
-import { maySend, turnOf } from './turns.ts';
+import { turnOf } from './turns.ts';
 import { refuseHarmful } from './values.ts';
 import { World } from './world.ts';
 
@@ -56,12 +56,6 @@ export function createApp({
   const shop = new World(SEED);
   let worldOf: (request: Request) => World = () => shop;
 
-  app.use((c, next) => {
-    // Without a socket, the answer has to wait for an earlier one on its connection: those that nobody reads would fill the
-    // memory. Browsers send no request before they have the last answer.
-    if (c.env.outgoing?.socket === null) throw throttled('Espere a resposta ao pedido anterior.');
-    return next();
-  });
   app.use(
     // The app on phones has an origin of its own, and loads pictures from here.
     secureHeaders({
@@ -93,12 +87,10 @@ export function createApp({
     // Read first: a connection that has ended has no address.
     const sender = c.env.incoming?.socket.remoteAddress ?? '';
     const text = isMultipart(c.req.raw) ? '' : await c.req.raw.text();
-    await turnOf(sender);
+    await turnOf(sender, c.env.outgoing);
     // Changes are made all the same: a phone may end the app right after the tap.
     if (c.env.incoming?.socket.destroyed && isRead(c.req.method) && !WRITING_GETS.includes(route))
       throw invalid(GONE);
-    if (c.env.outgoing && !maySend(c.env.outgoing, sender))
-      throw throttled('Muitas respostas não foram lidas.');
     const call = new RequestCall({
       schema: SCHEMA,
       world: worldOf(c.req.raw),

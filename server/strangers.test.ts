@@ -1,13 +1,10 @@
 import assert from 'node:assert/strict';
-import { once } from 'node:events';
-import { IncomingMessage, ServerResponse, type Server } from 'node:http';
-import { connect, Socket, type AddressInfo } from 'node:net';
+import { IncomingMessage, ServerResponse } from 'node:http';
+import { Socket } from 'node:net';
 import { test } from 'node:test';
-import { serve } from '@hono/node-server';
-import { createApp } from './app.ts';
 import { document, Visitor } from './client.testing.ts';
 import { Shares } from './shares.ts';
-import { maySend, turnOf } from './turns.ts';
+import { turnOf } from './turns.ts';
 
 const FILE = Buffer.concat([Buffer.from('\x89PNG', 'latin1'), Buffer.alloc(100)]);
 
@@ -107,32 +104,15 @@ test('the server works for somebody who has left only if that changes something'
   assert.ok((await diego.get('/test/records/Address/102')).body.latitude);
 });
 
-test('a connection gets one answer at a time', async (context) => {
-  const server = serve({ fetch: createApp().fetch, port: 0, hostname: 'localhost' }) as Server;
-  await once(server, 'listening');
-  const socket = connect((server.address() as AddressInfo).port, 'localhost').setEncoding('latin1');
-  context.after(() => {
-    socket.destroy();
-    server.close();
-  });
-  let answers = '';
-  socket.on('data', (text: string) => (answers += text));
-  const ask = async (times: number) => {
-    answers = '';
-    socket.write('HEAD /media/logo.svg HTTP/1.1\r\nHost: localhost\r\n\r\n'.repeat(times));
-    while (answers.split('\r\n\r\n').length <= times) await once(socket, 'data');
-    return answers.match(/(?<=^HTTP\/1.1 )\d+/gm);
-  };
-  assert.deepEqual([await ask(1), await ask(3), await ask(1)], [['200'], ['200', '429', '429'], ['200']]);
-});
-
-test('an address gets no more answers while it leaves a hundred unread', () => {
+test('an address waits for its next answer while it leaves a hundred unread', async () => {
   const answers = Array.from({ length: 101 }, () => new ServerResponse(new IncomingMessage(new Socket())));
-  const last = answers.pop()!;
-  assert.ok(answers.every((answer) => maySend(answer, 'stranger')));
-  assert.deepEqual([maySend(last, 'stranger'), maySend(last, 'customer')], [false, true]);
-  answers[0]!.emit('close');
-  assert.ok(maySend(last, 'stranger'));
+  let started = 0;
+  const turns = answers.map((answer) => turnOf('stranger', answer).then(() => started++));
+  await Promise.all(turns.slice(0, 100));
+  for (let turn = 0; turn < 2; turn++) await turnOf('customer');
+  assert.equal(started, 100);
+  for (const answer of answers) answer.emit('close');
+  await turns.at(-1);
 });
 
 test('before each answer to one sender, others can connect', async () => {

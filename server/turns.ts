@@ -7,8 +7,10 @@ import type { HttpBindings } from '@hono/node-server';
  */
 const ROUNDS = 20;
 
-/** The most answers on their way to one address. Each stays in memory until it is read. */
+/** The most answers on their way to one address. Each stays in memory until it is read, and further requests wait. */
 const MOST_UNREAD = 100;
+
+const PAUSE_MS = 10;
 
 /** The number of answers on their way, by network address. */
 const unread = new Map<string, number>();
@@ -17,35 +19,37 @@ const unread = new Map<string, number>();
 const waiting = new Map<string, (() => void)[]>();
 
 /** Resolves when a request from this address may be answered: however many one sends, the others hardly wait. */
-export function turnOf(sender: string): Promise<void> {
-  return new Promise((start) => {
+export async function turnOf(sender: string, answer?: HttpBindings['outgoing']): Promise<void> {
+  await new Promise<void>((start) => {
     if (!waiting.size) startAfter(ROUNDS);
     const starts = waiting.get(sender) ?? [];
     starts.push(start);
     waiting.set(sender, starts);
   });
+  if (answer && !answer.destroyed) countUntilRead(answer, sender);
 }
 
-/** Counts an answer until it is read or its connection ends. Returns false if the address leaves too many unread. */
-export function maySend(answer: HttpBindings['outgoing'], sender: string): boolean {
-  const before = unread.get(sender) ?? 0;
-  if (before >= MOST_UNREAD) return false;
-  if (answer.destroyed) return true;
-  unread.set(sender, before + 1);
+function countUntilRead(answer: HttpBindings['outgoing'], sender: string): void {
+  unread.set(sender, (unread.get(sender) ?? 0) + 1);
+  // Emitted once the answer is sent, and also if its connection ends.
   answer.once('close', () => {
     const left = unread.get(sender)! - 1;
     if (left) unread.set(sender, left);
     else unread.delete(sender);
   });
-  return true;
 }
 
 function startNext(): void {
+  let isPaused = true;
   for (const [sender, starts] of waiting) {
+    if ((unread.get(sender) ?? 0) >= MOST_UNREAD) continue;
+    isPaused = false;
     starts.shift()!();
     if (!starts.length) waiting.delete(sender);
   }
-  if (waiting.size) startAfter(ROUNDS);
+  if (!waiting.size) return;
+  if (isPaused) setTimeout(startAfter, PAUSE_MS, ROUNDS);
+  else startAfter(ROUNDS);
 }
 
 function startAfter(rounds: number): void {
