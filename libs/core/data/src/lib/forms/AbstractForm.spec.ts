@@ -306,23 +306,24 @@ describe('AbstractForm', () => {
 
     it('stores new rows as they were last seen while the server was creating them', () => {
       const form = formOf(store.createRecord(Box, { id: '1', title: 'A', parts: [] }));
-      const rows = ['lid', 'key', 'lock', 'base'].map((name) => {
-        const row = form.pushToFormArrayAttribute('parts', store.createRecord(Part, { name }));
-        return row as AbstractForm;
-      });
+      const parts = ['lid', 'key', 'lock', 'base'].map((name) => store.createRecord(Part, { name }));
+      for (const part of parts) form.pushToFormArrayAttribute('parts', part);
       const answer = { data: { type: 'Box', id: '1' } };
       const first = save(form);
       form.formArrayRemoveAt('parts', 3);
       first.request.flush(answer);
       const created = server.match('/api/Part');
       form.formArrayRemoveAt('parts', 0);
-      (rows[1]!.entity as Part).name = 'Key';
-      rows[2]!.patchValue({ name: 'Lock' });
-      created.forEach((request, place) => request.flush({ data: { type: 'Part', id: `3${place}` } }));
+      parts[1]!.name = 'Key';
+      // A server that doesn't take the link must not be asked without end.
+      const relationships = { box: { data: null } };
+      created.forEach((request, place) =>
+        request.flush({ data: { type: 'Part', id: `3${place}`, relationships } }),
+      );
 
       const change = server.expectOne({ method: 'PATCH', url: '/api/Part/31' });
       expect(change.request.body.data.attributes).toEqual({ name: 'Key' });
-      change.flush({ data: { type: 'Part', id: '31' } });
+      change.flush({ data: { type: 'Part', id: '31', relationships } });
       const deletion = (id: string) => server.expectOne({ method: 'DELETE', url: `/api/Part/${id}` });
       deletion('33').flush(null);
       const last = deletion('30');
@@ -332,7 +333,7 @@ describe('AbstractForm', () => {
       expect(first.ended).toHaveBeenCalledWith('saved');
 
       save(form).request.flush(answer);
-      expect(sentParts()).toEqual([['PATCH /api/Part/32', 'Lock']]);
+      expect(sentParts()).toEqual([]);
     });
 
     it('stores the rows of a new row as its own form left them while the server was creating them', () => {

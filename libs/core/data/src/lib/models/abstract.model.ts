@@ -35,9 +35,6 @@ export interface ModelClass<T extends AbstractModel = AbstractModel> {
 /** Children whose save, or that of their own children, failed: the parent's next `saveAll` tries them again. */
 const refusedChildren = new WeakSet<AbstractModel>();
 
-/** Children that were created along with their parent: they may have been changed before they got their id. */
-const createdChildren = new WeakSet<AbstractModel>();
-
 /** Throws one of the failures, if any; preferably one that leaves the server's state unclear. */
 function throwAnyFailure(outcomes: unknown[]): void {
   const failures = outcomes.filter(Boolean);
@@ -150,15 +147,25 @@ export abstract class AbstractModel {
   }
 
   /**
-   * Saves the record, then the new children that did not point to it yet, those in `refusedChildren` and the changed
-   * ones in `createdChildren`, each with its own children.
+   * Saves the record, then the new children that did not point to it yet and those in `refusedChildren`, each with
+   * its own children.
    */
   saveAll(query?: Query | null, headers?: HeaderSet | null, customUrl?: string | null): Observable<this> {
     // Meanwhile, a stored record's lists may be read anew, without their new members, and those of a new record may be
     // changed in its window.
     const stored = this.id ? this.getHasManyEntities() : undefined;
     const saving = this.save(query, headers, customUrl).pipe(
-      switchMap((parent) => parent.saveChildren(stored ?? parent.getHasManyEntities())),
+      switchMap((parent) => {
+        const children = stored ?? parent.getHasManyEntities();
+        const saves = children.filter((child) => child.adopt(parent)).map((child) => child.saveBelow());
+        // Wait for all saves, even after a failure: an aborted one could create its record and miss the id.
+        return saves.length
+          ? forkJoin(saves).pipe(
+              map(throwAnyFailure),
+              map(() => parent),
+            )
+          : of(parent);
+      }),
     );
     return defer(() => {
       // `takeChanges` throws for invalid values: fail before the first request, not after half of them.
@@ -167,17 +174,6 @@ export abstract class AbstractModel {
       // The record's own save names the members of its lists: without a lost one, the server might unlink it.
       return concat(...newcomers.map(findLost), saving);
     });
-  }
-
-  private saveChildren(children: AbstractModel[]): Observable<this> {
-    const saves = children.filter((child) => child.adopt(this)).map((child) => child.saveBelow());
-    if (!saves.length) return of(this);
-    // Wait for all saves, even after a failure: an aborted one could create its record and miss the id.
-    return forkJoin(saves).pipe(
-      map(throwAnyFailure),
-      // Some may have been changed meanwhile.
-      switchMap(() => this.saveChildren(children)),
-    );
   }
 
   private newRecordsBelow(found = new Set<AbstractModel>()): Set<AbstractModel> {
@@ -189,13 +185,12 @@ export abstract class AbstractModel {
 
   /**
    * Links the child to its saved parent. Returns whether to save the child now: if it is new and did not point to
-   * the parent yet, if it is in `refusedChildren`, or if it is in `createdChildren` and was changed since.
+   * the parent yet, or if it is in `refusedChildren`.
    */
   private adopt(parent: AbstractModel): boolean {
     this.service = parent.service;
     const links = this as unknown as Record<string, AbstractModel | null | undefined>;
     const wasRefused = refusedChildren.delete(this);
-    const wasChanged = createdChildren.has(this) && this[RECORD_STATE].changedNames().length > 0;
     let isDue = wasRefused;
     for (const { propertyName } of this.linksTo(parent)) {
       const held = links[propertyName];
@@ -203,16 +198,19 @@ export abstract class AbstractModel {
       links[propertyName] = parent;
       isDue = true;
     }
-    return this.id ? wasRefused || wasChanged : isDue && this.hasDirtyAttributes;
+    return this.id ? wasRefused : isDue && this.hasDirtyAttributes;
   }
 
   /** Emits a failure as a value, so that the saves of the other children go on. */
   private saveBelow(): Observable<unknown> {
-    if (!this.id) createdChildren.add(this);
+    const isNew = !this.id;
     return this.saveAll().pipe(
-      switchMap(() =>
-        this[RECORD_STATE].isRemoved ? this.service.deleteRecord(this.ownClass, this.id) : of(undefined),
-      ),
+      switchMap((): Observable<unknown> => {
+        if (this[RECORD_STATE].isRemoved) return this.service.deleteRecord(this.ownClass, this.id);
+        // Until it had an id, its window could only change it here.
+        return isNew && this[RECORD_STATE].changedNames().length ? this.save() : of(undefined);
+      }),
+      map(() => undefined),
       catchError((failure: unknown) => {
         refusedChildren.add(this);
         return of(failure);
