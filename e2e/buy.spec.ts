@@ -116,6 +116,23 @@ for (const answer of ['soon', 'late'])
     await expect(page.getByRole('alertdialog')).toContainText('Você precisa escolher uma opção');
   });
 
+test('a cut that is chosen while the purchase is late is not asked for again', async ({ page, server }) => {
+  await page.goto('/home');
+  await server.fault({ method: 'POST', path: 'store/cart-item', isHeld: true });
+  await button(card(page, 'Picanha'), /^Comprar/).click();
+  await expect(details(page).getByRole('heading', { name: 'Picanha Bovina Peça' })).toBeVisible();
+  await page.keyboard.press('Escape');
+  await expect(details(page)).toHaveCount(0);
+  await button(card(page, 'Picanha'), 'Picanha Bovina Peça').first().click();
+  await expect(details(page).getByRole('heading', { name: 'Picanha Bovina Peça' })).toBeVisible();
+  await server.release();
+  await details(page).locator('ion-select').click();
+  await page.getByRole('radio', { name: 'Em cubos' }).click();
+  await expect.poll(() => server.records('CartItem')).toMatchObject([{ customer_notes: 'Em cubos' }]);
+  await button(details(page), 'Fechar').click();
+  await expect(details(page)).toHaveCount(0);
+});
+
 test('a product that does not load can be asked for again; back closes its large pictures first', async ({
   page,
   server,

@@ -29,8 +29,9 @@ import {
   ShoppingCartService,
   shownPrices,
   StoreHelperService,
+  type CartItemModel,
 } from '@qov/plugins/store';
-import { first, map, race, takeWhile, timer, type Observable } from 'rxjs';
+import { first, takeUntil, timer } from 'rxjs';
 import { BtnAddToCartA1Component } from '../../../components/btn-add-to-cart-a1/btn-add-to-cart-a1.component';
 import { LoadingPageComponent } from '../../../components/loading-page/loading-page.component';
 import { PricingA1Component } from '../../../components/pricing-a1/pricing-a1.component';
@@ -230,7 +231,11 @@ export class ProductDetailsPage implements OnInit {
     const lacksOption = () =>
       this.options().length > 0 && this.product()?.options?.is_required && !this.choice();
     if (lacksOption() && this.isBuying()) {
-      await this.dialogs.during('Processando', () => this.purchaseEnd());
+      const end = this.purchase.pipe(
+        takeUntil(timer(PURCHASE_TIMEOUT_MS)),
+        first((isBuying) => !isBuying, false),
+      );
+      await this.dialogs.during('Processando', () => end);
       if (this.destroyRef.destroyed) return;
     }
     if (lacksOption() && this.cartItem()) return this.optionsRequiredAlert();
@@ -239,24 +244,20 @@ export class ProductDetailsPage implements OnInit {
     await this.dialogs.close();
   }
 
-  private purchaseEnd(): Observable<unknown> {
-    const end = this.purchase.pipe(first((isBuying) => !isBuying, false));
-    return race(end, timer(PURCHASE_TIMEOUT_MS));
-  }
-
   /** If the page closes before the product is in the cart, opens it again there for the option that is needed. */
   ionViewWillLeave(): void {
+    if (!this.isBuying()) return;
     const id = this.productId();
+    const isBought = ({ product }: CartItemModel) => product?.id === id;
+    const askForOption = async () => {
+      const { product, customer_notes } = this.cart.cartItems()?.find(isBought) ?? {};
+      const isRequired = product?.option_required ?? product?.options?.is_required;
+      // The customer may have opened the page meanwhile, and chosen there.
+      if (isRequired && !customer_notes) await this.opener.askForOptions(product!);
+    };
     this.cart.cartItemsChanges
-      .pipe(
-        takeWhile(() => this.cart.isBuying(id)),
-        map((lines) => lines.find(({ product }) => product?.id === id)?.product),
-        first(Boolean, undefined),
-      )
-      .subscribe((product) => {
-        if (product?.option_required ?? product?.options?.is_required)
-          void this.opener.askForOptions(product);
-      });
+      .pipe(first((lines) => lines.some(isBought)))
+      .subscribe(() => void this.dialogs.inTurn(askForOption));
   }
 
   /** The back button first closes what lies over the page. */
