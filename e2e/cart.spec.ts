@@ -379,6 +379,7 @@ test('a cart says so when the purchases of the last visit fail, and has them whe
   await page.goto('/home/cart');
   await expect(page.getByRole('alert')).toContainText('Ops. Ocorreu um erro de conexão');
   await server.healFaults();
+  await page.route(/cart-item\/\?include/, (route) => route.abort(), { times: 1 });
   await server.fault({ method: 'POST', path: 'store/cart-item', status: 500 });
   await page.getByRole('button', { name: 'Recarregar' }).click();
   await expect(page.getByText('Meu Carrinho (4 itens)')).toBeVisible();

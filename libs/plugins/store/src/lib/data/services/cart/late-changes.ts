@@ -1,5 +1,4 @@
 import { signal } from '@angular/core';
-import { whyFailed } from '@qov/core/data';
 import { unlessRefused, untilAnswered } from '@qov/core/services';
 import { defer, delay, EMPTY, filter, finalize, first, timeout, type Observable } from 'rxjs';
 import { ProductModel } from '../../models/Product.model';
@@ -72,20 +71,16 @@ export class LateChanges {
       const product = store.createRecord(ProductModel, { id });
       defer(() => this.lines.addToCart(product, late.by))
         .pipe(
-          untilAnswered(
-            (failure) => unlessRefused(failure) && this.isStillMissing(id, failure),
-            this.isFailing,
-          ),
+          untilAnswered((failure) => unlessRefused(failure) && this.isStillMissing(id), this.isFailing),
           finalize(() => wanted.end(id, change)),
         )
         .subscribe({ error: () => undefined });
     }
   }
 
-  /** Whether a failed purchase has surely not reached the cart. Otherwise, another try could add the amount again. */
-  private isStillMissing(productId: string, failure: unknown): boolean {
+  /** Whether the lines, read again after a failed purchase, lack it. Otherwise, another try could add the amount again. */
+  private isStillMissing(productId: string): boolean {
     if (!this.cart.record?.id) return true;
-    const areLinesKnown = !whyFailed(failure).hasNoAnswer && !this.reader.areLinesInDoubt;
-    return areLinesKnown && !this.lines.lineOf(productId);
+    return !this.reader.areLinesInDoubt && !this.lines.lineOf(productId);
   }
 }
