@@ -73,6 +73,8 @@ for (const path of ['/home/cart', '/checkout/select-payment', '/staff/dashboard'
     await expect(tab).toHaveURL(path);
     const { booking_slot, payment_method } = before!;
     expect(await server.records('Cart', { id })).toMatchObject([{ booking_slot, payment_method }]);
+    await tab.evaluate(() => setTimeout(() => history.back()));
+    await expect(tab).toHaveURL('about:blank');
   });
 }
 

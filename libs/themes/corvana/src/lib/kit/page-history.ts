@@ -118,6 +118,8 @@ export class PageHistory extends BrowserPlatformLocation {
   /** Gives each overlay over the page an entry, which "back" leaves in place of the page. */
   cover(overlays: number): void {
     this.overlays = overlays;
+    // Over the first page, an overlay may open before the router has stored anything in that page's entry.
+    if (!super.getState()) this.keep();
     while (this.current.position < this.current.earlier.length + overlays) this.addEntry();
   }
 
