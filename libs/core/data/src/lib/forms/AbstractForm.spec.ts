@@ -336,6 +336,27 @@ describe('AbstractForm', () => {
       expect(sentParts()).toEqual([]);
     });
 
+    it('deletes a removed row also if the server refuses each correction of it', () => {
+      const form = formOf(store.createRecord(Box, { id: '1', title: 'A', parts: [] }));
+      const part = store.createRecord(Part, { name: 'key' });
+      form.pushToFormArrayAttribute('parts', part);
+      const answer = { data: { type: 'Box', id: '1' } };
+      save(form).request.flush(answer);
+      part.name = 'Key';
+      server.expectOne('/api/Part').flush({ data: { type: 'Part', id: '30' } });
+      const refuse = () =>
+        server.expectOne('/api/Part/30').flush(null, { status: 400, statusText: 'Bad Request' });
+      refuse();
+      save(form).request.flush(answer);
+      refuse();
+
+      form.formArrayRemoveAt('parts', 0);
+      const { ended, request } = save(form);
+      request.flush(answer);
+      server.expectOne({ method: 'DELETE', url: '/api/Part/30' }).flush(null);
+      expect(ended).toHaveBeenCalledWith('saved');
+    });
+
     it('stores the rows of a new row as its own form left them while the server was creating them', () => {
       const form = formOf(store.createRecord(Shelf, { id: '1', boxes: [] }));
       const parts = ['lid', 'key', 'lock'].map((name) => store.createRecord(Part, { name }));

@@ -15,7 +15,7 @@ import {
 } from 'rxjs';
 import { isRecord } from '../fields/linked-records';
 import { RECORD_STATE } from '../fields/record-state';
-import type { AbstractModel } from '../models/abstract.model';
+import { refusedChildren, type AbstractModel } from '../models/abstract.model';
 import { findLost, identify } from '../models/lost-record';
 import type { AbstractForm } from './AbstractForm';
 import { isListRead, isSameRecord, modelOf, type Values } from './member-values';
@@ -129,7 +129,11 @@ export class FormRows {
 
   /** Looks up the removed records that may be stored. A save of their owner could unlink them, and hide them so. */
   findRemoved(): Observable<never> {
-    return defer(() => concat(...this.removed.map(({ record }) => findLost(record))));
+    return defer(() => {
+      // Another try to save one that was refused could fail again, and it would never be deleted.
+      for (const { record } of this.removed) refusedChildren.delete(record);
+      return concat(...this.removed.map(({ record }) => findLost(record)));
+    });
   }
 
   /** Deletes the removed records, and takes each out of its owner's list. What fails stays for the next time. */

@@ -33,7 +33,7 @@ export interface ModelClass<T extends AbstractModel = AbstractModel> {
 }
 
 /** Children whose save, or that of their own children, failed: the parent's next `saveAll` tries them again. */
-const refusedChildren = new WeakSet<AbstractModel>();
+export const refusedChildren = new WeakSet<AbstractModel>();
 
 /** Throws one of the failures, if any; preferably one that leaves the server's state unclear. */
 function throwAnyFailure(outcomes: unknown[]): void {
