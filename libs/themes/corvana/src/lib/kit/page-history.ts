@@ -171,7 +171,7 @@ export class PageHistory extends BrowserPlatformLocation {
       const withoutFlow = (pages: Page[]) =>
         pages
           .filter(({ address }) => !flow.test(address))
-          // What lay before and after a visit of the flow may be the same page: "back" must not lead there twice.
+          // The pages before and after the flow may be the same one: "back" must not lead there twice.
           .filter(({ address }, place, left) => address !== left[place - 1]?.address);
       current.earlier = withoutFlow(current.earlier);
       current.later = withoutFlow(current.later);
