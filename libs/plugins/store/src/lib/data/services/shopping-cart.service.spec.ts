@@ -78,35 +78,47 @@ describe('ShoppingCartService', () => {
     Object.assign(localStorage, stored);
   };
 
+  const answerLines = (quantity: number) => {
+    const data = quantity ? [line('70', '7', quantity)] : [];
+    phone.take('GET', 'store/cart-item').flush({ data, meta: { pagination } });
+  };
+
   it.each([
     { when: 'arrives before the first read of the cart', first: 1, later: 1 },
     { when: 'arrives some seconds later', first: 0, later: 1 },
     { when: 'is lost', first: 0, later: 0 },
-  ])('shows what the last page has sent until the cart is up to date if it $when', ({ first, later }) => {
+  ])('shows a tap from before the restart until the cart is up to date if it $when', ({ first, later }) => {
     restartAfterTap(2 - first);
     phone.startWithLine();
     expect(wanted()?.isSending).toBe(first ? undefined : true);
     vi.advanceTimersByTime(5000);
-    const lines = [line('70', '7', 2 - first + later)];
-    phone.take('GET', 'store/cart-item').flush({ data: lines, meta: { pagination } });
-    expect([wanted(), phone.lines[0]!.quantity]).toEqual([undefined, 2 - first + later]);
+    if (!first) answerLines(2 + later);
+    expect([wanted(), phone.lines[0]!.quantity]).toEqual([undefined, 2 + (first ? 0 : later)]);
     expect(localStorage.getItem('sentAmounts')).toBeNull();
   });
 
-  it('shows the lines that it has if the server fails for seconds after what the last page has sent', () => {
-    restartAfterTap(2);
-    phone.startWithLine();
+  it('buys a product from before the restart until the server answers, each time only if the cart lacks it', () => {
+    restartAfterTap(0);
+    localStorage.setItem('_shoppingCart', '{"token":"t5"}');
+    phone.start();
+    phone.answerCart({ total: 10 });
+    phone.answerStores();
+    answerLines(0);
+    const isBought = () => phone.asked('POST', 'store/cart-item').length > 0;
+    expect(isBought()).toBe(false);
     vi.advanceTimersByTime(5000);
-    phone.take('GET', 'store/cart-item').error(new ProgressEvent('error'));
-    vi.advanceTimersByTime(3000);
+    answerLines(0);
+    phone.take('POST', 'store/cart-item').flush({}, { status: 504, statusText: 'Gateway Timeout' });
+    answerLines(0);
+    expect(wanted()?.isSending).toBe(true);
+    vi.advanceTimersByTime(1000 + 5000);
+    answerLines(1);
     expect(wanted()).toBeUndefined();
-    phone.cart.addToCart(phone.product('7'));
-    const lines = { data: [line('70', '7', 3)], meta: { pagination } };
-    for (const read of phone.asked('GET', 'store/cart-item')) if (!read.cancelled) read.flush(lines);
-    expect(phone.take('PATCH', 'store/cart-item/70').request.body.data.attributes).toEqual({ quantity: 4 });
+    vi.advanceTimersByTime(60_000);
+    expect(isBought()).toBe(false);
   });
 
-  it('does not show what the last page has sent to the cart of another customer', () => {
+  it('does not show a tap from before the restart to another customer', () => {
     restartAfterTap(2);
     localStorage.setItem('_shoppingCart', '{"token":"t5"}');
     phone.start();
@@ -114,21 +126,16 @@ describe('ShoppingCartService', () => {
     expect(wanted()).toBeUndefined();
   });
 
-  it('buys what a visitor had tapped before the cart existed, but never sends a new line twice', async () => {
+  it('buys what a visitor had tapped before the cart existed', () => {
     restartAfterTap(0);
     phone.startEmpty();
-    phone.take('POST', 'store/cart').error(new ProgressEvent('error'));
-    expect(wanted()?.isSending).toBe(true);
-    await vi.advanceTimersByTimeAsync(4000);
+    vi.advanceTimersByTime(5000);
     phone.take('POST', 'store/cart').flush(cartAnswer('5'));
     const { request } = phone.take('POST', 'store/cart-item');
     expect(request.body.data).toMatchObject({
       attributes: { quantity: 1 },
       relationships: { product: { data: { id: '7' } } },
     });
-    phone.server.match(() => true);
-    await vi.advanceTimersByTimeAsync(60_000);
-    expect(phone.asked('POST', 'store/cart-item')).toEqual([]);
   });
 
   it('sends changes of different products, and removals, at once while the app is in the background', () => {

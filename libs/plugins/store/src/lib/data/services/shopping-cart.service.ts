@@ -49,7 +49,6 @@ export class ShoppingCartService {
   private readonly start = new CartStart(
     this.current,
     this.lines,
-    this.lateChanges,
     this.stores,
     this.booking,
     this.owner,

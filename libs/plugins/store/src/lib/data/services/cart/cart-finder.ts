@@ -67,7 +67,7 @@ export class CartFinder {
     }).pipe(
       ifNotFound(() => {
         dropToken();
-        // The app's last page has sent them to this cart, which is gone or another customer's.
+        // They were sent, before the restart, to this cart, which is gone or another customer's.
         this.cart.wanted.drop();
         return this.findOrCreate();
       }),

@@ -27,7 +27,7 @@ import type { CartTurn } from './cart-turn';
 import type { CurrentCart } from './current-cart';
 
 /** How long the buttons of a product wait for the lines before they show those that the phone has. */
-export const LINES_TIMEOUT_MS = 3000;
+const LINES_TIMEOUT_MS = 3000;
 
 /** The answer to a change of a line: the line, or nothing when it was taken out. */
 export type LineChange = Observable<CartItemModel | undefined>;

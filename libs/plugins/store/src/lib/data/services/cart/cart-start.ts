@@ -24,9 +24,8 @@ import type { CartLines } from './cart-lines';
 import type { CartMerge } from './cart-merge';
 import type { CartOwner } from './cart-owner';
 import { liesInCheckout } from './checkout-steps';
-import { storedToken, tokenStoredElsewhere } from './cart-token';
+import { tokenStoredElsewhere } from './cart-token';
 import type { CurrentCart } from './current-cart';
-import type { LateChanges } from './late-changes';
 import { storedMergeNote } from './merge-note';
 import type { SlotBooking } from './slot-booking';
 import { addressOf, rememberedStore } from './store-choice';
@@ -48,7 +47,6 @@ export class CartStart {
   constructor(
     private readonly cart: CurrentCart,
     private readonly lines: CartLines,
-    private readonly lateChanges: LateChanges,
     private readonly stores: StoreFinder,
     private readonly booking: SlotBooking,
     private readonly owner: CartOwner,
@@ -59,7 +57,6 @@ export class CartStart {
   run(): void {
     this.owner.userChanges.subscribe((user) => this.followUser(user));
     const storeBefore = rememberedStore();
-    const hadCart = storedToken() !== undefined;
     this.newStarts
       .pipe(
         startWith(undefined),
@@ -76,9 +73,6 @@ export class CartStart {
         // If the app was restarted in the middle of the checkout, the deadline of the booked slot still applies.
         if (liesInCheckout(addressOf(this.router))) this.booking.armDeadline();
         this.followUser(this.cart.user);
-        // Unless another tab has stored its own cart meanwhile: that tab may be sending these products itself.
-        if (!hadCart && storedToken() === this.cart.record?.token)
-          this.cart.itemsChanges.pipe(first()).subscribe(() => this.lateChanges.buyProducts());
       });
     tokenStoredElsewhere.pipe(switchMap((token) => this.shareCart(token))).subscribe();
   }

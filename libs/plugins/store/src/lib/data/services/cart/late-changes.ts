@@ -1,20 +1,34 @@
 import { signal } from '@angular/core';
 import { unlessRefused, untilAnswered } from '@qov/core/services';
-import { defer, delay, EMPTY, filter, finalize, first, timeout, type Observable } from 'rxjs';
+import {
+  catchError,
+  defer,
+  distinctUntilChanged,
+  filter,
+  first,
+  map,
+  merge,
+  of,
+  switchMap,
+  tap,
+  timer,
+  type Observable,
+} from 'rxjs';
 import { ProductModel } from '../../models/Product.model';
-import { LINES_TIMEOUT_MS, type CartLines } from './cart-lines';
+import type { CartLines } from './cart-lines';
 import type { CartReader } from './cart-reader';
 import type { CurrentCart } from './current-cart';
+import type { WantedChange } from './wanted-amounts';
 
-/** How long after the app's start the changes that its last page sent may still arrive. */
+/** How long a request without an answer may still take to reach the server. */
 const ARRIVAL_MS = 5000;
 
 /**
- * The changes of amounts that the app's last page has sent without getting an answer. Until they arrive, all buttons of
- * their products show what the customer wanted.
+ * The changes of amounts that the app had sent, but not seen answered, when it was closed. Until they arrive, all buttons
+ * of their products show what the customer wanted. Products that the cart still lacks after that time are bought again.
  */
 export class LateChanges {
-  /** Whether several attempts to buy the products that the last page could not send have failed. */
+  /** Whether the last attempt to buy them has failed. */
   readonly isFailing = signal(false);
 
   constructor(
@@ -22,65 +36,48 @@ export class LateChanges {
     private readonly reader: CartReader,
     private readonly lines: CartLines,
   ) {
-    if (!cart.wanted.late.size) return;
-    cart.itemsChanges.subscribe(() =>
-      this.end((product, amount) => Number(lines.lineOf(product)?.quantity ?? 0) === amount),
-    );
-    cart.itemsChanges.pipe(first(), delay(ARRIVAL_MS)).subscribe(() => this.readLines());
-  }
-
-  /** Ends those changes for which `isOver` is true, given the amount that was wanted. */
-  private end(isOver: (productId: string, amount: number) => boolean = () => true): void {
-    const { wanted } = this.cart;
-    for (const [id, change] of wanted.late) if (isOver(id, change.from + change.by)) wanted.end(id, change);
-  }
-
-  /** Reads the lines once more: requests that outlived the last page may reach the server only after the first read. */
-  private readLines(): void {
-    const cart = this.cart.record;
-    this.cart.queue
-      .read(() => this.reader.getCartItems())
+    const { wanted } = cart;
+    if (!wanted.late.size) return;
+    cart.itemsChanges.subscribe(() => {
+      for (const [id, change] of wanted.late)
+        if (Number(lines.lineOf(id)?.quantity ?? 0) !== change.from) wanted.end(id, change);
+    });
+    cart.changes
       .pipe(
-        untilAnswered(unlessRefused),
-        // The buttons of the products must not stay busy for as long as the server fails.
-        timeout({ first: LINES_TIMEOUT_MS, with: () => this.readLater() }),
-        filter(() => cart === this.cart.record),
-        finalize(() => this.end()),
+        filter(() => !cart.initializing),
+        map(() => cart.record),
+        distinctUntilChanged(),
+        switchMap(() => this.buyMissing().pipe(untilAnswered())),
       )
-      .subscribe({
-        next: (result) => {
-          this.reader.areSumsOld = true;
-          this.reader.takeItems(result);
-        },
-        // The next change of a cart that is gone replaces it.
-        error: () => undefined,
-      });
+      .subscribe();
   }
 
-  private readLater(): Observable<never> {
+  private buyMissing(): Observable<unknown> {
+    const { wanted } = this.cart;
+    const unended = () => [...wanted.late].filter(([id, change]) => wanted.changeOf(id) === change);
+    return timer(ARRIVAL_MS).pipe(
+      filter(() => unended().length > 0),
+      switchMap(() => this.readLines()),
+      switchMap(() => merge(...unended().map(([id, change]) => this.settle(id, change)))),
+      tap({ error: () => this.isFailing.set(true), complete: () => this.isFailing.set(false) }),
+    );
+  }
+
+  private readLines(): Observable<unknown> {
     this.reader.renewItems();
-    return EMPTY;
+    return this.cart.record!.id ? this.reader.linesRead.pipe(first()) : of(undefined);
   }
 
-  /** Buys the products for which the last page had no cart yet when it was closed. */
-  buyProducts(): void {
+  private settle(id: string, change: WantedChange): Observable<unknown> {
     const { store, wanted } = this.cart;
-    for (const [id, late] of wanted.late) {
-      if (late.from || wanted.changeOf(id) !== late) continue;
-      const change = wanted.startSending(id, 0, late.by);
-      const product = store.createRecord(ProductModel, { id });
-      defer(() => this.lines.addToCart(product, late.by))
-        .pipe(
-          untilAnswered((failure) => unlessRefused(failure) && this.isStillMissing(id), this.isFailing),
-          finalize(() => wanted.end(id, change)),
-        )
-        .subscribe({ error: () => undefined });
-    }
-  }
-
-  /** Whether the lines, read again after a failed purchase, lack it. Otherwise, another try could add the amount again. */
-  private isStillMissing(productId: string): boolean {
-    if (!this.cart.record?.id) return true;
-    return !this.reader.areLinesInDoubt && !this.lines.lineOf(productId);
+    const buy = () => this.lines.addToCart(store.createRecord(ProductModel, { id }), change.by);
+    // Any other line now shows what will be ordered.
+    return defer(() => (change.from ? of(undefined) : buy())).pipe(
+      catchError((failure: unknown) => {
+        if (unlessRefused(failure)) throw failure;
+        return of(undefined);
+      }),
+      tap(() => wanted.end(id, change)),
+    );
   }
 }
