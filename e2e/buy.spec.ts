@@ -96,41 +96,31 @@ test('a cut of meat is not left without saying how it is wanted', async ({ page,
   await expect.poll(note).toBe('Em cubos');
 });
 
-for (const answer of ['soon', 'late'])
-  test(`the cut of a meat is asked for, however soon its page closes, when the answer comes ${answer}`, async ({
-    page,
-    server,
-  }) => {
-    await page.goto('/home');
-    await server.fault({ method: 'POST', path: 'store/cart-item', isHeld: true });
-    await button(card(page, 'Picanha'), /^Comprar/).click();
-    await expect(details(page).getByRole('heading', { name: 'Picanha Bovina Peça' })).toBeVisible();
-    await page.keyboard.press('Escape');
-    await expect(page.getByText('Processando')).toBeVisible();
-    if (answer === 'late') await expect(details(page)).toHaveCount(0);
-    await server.release();
-    if (answer === 'late') {
-      await expect(details(page).locator('ion-select')).toBeVisible();
-      await page.keyboard.press('Escape');
-    }
-    await expect(page.getByRole('alertdialog')).toContainText('Você precisa escolher uma opção');
-  });
-
-test('a cut that is chosen while the purchase is late is not asked for again', async ({ page, server }) => {
+test('the cart leads on only when the cut of each meat is chosen', async ({ page, server }) => {
   await page.goto('/home');
   await server.fault({ method: 'POST', path: 'store/cart-item', isHeld: true });
   await button(card(page, 'Picanha'), /^Comprar/).click();
   await expect(details(page).getByRole('heading', { name: 'Picanha Bovina Peça' })).toBeVisible();
   await page.keyboard.press('Escape');
   await expect(details(page)).toHaveCount(0);
-  await button(card(page, 'Picanha'), 'Picanha Bovina Peça').first().click();
-  await expect(details(page).getByRole('heading', { name: 'Picanha Bovina Peça' })).toBeVisible();
   await server.release();
-  await details(page).locator('ion-select').click();
-  await page.getByRole('radio', { name: 'Em cubos' }).click();
-  await expect.poll(() => server.records('CartItem')).toMatchObject([{ customer_notes: 'Em cubos' }]);
+  await page.getByRole('link', { name: 'Ver carrinho' }).click();
+
+  const proceed = page.getByRole('button', { name: 'Finalizar Compra' });
+  await server.fault({ method: 'GET', path: 'store/product/*', status: 503 });
+  await proceed.click();
+  await expect(details(page).getByRole('alert')).toContainText('erro de conexão');
   await button(details(page), 'Fechar').click();
   await expect(details(page)).toHaveCount(0);
+  await expect(page).toHaveURL(/cart$/);
+
+  await proceed.click();
+  await details(page).locator('ion-select').click();
+  await page.getByRole('radio', { name: 'Em cubos' }).click();
+  await button(details(page), 'Fechar').click();
+  await proceed.click();
+  await expect(page).toHaveURL(/sign-in/);
+  await expect.poll(() => server.records('CartItem')).toMatchObject([{ customer_notes: 'Em cubos' }]);
 });
 
 test('a product that does not load can be asked for again; back closes its large pictures first', async ({

@@ -1,6 +1,6 @@
 import { inject, Injectable, type Type } from '@angular/core';
 import { Router } from '@angular/router';
-import type { ProductModel } from '@qov/plugins/store';
+import type { CartItemModel, ProductModel } from '@qov/plugins/store';
 import { Dialogs, presenceSinceTap, ScreenLoader } from '../kit';
 
 /**
@@ -15,9 +15,12 @@ export class ProductOpener {
 
   loadPage?: () => Promise<Type<unknown>>;
 
-  /** Resolves when the page closes, or when the customer has left before it could open. */
-  async open(product: ProductModel): Promise<void> {
-    await this.show(product, presenceSinceTap(this.router));
+  /** The ids of the cart's lines whose options the customer has been shown. */
+  private readonly asked = new Set<string>();
+
+  /** Resolves when the page closes, or when the customer has left before it could open: to true if it had loaded. */
+  async open(product: ProductModel): Promise<boolean | undefined> {
+    return this.show(product, presenceSinceTap(this.router));
   }
 
   /** For a product in the cart whose options must be chosen: its page opens wherever the customer is by then. */
@@ -25,8 +28,21 @@ export class ProductOpener {
     await this.show(product, () => true);
   }
 
-  private async show({ id, name }: ProductModel, isWanted: () => boolean): Promise<void> {
+  /**
+   * Opens the page of the first product that lacks an option it needs. Returns false if there is none. Each line is asked
+   * about once: the page insists on a choice, unless the shop offers none.
+   */
+  asksForMissingOption(lines: CartItemModel[]): boolean {
+    const line = lines.find(
+      ({ id, product, customer_notes }) =>
+        (product?.option_required ?? product?.options?.is_required) && !customer_notes && !this.asked.has(id),
+    );
+    if (line) void this.open(line.product!).then((hasLoaded) => hasLoaded && this.asked.add(line.id));
+    return line !== undefined;
+  }
+
+  private async show({ id, name }: ProductModel, isWanted: () => boolean): Promise<boolean | undefined> {
     const page = await this.screens.load(this.loadPage!, isWanted);
-    if (page) await this.dialogs.open(page, { name, inputs: { productId: id }, isWanted });
+    return page && this.dialogs.open<boolean>(page, { name, inputs: { productId: id }, isWanted });
   }
 }

@@ -88,7 +88,7 @@ export class ShoppingCartService {
   readonly takeMergeNews = this.merge.takeNews.bind(this.merge);
 
   // The lines
-  readonly isBuying = this.current.wanted.isBuying.bind(this.current.wanted);
+  readonly isBuying = this.current.wanted.isBuying;
   readonly isPurchaseFailing = this.lateChanges.isFailing.asReadonly();
   readonly addToCart = this.lines.addToCart.bind(this.lines);
   readonly increaseProductQty = this.lines.increaseProductQty.bind(this.lines);

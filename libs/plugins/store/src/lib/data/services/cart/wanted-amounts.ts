@@ -1,4 +1,4 @@
-import { Injectable, signal } from '@angular/core';
+import { computed, Injectable, signal } from '@angular/core';
 import { storedEntry } from '@qov/core/data';
 import { filter, first, fromEvent, race, timer } from 'rxjs';
 
@@ -30,12 +30,8 @@ export class WantedAmounts {
     return this.changes().get(productId!);
   }
 
-  /** Whether products that the cart lacks are on their way there: any, or the given one. */
-  isBuying(productId?: string): boolean {
-    return [...this.changes()].some(
-      ([id, { from, by }]) => !from && by > 0 && (!productId || id === productId),
-    );
-  }
+  /** Whether products that the cart lacks are on their way there. */
+  readonly isBuying = computed(() => [...this.changes().values()].some(({ from, by }) => !from && by > 0));
 
   /** Adds a tap to the product's change. `inCart` is the amount in the cart. */
   tap(productId: string, inCart: number, qty: number): void {

@@ -35,6 +35,7 @@ import { CartDiscountCardComponent } from '../../../components/cart-discount-car
 import { CartProductCardComponent } from '../../../components/cart-product-card/cart-product-card.component';
 import { HeaderA1Component } from '../../../components/header-a1/header-a1.component';
 import { LoadingPageComponent } from '../../../components/loading-page/loading-page.component';
+import { ProductOpener } from '../../../components/product-opener.service';
 import { ToolbarShippingInfoComponent } from '../../../components/toolbar-shipping-info/toolbar-shipping-info.component';
 import { askVoucher } from '../../../components/widget-add-voucher/widget-add-voucher.component';
 import { WidgetConnectionErrorComponent } from '../../../components/widget-connection-error/widget-connection-error.component';
@@ -97,6 +98,7 @@ export class CartPage {
   private readonly analytics = inject(AnalyticsService);
   private readonly haptics = inject(HapticsService);
   private readonly dialogs = inject(Dialogs);
+  private readonly opener = inject(ProductOpener);
   private readonly env = inject(ENVIRONMENT);
   private readonly injector = inject(Injector);
 
@@ -272,6 +274,7 @@ export class CartPage {
       ({ product }) => product && this.problematicItens().has(product.id),
     );
     if (problem) return this.pointAt(problem.product!.id);
+    if (this.opener.asksForMissingOption(this.cartItems())) return;
     this.loadingProceedToCheckout.set(true);
     void this.haptics.impact();
     try {

@@ -10,7 +10,7 @@ import {
   viewChild,
   type OnInit,
 } from '@angular/core';
-import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -29,15 +29,12 @@ import {
   ShoppingCartService,
   shownPrices,
   StoreHelperService,
-  type CartItemModel,
 } from '@qov/plugins/store';
-import { first, takeUntil, timer } from 'rxjs';
 import { BtnAddToCartA1Component } from '../../../components/btn-add-to-cart-a1/btn-add-to-cart-a1.component';
 import { LoadingPageComponent } from '../../../components/loading-page/loading-page.component';
 import { PricingA1Component } from '../../../components/pricing-a1/pricing-a1.component';
 import { HeartButtonComponent } from '../../../components/product-a1/heart-button.component';
 import { keepPricesFresh } from '../../../components/product-listing/keep-prices-fresh';
-import { ProductOpener } from '../../../components/product-opener.service';
 import { ProductSlideImageFullscreenComponent } from '../../../components/product-slide-image-fullscreen/product-slide-image-fullscreen.component';
 import { ProductSlideImageComponent } from '../../../components/product-slide-image/product-slide-image.component';
 import { WidgetCartItemNoteComponent } from '../../../components/widget-cart-item-note/widget-cart-item-note.component';
@@ -59,9 +56,6 @@ const OTHER = 'other';
 
 /** The number of facts that show at first. A button shows the rest. */
 const FIRST_FACTS = 7;
-
-/** How long the page stays open for a product on its way into the cart, to ask for the option that it needs. */
-const PURCHASE_TIMEOUT_MS = 5000;
 
 /** One product, as the chosen store sells it. Opens as a modal: its route names no product, and leads to "/". */
 @Component({
@@ -97,7 +91,6 @@ export class ProductDetailsPage implements OnInit {
   private readonly helper = inject(StoreHelperService);
   private readonly dialogs = inject(Dialogs);
   private readonly sheets = inject(ActionSheetController);
-  private readonly opener = inject(ProductOpener);
   private readonly navigation = inject(NavController);
   private readonly destroyRef = inject(DestroyRef);
   private readonly overlay = inject(IonModalToken, { optional: true });
@@ -131,9 +124,6 @@ export class ProductDetailsPage implements OnInit {
     const id = this.product()?.id;
     return this.lines().find(({ product }) => product && product.id === id);
   });
-  /** Whether the product is on its way into the cart. Its option can be chosen only there. */
-  private readonly isBuying = computed(() => this.cart.isBuying(this.productId()));
-  private readonly purchase = toObservable(this.isBuying);
   private readonly optionList = viewChild(IonSelect);
   protected readonly options = computed(() => this.product()?.options?.options ?? []);
   protected readonly optionsLabel = computed(() => {
@@ -228,36 +218,11 @@ export class ProductDetailsPage implements OnInit {
 
   /** Leaves the page, unless the product in the cart still lacks an option that it needs. */
   protected async closeBack(): Promise<void> {
-    const lacksOption = () =>
-      this.options().length > 0 && this.product()?.options?.is_required && !this.choice();
-    if (lacksOption() && this.isBuying()) {
-      const end = this.purchase.pipe(
-        takeUntil(timer(PURCHASE_TIMEOUT_MS)),
-        first((isBuying) => !isBuying, false),
-      );
-      await this.dialogs.during('Processando', () => end);
-      if (this.destroyRef.destroyed) return;
-    }
-    if (lacksOption() && this.cartItem()) return this.optionsRequiredAlert();
+    const isMissingOption = this.options().length && this.product()?.options?.is_required && !this.choice();
+    if (isMissingOption && this.cartItem()) return this.optionsRequiredAlert();
     // If two overlays close at the same time, the page below stays hidden from screen readers.
     await (await this.sheets.getTop())?.onDidDismiss();
-    await this.dialogs.close();
-  }
-
-  /** If the page closes before the product is in the cart, opens it again there for the option that is needed. */
-  ionViewWillLeave(): void {
-    if (!this.isBuying()) return;
-    const id = this.productId();
-    const isBought = ({ product }: CartItemModel) => product?.id === id;
-    const askForOption = async () => {
-      const { product, customer_notes } = this.cart.cartItems()?.find(isBought) ?? {};
-      const isRequired = product?.option_required ?? product?.options?.is_required;
-      // The customer may have opened the page meanwhile, and chosen there.
-      if (isRequired && !customer_notes) await this.opener.askForOptions(product!);
-    };
-    this.cart.cartItemsChanges
-      .pipe(first((lines) => lines.some(isBought)))
-      .subscribe(() => void this.dialogs.inTurn(askForOption));
+    await this.dialogs.close(this.product() !== undefined);
   }
 
   /** The back button first closes what lies over the page. */
