@@ -10,6 +10,7 @@ import type { Env } from './env.ts';
 import { isMultipart } from './multipart.ts';
 import { pictureFile } from './pictures/route.ts';
 import { invalid, notFound, Refusal, tooLarge } from './refusal.ts';
+import { limitRequests } from './request-limits.ts';
 import { sendFile } from './send-file.ts';
 import { shopAddress } from './shop-address.ts';
 import { SCHEMA, SEED } from './shop.ts';
@@ -57,6 +58,7 @@ export function createApp({
   let worldOf: (request: Request) => World = () => shop;
 
   app.use(
+    limitRequests,
     // The app on phones has an origin of its own, and loads pictures from here.
     secureHeaders({
       crossOriginResourcePolicy: 'cross-origin',

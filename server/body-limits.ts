@@ -4,6 +4,7 @@ import { except } from 'hono/combine';
 import type { Env } from './env.ts';
 import { isMultipart } from './multipart.ts';
 import { throttled, tooLarge } from './refusal.ts';
+import { Tally } from './tally.ts';
 
 /** Also for all bodies that one network address sends at a time: each stays in memory until it is whole. */
 const LARGEST_BODY = 30 * 1024 * 1024;
@@ -29,7 +30,7 @@ export function limitBodies(app: Hono<Env>): void {
 }
 
 function limitSender(): MiddlewareHandler<Env> {
-  const underway = new Map<string, number>();
+  const underway = new Tally();
   return async (c, next) => {
     const { headers } = c.req.raw;
     const isUnknown = headers.has('Transfer-Encoding');
@@ -38,15 +39,12 @@ function limitSender(): MiddlewareHandler<Env> {
     if (!size) return next();
 
     const sender = c.env.incoming?.socket.remoteAddress ?? '';
-    const total = (underway.get(sender) ?? 0) + size;
-    if (total > LARGEST_BODY) throw throttled('Muitos envios de uma vez. Tente de novo em instantes.');
-    underway.set(sender, total);
     try {
+      if (underway.add(sender, size) > LARGEST_BODY)
+        throw throttled('Muitos envios de uma vez. Tente de novo em instantes.');
       await next();
     } finally {
-      const left = underway.get(sender)! - size;
-      if (left) underway.set(sender, left);
-      else underway.delete(sender);
+      underway.add(sender, -size);
     }
   };
 }

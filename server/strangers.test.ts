@@ -1,7 +1,9 @@
 import assert from 'node:assert/strict';
+import { EventEmitter } from 'node:events';
 import { IncomingMessage, ServerResponse } from 'node:http';
 import { Socket } from 'node:net';
 import { test } from 'node:test';
+import { createApp } from './app.ts';
 import { document, Visitor } from './client.testing.ts';
 import { Shares } from './shares.ts';
 import { turnOf } from './turns.ts';
@@ -113,6 +115,23 @@ test('an address waits for its next answer while it leaves a hundred unread', as
   assert.equal(started, 100);
   for (const answer of answers) answer.emit('close');
   await turns.at(-1);
+});
+
+test('an address is refused while it leaves a thousand answers unread, and others are not', async () => {
+  const app = createApp();
+  const answers: EventEmitter[] = [];
+  const ask = async (remoteAddress: string) => {
+    const outgoing = new EventEmitter();
+    answers.push(outgoing);
+    const incoming = { socket: { remoteAddress } };
+    return (await app.request('/media/product-101.svg', {}, { incoming, outgoing })).status;
+  };
+  for (let count = 0; count < 1000; count++) assert.equal(await ask('stranger'), 200);
+  assert.equal(await ask('customer'), 200);
+  assert.equal(await ask('stranger'), 429);
+  for (const answer of answers) answer.emit('close');
+  await Promise.resolve();
+  assert.equal(await ask('stranger'), 200);
 });
 
 test('before each answer to one sender, others can connect', async () => {

@@ -1,4 +1,5 @@
 import type { HttpBindings } from '@hono/node-server';
+import { Tally } from './tally.ts';
 
 /**
  * The rounds of the event loop before each turn. Node accepts one new connection in each, and learns in them who has hung
@@ -13,7 +14,7 @@ const MOST_UNREAD = 100;
 const PAUSE_MS = 10;
 
 /** The number of answers on their way, by network address. */
-const unread = new Map<string, number>();
+const unread = new Tally();
 
 /** The requests that wait, by network address. Each address has one answered before the next has its turn. */
 const waiting = new Map<string, (() => void)[]>();
@@ -26,23 +27,16 @@ export async function turnOf(sender: string, answer?: HttpBindings['outgoing']):
     starts.push(start);
     waiting.set(sender, starts);
   });
-  if (answer && !answer.destroyed) countUntilRead(answer, sender);
-}
-
-function countUntilRead(answer: HttpBindings['outgoing'], sender: string): void {
-  unread.set(sender, (unread.get(sender) ?? 0) + 1);
+  if (!answer || answer.destroyed) return;
+  unread.add(sender, 1);
   // Emitted once the answer is sent, and also if its connection ends.
-  answer.once('close', () => {
-    const left = unread.get(sender)! - 1;
-    if (left) unread.set(sender, left);
-    else unread.delete(sender);
-  });
+  answer.once('close', () => unread.add(sender, -1));
 }
 
 function startNext(): void {
   let isPaused = true;
   for (const [sender, starts] of waiting) {
-    if ((unread.get(sender) ?? 0) >= MOST_UNREAD) continue;
+    if (unread.of(sender) >= MOST_UNREAD) continue;
     isPaused = false;
     starts.shift()!();
     if (!starts.length) waiting.delete(sender);
