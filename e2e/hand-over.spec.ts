@@ -180,6 +180,25 @@ for (const { where, who, path, button, yes, next, fault } of [
   });
 }
 
+test('the question for money closes when the answer that it has arrived comes late', async ({
+  page,
+  server,
+}) => {
+  const { ana } = await createRun(server, 'in_progress', 'in_progress');
+  await open(page, server, `/staff/delivery/delivery-confirmation/${ana}`);
+  await writeReceiver(page, 'Ana');
+  await expect(page.locator('qov-order-due')).toContainText('Não Pago');
+  await server.create('Transaction', { order: ANA, status: 'success' });
+  await server.fault({ method: 'GET', path: 'store/transaction', isHeld: true });
+  await tap(page, 'Concluir Entrega');
+  await expect(alert(page)).toContainText('Confirmação de pagamento');
+  await server.release();
+  await expect(alert(page)).toHaveCount(0);
+  await expect(page.locator('qov-order-due')).toHaveText(/^Pago/);
+  await tap(page, 'Concluir Entrega');
+  await expect(page).toHaveURL(JOURNEY);
+});
+
 test('a late answer about the payment neither moves the form nor empties it', async ({ page, server }) => {
   // Here the heading takes two lines, and "Pago" one.
   await page.setViewportSize({ width: 320, height: 800 });

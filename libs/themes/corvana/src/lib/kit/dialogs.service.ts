@@ -1,4 +1,4 @@
-import { inject, Injectable, Injector, type Type } from '@angular/core';
+import { effect, inject, Injectable, Injector, type Type } from '@angular/core';
 import { Router } from '@angular/router';
 import { whenIdle } from '@qov/core/services';
 import type { Overlays } from '@qov/themes/velmora';
@@ -29,6 +29,8 @@ interface Parts {
   bold?: string;
   /** The URL of a picture below the text. */
   picture?: string;
+  /** A question closes without an answer once this reads false from its signals. */
+  isWanted?: () => boolean;
 }
 
 /** The text field of a question. */
@@ -159,7 +161,7 @@ export class Dialogs {
     header: string,
     message: string,
     buttons: { text: string; role: string }[],
-    { bold, picture }: Parts = {},
+    { bold, picture, isWanted = () => true }: Parts = {},
   ): Promise<string | undefined> {
     // Several callers may report the same at once. Only the first one shows it and gets the answer.
     const words = header + message;
@@ -171,7 +173,10 @@ export class Dialogs {
       const alert = withBold(await overlays.alerts.create({ header, message, buttons }), bold);
       if (picture) withPicture(alert, picture);
       await alert.present();
-      return (await alert.onWillDismiss()).role;
+      const check = effect(() => void (isWanted() || alert.dismiss()), { injector: this.injector });
+      const { role } = await alert.onWillDismiss();
+      check.destroy();
+      return role;
     } finally {
       this.openTexts.delete(words);
     }

@@ -67,16 +67,17 @@ export function orderDue(order: () => OrderModel | undefined, leave: () => Promi
     },
     isSettled: async (ask, hasProof = async () => true) => {
       // If the request fails or takes too long, the order still counts as unpaid.
-      const isPaidNow = defer(async () => isPaid.value() || payments.isOrderPayed(order()!)).pipe(
+      const payment = defer(async () => {
+        if (!isPaid.value() && (await payments.isOrderPayed(order()!))) isPaid.set(true);
+      }).pipe(
         timeout(ANSWER_WAIT_MS),
-        catchError(() => of(false)),
+        catchError(() => of(undefined)),
       );
       try {
-        const [isOver, isPaidSince] = await dialogs.during('Processando', () =>
-          Promise.all([isCancelledNow(), firstValueFrom(isPaidNow)]),
+        const [isOver] = await dialogs.during('Processando', () =>
+          Promise.all([isCancelledNow(), firstValueFrom(payment)]),
         );
         if (isOver) return false;
-        if (isPaidSince) isPaid.set(true);
         return (await hasProof()) && (isPaid.value() || (await ask(amount())));
       } catch (failure) {
         await failures.tell(failure);

@@ -75,7 +75,7 @@ export class DeliveryConfirmationPage implements OnDestroy {
     return this.dialogs.ask(
       'Confirmação de pagamento',
       `Este pedido não foi pago total ou parcialmente. Você está se responsabilizando pelo recebimento de: ${amount} referente a esse pedido.`,
-      { yes: 'OK', no: 'Cancelar', bold: amount },
+      { yes: 'OK', no: 'Cancelar', bold: amount, isWanted: () => !this.due.isPaid.value() },
     );
   }
 }

@@ -99,7 +99,7 @@ export class PickupConfirmationPage {
       this.dialogs.ask(
         'Confirmação de pagamento',
         `Este pedido não foi pago total ou parcialmente, confirma o recebimento de: ${amount}?`,
-        { bold: amount },
+        { bold: amount, isWanted: () => !this.due.isPaid.value() },
       );
     if (await this.due.isSettled(ask)) await this.confirmPickup();
   });
