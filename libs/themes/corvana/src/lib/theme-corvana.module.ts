@@ -8,7 +8,7 @@ import { CARRIER_MODELS } from '@qov/plugins/store_carrier_manual';
 import { EREDE_MODELS } from '@qov/plugins/store_payment_erede';
 import { PIX_MODELS } from '@qov/plugins/store_payment_pix';
 import { ProductOpener } from './components/product-opener.service';
-import { Failures, ScreenLoader } from './kit';
+import { ScreenLoader, SessionEnd } from './kit';
 import { CorvanaRoutes } from './routes';
 import { LateOrders } from './theme-corvana/late-orders.service';
 import { LostCarts } from './theme-corvana/lost-carts.service';
@@ -21,8 +21,8 @@ addModels(CMS_MODELS, MEDIA_MODELS, CATALOG_MODELS, ORDER_MODELS, CARRIER_MODELS
 @NgModule({ imports: [RouterModule.forChild(CorvanaRoutes)] })
 export class ThemeCorvanaModule {
   constructor() {
-    const failures = inject(Failures);
-    inject(AuthUserService).sessionEnded.subscribe(() => void failures.tellSessionEnd());
+    const sessionEnd = inject(SessionEnd);
+    inject(AuthUserService).sessionEnded.subscribe(() => void sessionEnd.tell());
     inject(LateOrders);
     inject(LostCarts);
     inject(PhoneLinks);

@@ -21,4 +21,5 @@ export * from './paged-list';
 export * from './presence';
 export * from './pull-to-refresh.component';
 export * from './screen-loader.service';
+export * from './session-end.service';
 export * from './show-gaps';

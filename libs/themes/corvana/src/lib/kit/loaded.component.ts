@@ -6,8 +6,8 @@ import { LoadingPageComponent } from '../components/loading-page/loading-page.co
 import { WidgetConnectionErrorComponent } from '../components/widget-connection-error/widget-connection-error.component';
 import { LiveRegion } from './announce';
 import { EmptyComponent } from './empty.component';
-import { Failures } from './failures.service';
 import type { Loadable } from './loadable';
+import { SessionEnd } from './session-end.service';
 
 /**
  * Shows what a screen has loaded, and until then placeholders or the error:
@@ -80,6 +80,6 @@ export class LoadedComponent {
   }
 
   protected signIn(): void {
-    void this.injector.get(Failures).signIn();
+    void this.injector.get(SessionEnd).signIn();
   }
 }

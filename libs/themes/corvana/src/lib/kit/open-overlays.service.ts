@@ -84,8 +84,8 @@ export class OpenOverlays {
     const { pages } = this;
     const layers = pages ? [pages, ...present] : present;
     for (const layer of layers) layer.inert = layer !== layers.at(-1);
-    // Only modals and popovers have a shadow root. Ionic's other overlays and form windows keep the focus by themselves.
-    for (const edge of this.edges) edge.hidden = !present.at(-1)?.shadowRoot;
+    // Ionic's other overlays and form windows keep the focus by themselves.
+    for (const edge of this.edges) edge.hidden = !present.at(-1)?.matches('ion-modal, ion-popover');
     if (!present.length) {
       // Ionic leaves these when two overlays close at the same moment: for each, the other one is still open.
       pages?.removeAttribute('aria-hidden');

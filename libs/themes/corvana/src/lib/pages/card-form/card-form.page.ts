@@ -28,6 +28,7 @@ import {
   formOwner,
   LoadedComponent,
   needOwn,
+  SessionEnd,
   wayBack,
 } from '../../kit';
 import { PaymentBookService } from '../../services/payment-book.service';
@@ -104,6 +105,7 @@ export class PaymentFormPage {
   private readonly numbers = inject(NumberToolsService);
   private readonly dialogs = inject(Dialogs);
   private readonly failures = inject(Failures);
+  private readonly sessionEnd = inject(SessionEnd);
   protected readonly goBack = wayBack(BOOK);
   protected readonly pictureOf = inject(PaymentBookService).pictureOf;
 
@@ -286,7 +288,7 @@ export class PaymentFormPage {
 
   private async tellWhy(failure: unknown): Promise<void> {
     const why = whyFailed(failure);
-    if (why.isSignedOut) return this.failures.offerSignIn();
+    if (why.isSignedOut) return this.sessionEnd.offerSignIn();
     const reason = this.failures.reason(failure, NOT_SAVED);
     if (why.hasNoAnswer) await this.dialogs.tell(NOT_SAVED, reason);
     else await this.dialogs.tell(reason.replaceAll('\n', ', '), '');

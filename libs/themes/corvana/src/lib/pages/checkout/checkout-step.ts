@@ -10,11 +10,11 @@ import { catchError, firstValueFrom, NEVER, type Observable } from 'rxjs';
 import {
   customerId,
   Dialogs,
-  Failures,
   innerPath,
   loadOnVisit,
   pageVisits,
   presence,
+  SessionEnd,
   wayBack,
 } from '../../kit';
 import { CheckoutCart } from './checkout-cart.service';
@@ -40,7 +40,7 @@ export class CheckoutStep {
   private readonly checkoutCart = inject(CheckoutCart);
   private readonly analytics = inject(AnalyticsService);
   private readonly dialogs = inject(Dialogs);
-  private readonly failures = inject(Failures);
+  private readonly sessionEnd = inject(SessionEnd);
   private readonly navigation = inject(NavController);
   private readonly customer = customerId();
   /** Null when a route shows the step. */
@@ -137,7 +137,7 @@ export class CheckoutStep {
   private async explain(failure: unknown): Promise<void> {
     this.report(failure);
     if (!this.isCurrent()) return;
-    if (this.checkoutCart.isSessionOver(failure)) return this.failures.offerSignIn();
+    if (this.checkoutCart.isSessionOver(failure)) return this.sessionEnd.offerSignIn();
     await this.dialogs.tell('Erro', [FAILURE, ...whyFailed(failure).details].join('\n'));
     await this.checkoutCart.leaveIfGone(failure);
   }

@@ -21,7 +21,7 @@ import {
   WarehouseModel,
 } from '@qov/plugins/store';
 import { first, NEVER, ReplaySubject, Subject } from 'rxjs';
-import { Failures } from '../../../kit';
+import { SessionEnd } from '../../../kit';
 import { FakeDialogs } from '../../../kit/fake-dialogs.testing';
 import { ReviewOrderPage } from './review-order.page';
 
@@ -84,7 +84,7 @@ describe('The review of an order', () => {
         dialogs.provider,
         { provide: LOCALE_ID, useValue: 'pt' },
         { provide: AnalyticsService, useValue: { reportException() {} } },
-        { provide: Failures, useValue: { offerSignIn } },
+        { provide: SessionEnd, useValue: { offerSignIn } },
         { provide: NavController, useValue: { navigateRoot } },
         {
           provide: QOVConfig,

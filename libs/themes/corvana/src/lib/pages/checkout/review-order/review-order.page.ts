@@ -12,11 +12,11 @@ import { cubeOutline, timeOutline } from 'ionicons/icons';
 import { switchMap, takeWhile, tap } from 'rxjs';
 import {
   Dialogs,
-  Failures,
   LoadedComponent,
   loadOnVisit,
   presence,
   ScreenLoader,
+  SessionEnd,
   wordsOf,
 } from '../../../kit';
 import { PaymentBookService } from '../../../services/payment-book.service';
@@ -60,7 +60,7 @@ export class ReviewOrderPage {
   private readonly analytics = inject(AnalyticsService);
   private readonly haptics = inject(HapticsService);
   private readonly dialogs = inject(Dialogs);
-  private readonly failures = inject(Failures);
+  private readonly sessionEnd = inject(SessionEnd);
   private readonly navigation = inject(NavController);
   private readonly screens = inject(ScreenLoader);
   private readonly payments = inject(PaymentBookService);
@@ -210,7 +210,7 @@ export class ReviewOrderPage {
 
   private async explain(failure: unknown): Promise<void> {
     this.analytics.reportException(failure, PLACE);
-    if (this.checkoutCart.isSessionOver(failure)) return this.failures.offerSignIn();
+    if (this.checkoutCart.isSessionOver(failure)) return this.sessionEnd.offerSignIn();
     const reasons = wordsOf(failure);
     if (!reasons || reasons.includes('Deadlock')) return this.isUnconfirmed.set(true);
     // Problems with the goods can be solved only in the cart.

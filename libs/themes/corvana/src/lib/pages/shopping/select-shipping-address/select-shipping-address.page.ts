@@ -28,6 +28,7 @@ import {
   innerPath,
   LoadedComponent,
   presence,
+  SessionEnd,
 } from '../../../kit';
 import { addAddress } from '../../address-form/address-form.page';
 import { confirmStoreChange } from '../select-warehouse/confirm-store-change';
@@ -109,7 +110,8 @@ export class SelectShippingAddressPage {
   private readonly analytics = inject(AnalyticsService);
   private readonly dialogs = inject(Dialogs);
   private readonly navigation = inject(NavController);
-  protected readonly failures = inject(Failures);
+  private readonly failures = inject(Failures);
+  protected readonly sessionEnd = inject(SessionEnd);
   /** Null when a route shows the page. */
   private readonly overlay = inject(IonModalToken, { optional: true });
   private readonly isHere = presence();

@@ -3,7 +3,7 @@ import { whyFailed } from '@qov/core/data';
 import { BrevaneDataStore } from '@qov/core/services';
 import type { OrderModel } from '@qov/plugins/store';
 import { firstValueFrom, of, type Observable } from 'rxjs';
-import { Dialogs, Failures, wordsOf } from '../../../kit';
+import { Dialogs, SessionEnd, wordsOf } from '../../../kit';
 import { isRefusedAsCancelled } from '../shared';
 
 /**
@@ -20,7 +20,7 @@ export function lastStep(
 ) {
   const store = inject(BrevaneDataStore);
   const dialogs = inject(Dialogs);
-  const failures = inject(Failures);
+  const sessionEnd = inject(SessionEnd);
   let isInDoubt = false;
 
   /** Resolves to undefined once the step is done. */
@@ -42,7 +42,7 @@ export function lastStep(
     });
     if (!failure) return true;
     if (isCancelled) return false;
-    if (whyFailed(failure).isSignedOut) await failures.offerSignIn();
+    if (whyFailed(failure).isSignedOut) await sessionEnd.offerSignIn();
     else await dialogs.tell('Erro!', wordsOf(failure) || 'Ocorreu um erro, por favor tente novamente');
     return false;
   };

@@ -13,9 +13,9 @@ const ANSWER_WAIT_MS = 5000;
 /** The payment that staff must receive before they hand over an order. */
 export interface OrderDue {
   /**
-   * Has no value while the server may still answer: staff must not ask for money that may be paid already. Pages wait for
-   * it and so, if money is due, for the payment method: what stands below the warning would move. A late answer still
-   * changes the value.
+   * Pages show the order once this has a value: when the server has answered and, if money is due, the payment method is
+   * loaded, since it would move what stands below the warning. After five seconds without an answer, the order counts as
+   * unpaid. A later answer still changes the value.
    */
   isPaid: Loadable<boolean>;
   /**

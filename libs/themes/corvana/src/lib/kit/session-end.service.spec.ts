@@ -2,8 +2,8 @@ import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { Subject } from 'rxjs';
-import { Failures } from './failures.service';
 import { FakeDialogs } from './fake-dialogs.testing';
+import { SessionEnd } from './session-end.service';
 
 const SIGN_IN = '/auth/sign-in?redirect=%2Forders%2F5';
 
@@ -25,6 +25,6 @@ it.each([
   const router = TestBed.inject(Router);
   await router.navigateByUrl(at);
   if (to) void router.navigateByUrl(to);
-  await TestBed.inject(Failures).offerSignIn();
+  await TestBed.inject(SessionEnd).offerSignIn();
   expect(navigateForward.mock.calls[0]?.[1].queryParams.redirect).toBe(leadsTo);
 });
