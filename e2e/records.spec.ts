@@ -65,12 +65,16 @@ test('a shipping method holds exactly the slot rules that its table shows, also 
   await expect(page.getByRole('dialog')).toHaveCount(0);
   await row(`${seen[0]!.time_start} ${seen[0]!.time_end}`).getByRole('button', { name: 'Delete' }).click();
 
+  const isOn = page.getByLabel('Ativo');
+  await isOn.uncheck();
   const refusal = { errors: [{ status: '400', detail: 'Horário ocupado' }] };
   await server.fault({ method: 'POST', path: 'store/booking-rules', status: 400, times: 1, body: refusal });
   const stay = page.getByRole('button', { name: 'Save & Continue' });
   await stay.click();
   await expect(page.getByRole('alertdialog')).toContainText('Horário ocupado');
   await page.getByRole('alertdialog').getByRole('button').click();
+  expect(await server.records('ShippingMethod', { id: '11' })).toMatchObject([{ enabled: false }]);
+  await isOn.check();
   const rules = async () =>
     (await server.records('BookingRules', { storecarriermanual: '11' }))
       .map(({ time_start, time_end }) => `${time_start} ${time_end}`)
@@ -83,6 +87,7 @@ test('a shipping method holds exactly the slot rules that its table shows, also 
     await stay.click();
     await saved(page, save);
     expect(await rules()).toEqual(wanted);
+    expect(await server.records('ShippingMethod', { id: '11' })).toMatchObject([{ enabled: true }]);
     await expect(stay).toBeEnabled();
   }
   await expect(table.getByRole('row')).toHaveCount(1 + wanted.length);

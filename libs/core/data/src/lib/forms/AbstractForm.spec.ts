@@ -386,13 +386,15 @@ describe('AbstractForm', () => {
       lose(server.expectOne('/api/Box'));
       form.patchValue({ title: 'Dark red', colour: '' });
 
-      form.save().subscribe();
+      form.save().subscribe({ error: () => undefined });
       const attributes = { title: 'Red', colour: 'red', created: new Date().toISOString() };
       server
         .expectOne(({ url }) => url.startsWith('/api/Box?'))
         .flush({ data: [{ type: 'Box', id: '8', attributes }] });
-      const { request } = server.expectOne('/api/Box/8');
-      expect(request.body.data.attributes).toEqual({ title: 'Dark red', colour: null });
+      const change = server.expectOne('/api/Box/8');
+      expect(change.request.body.data.attributes).toEqual({ title: 'Dark red', colour: null });
+      change.flush({}, refuse);
+      for (let time = 0; time < 2; time++) save(form).request.flush({ data: { type: 'Box', id: '8' } });
     });
 
     it('creates nothing within a new row twice of which the answer was lost', () => {
@@ -503,6 +505,19 @@ describe('AbstractForm', () => {
       expect(told().attributes).toEqual({});
     });
 
+    it('sends a value that was changed back, once it was saved and a new row was not', () => {
+      const form = formOf(store.createRecord(Box, { id: '1', title: 'A', parts: [] }));
+      form.pushToFormArrayAttribute('parts', store.createRecord(Part, { name: 'lid' }));
+      form.patchValue({ title: 'B', spare: '7' });
+      save(form).request.flush({ data: { type: 'Box', id: '1' } });
+      server.expectOne('/api/Part').flush({}, refuse);
+      form.patchValue({ title: 'A', spare: null });
+      expect(save(form).request.request.body.data).toMatchObject({
+        attributes: { title: 'A' },
+        relationships: { spare: { data: null } },
+      });
+    });
+
     it('knows whether the server may hold a new record', () => {
       const form = formOf(store.createRecord(Box, { title: 'A' }));
       const create = () => {
@@ -522,6 +537,7 @@ describe('AbstractForm', () => {
     it('counts a half-typed date or JSON text neither as empty nor as saved, and does not save with one', () => {
       const form = formOf(readBox('1', { title: 'A', colour: 'red', settings: { wide: true } }));
       const { colour, settings } = form.controls;
+      colour!.setValue('blue');
       const { request } = save(form);
       settings!.setValue('{"wide":');
       colour!.setValue(null);
@@ -531,9 +547,9 @@ describe('AbstractForm', () => {
       const refuse = vi.fn();
       form.save().subscribe({ error: refuse });
       expect(refuse).toHaveBeenCalledOnce();
-      form.patchValue({ colour: '', settings: '' });
+      form.patchValue({ colour: 'red', settings: '' });
       const next = save(form).request;
-      expect(next.request.body.data.attributes).toEqual({ colour: null, settings: null });
+      expect(next.request.body.data.attributes).toEqual({ colour: 'red', settings: null });
       next.flush({ data: { type: 'Box', id: '1' } });
     });
 

@@ -31,7 +31,7 @@ import type { AbstractModel, ModelClass } from '../models/abstract.model';
 import { defaultDisplayGroups, type DisplayColumn } from '../models/display-groups';
 import type { Query } from '../query';
 import { QOVValidators } from '../validators/QOVValidators';
-import { FormRows, plainRow, showNewId } from './form-rows';
+import { FormRows, plainRow } from './form-rows';
 import {
   hasContent,
   idsOf,
@@ -305,13 +305,13 @@ export class AbstractForm extends FormGroup {
       if (!entity) throw new Error('A form saves the record that it was filled from');
       if (this.invalid) throw new Error('A form with a wrong field saves nothing');
       this.updateModel(entity);
-      const [typed, written] = [this.getRawValue() as Values, this.valuesOf(entity)];
+      const typed = this.getRawValue() as Values;
       this.formSubmiting = true;
       return concat(this.rows.findRemoved(), entity.saveAll(query)).pipe(
         switchMap(() => this.rows.deleteRemoved(entity).pipe(endWith(entity))),
-        tap(() => this.takeAnswer(entity, typed, written)),
+        tap(() => this.takeAnswer(entity, typed)),
         catchError((failure: unknown) => {
-          this.takeBack(entity, failure);
+          this.takeBack(entity, typed, failure);
           return throwError(() => failure);
         }),
         finalize(() => (this.formSubmiting = false)),
@@ -323,36 +323,27 @@ export class AbstractForm extends FormGroup {
    * Returns the record to its last read or saved values. If the failed save may have taken effect, the next one sends
    * the changed fields in any case.
    */
-  private takeBack(entity: AbstractModel, failure: unknown): void {
+  private takeBack(entity: AbstractModel, typed: Values, failure: unknown): void {
     const state = entity[RECORD_STATE];
-    const names = whyFailed(failure).leavesDoubt ? state.changedNames() : [];
+    const names = state.changedNames();
     entity.discardChanges();
-    state.doubt(names);
+    if (whyFailed(failure).leavesDoubt) state.doubt(names);
+    // With nothing left to save, the record itself was stored, and only a row was not.
+    if (!names.length) this.takeAnswer(entity, typed);
   }
 
-  private valuesOf(entity: AbstractModel): Values {
-    const names = this.formFields.map(({ name }) => name!);
-    return Object.fromEntries(names.map((name) => [name, copyContent((entity as unknown as Values)[name])]));
-  }
-
-  /** Takes over what the server has made of the values, except where something else was typed meanwhile. */
-  private takeAnswer(entity: AbstractModel, typed: Values, written: Values): void {
+  /** Shows what the server has made of the values, except where something else was typed meanwhile. */
+  private takeAnswer(entity: AbstractModel, typed: Values): void {
     if (entity !== untracked(this.record)) return;
-    const answered = this.valuesOf(entity);
     let isChanged = false;
     for (const field of this.formFields) {
       const name = field.name!;
-      const member = this.controls[name];
-      if (!member || isHalfTyped(member, field)) continue;
-      if (linkOf(entity, name) || sameContent(written[name], answered[name])) {
-        this.known.set(name, typed[name]);
-        if (member instanceof FormArray) member.controls.forEach(showNewId);
-      } else {
-        const isUntouched = isUnchanged(member, typed[name]);
-        this.known.set(name, answered[name]);
-        if (isUntouched) this.fillMember(field, answered[name] ?? null, false);
-        isChanged ||= isUntouched;
-      }
+      const [member, answered] = [this.controls[name], copyContent((entity as unknown as Values)[name])];
+      this.known.set(name, answered);
+      if (!member || linkOf(entity, name) || isHalfTyped(member, field)) continue;
+      if (!isUnchanged(member, typed[name]) || isUnchanged(member, answered, field)) continue;
+      this.fillMember(field, answered ?? null, false);
+      isChanged = true;
     }
     if (isChanged) this.filled.update((count) => count + 1);
   }

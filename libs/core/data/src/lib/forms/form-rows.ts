@@ -163,12 +163,6 @@ export function plainRow(row: AbstractControl): unknown {
   return entity && !isRecord(entity) ? { ...(entity as object), ...(value as object) } : value;
 }
 
-/** Puts the id into the row of a record that has just been created. */
-export function showNewId(row: AbstractControl): void {
-  const [entity, id] = [recordOf(row), row.get('id')];
-  if (entity && id && id.value !== entity.id) id.setValue(entity.id);
-}
-
 const isForm = (row: AbstractControl): row is AbstractForm => 'writtenEntry' in row;
 
 const recordOf = (row: AbstractControl) => (isForm(row) ? untracked(() => row.entity) : undefined);
