@@ -102,42 +102,25 @@ test('a shipping method holds exactly the slot rules that its table shows, also 
   await expect(row('05:00:00 05:30:00')).toBeVisible();
 });
 
-test('new slot rules that are deleted or corrected during their first save are stored so', async ({
+test('the table of a form that is being saved opens no row, and keeps the focus', async ({
   page,
   server,
 }) => {
   await knowTheShop(page);
   await page.goto('/test/records/ShippingMethod/11');
-  const table = slotRules(page);
-  const times = async () =>
-    (await table.getByRole('row').allInnerTexts()).map((row) => row.match(/[\d:]{8}/g)?.join()).sort();
-  const [rowWindow, row] = [
-    page.getByRole('dialog'),
-    (start: string) => table.getByRole('row', { name: start }),
-  ];
-  for (const hour of ['04', '05', '06']) await addSlotRule(table, `${hour}0000`, `${hour}5900`);
-  await server.fault({ method: 'POST', path: 'store/booking-rules', isHeld: true, times: 3 });
-  await page.getByRole('button', { name: 'Save & Continue' }).click();
-  await expect.poll(() => server.requests('POST', 'store/booking-rules')).toHaveLength(3);
-
-  await row('04:00').getByRole('button', { name: 'Delete' }).click();
-  await row('05:00').getByRole('button', { name: 'Edit' }).click();
-  await rowWindow.getByLabel('Horário Final').fill('055000');
-  await rowWindow.getByRole('button', { name: 'Save' }).click();
-  await expect(rowWindow).toHaveCount(0);
-  await row('06:00').getByRole('button', { name: 'Edit' }).click();
+  const button = (name: string) => slotRules(page).getByRole('button', { name }).first();
+  const rowWindow = page.getByRole('dialog');
+  await button('New').focus();
+  await server.fault({ method: 'PATCH', path: 'store/shipping-method/11', isHeld: true });
+  await page.keyboard.press('Control+s');
+  for (const name of ['New', 'Edit', 'Delete']) await expect(button(name)).toBeDisabled();
+  await page.keyboard.press('Enter');
   await server.release();
   await saved(page);
-  // Its save has ended while the window was open.
-  await rowWindow.getByLabel('Horário Final').fill('065000');
-  await rowWindow.getByRole('button', { name: 'Save' }).click();
   await expect(rowWindow).toHaveCount(0);
-
-  const shown = await times();
-  expect(shown).toEqual(expect.arrayContaining(['05:00:00,05:50:00', '06:00:00,06:50:00']));
-  await page.reload();
-  await expect(row('05:00')).toBeVisible();
-  expect(await times()).toEqual(shown);
+  await expect(button('New')).toBeFocused();
+  await page.keyboard.press('Enter');
+  await expect(rowWindow).toBeVisible();
 });
 
 test('a new product keeps the attributes that its type defines', async ({ page }) => {

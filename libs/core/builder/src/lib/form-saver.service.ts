@@ -10,17 +10,20 @@ export class FormSaver {
   private readonly toaster = inject(Toaster);
 
   /**
-   * Saves the form's record, unless `keep` returns true: it is then saved together with another one. Resolves to
+   * Saves the form's record; with `isPart` it is only changed, and saved together with another one. Resolves to
    * the record, or to undefined if a field is invalid: the form then shows the errors. Rejects if the save
    * fails.
    */
-  async save(builder: BuilderFormComponent, keep?: () => boolean): Promise<AbstractModel | undefined> {
+  async save(builder: BuilderFormComponent, isPart = false): Promise<AbstractModel | undefined> {
     const form = builder.group() as AbstractForm;
     if (form.invalid) {
       builder.showFaults();
       return undefined;
     }
-    if (keep?.()) return form.entity;
+    if (isPart) {
+      form.updateModel(form.entity!);
+      return form.entity;
+    }
     builder.mustSaveAgain = false;
     const record = await firstValueFrom(form.save());
     if (builder.mustSaveAgain) return this.save(builder);

@@ -42,8 +42,6 @@ export class RecordState {
   lost?: Sent[];
   /** Whether the record was looked up since its last save. */
   isSought = false;
-  /** Whether the record was removed from its list for good: a save that is still creating it deletes it again. */
-  isRemoved = false;
   /** The class of the record's own type, where it was read through a related one. */
   ownClass?: ModelClass;
 

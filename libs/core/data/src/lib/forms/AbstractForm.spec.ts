@@ -304,81 +304,6 @@ describe('AbstractForm', () => {
       expect(sentParts()).toEqual([]);
     });
 
-    it('stores new rows as they were last seen while the server was creating them', () => {
-      const form = formOf(store.createRecord(Box, { id: '1', title: 'A', parts: [] }));
-      const parts = ['lid', 'key', 'lock', 'base'].map((name) => store.createRecord(Part, { name }));
-      for (const part of parts) form.pushToFormArrayAttribute('parts', part);
-      const answer = { data: { type: 'Box', id: '1' } };
-      const first = save(form);
-      form.formArrayRemoveAt('parts', 3);
-      first.request.flush(answer);
-      const created = server.match('/api/Part');
-      form.formArrayRemoveAt('parts', 0);
-      parts[1]!.name = 'Key';
-      // A server that doesn't take the link must not be asked without end.
-      const relationships = { box: { data: null } };
-      created.forEach((request, place) =>
-        request.flush({ data: { type: 'Part', id: `3${place}`, relationships } }),
-      );
-
-      const change = server.expectOne({ method: 'PATCH', url: '/api/Part/31' });
-      expect(change.request.body.data.attributes).toEqual({ name: 'Key' });
-      change.flush({ data: { type: 'Part', id: '31', relationships } });
-      const deletion = (id: string) => server.expectOne({ method: 'DELETE', url: `/api/Part/${id}` });
-      deletion('33').flush(null);
-      const last = deletion('30');
-      form.formArrayRemoveAt('parts', 0);
-      last.flush(null);
-      deletion('31').flush(null);
-      expect(first.ended).toHaveBeenCalledWith('saved');
-
-      save(form).request.flush(answer);
-      expect(sentParts()).toEqual([]);
-    });
-
-    it('deletes a removed row also if the server refuses each correction of it', () => {
-      const form = formOf(store.createRecord(Box, { id: '1', title: 'A', parts: [] }));
-      const part = store.createRecord(Part, { name: 'key' });
-      form.pushToFormArrayAttribute('parts', part);
-      const answer = { data: { type: 'Box', id: '1' } };
-      save(form).request.flush(answer);
-      part.name = 'Key';
-      server.expectOne('/api/Part').flush({ data: { type: 'Part', id: '30' } });
-      const refuse = () =>
-        server.expectOne('/api/Part/30').flush(null, { status: 400, statusText: 'Bad Request' });
-      refuse();
-      save(form).request.flush(answer);
-      refuse();
-
-      form.formArrayRemoveAt('parts', 0);
-      const { ended, request } = save(form);
-      request.flush(answer);
-      server.expectOne({ method: 'DELETE', url: '/api/Part/30' }).flush(null);
-      expect(ended).toHaveBeenCalledWith('saved');
-    });
-
-    it('stores the rows of a new row as its own form left them while the server was creating them', () => {
-      const form = formOf(store.createRecord(Shelf, { id: '1', boxes: [] }));
-      const parts = ['lid', 'key', 'lock'].map((name) => store.createRecord(Part, { name }));
-      const box = store.createRecord(Box, { title: 'Red', parts });
-      form.pushToFormArrayAttribute('boxes', box);
-      const answer = { data: { type: 'Box', id: '5' } };
-      save(form).request.flush({ data: { type: 'Shelf', id: '1' } });
-      const boxForm = formOf(box);
-      boxForm.formArrayRemoveAt('parts', 0);
-      boxForm.updateModel(box);
-      server.expectOne('/api/Box').flush(answer);
-
-      const [key, lock] = server.match('/api/Part');
-      boxForm.formArrayRemoveAt('parts', 0);
-      const { ended, request } = save(boxForm);
-      request.flush(answer);
-      expect(ended).toHaveBeenCalledWith('saved');
-      lock!.flush({ data: made('28', 'lock', '5') });
-      key!.flush({ data: made('27', 'key', '5') });
-      server.expectOne({ method: 'DELETE', url: '/api/Part/27' }).flush(null);
-    });
-
     it('sends what was typed last over a new record of which the answer was lost', () => {
       const form = formOf(store.createRecord(Box));
       form.patchValue({ title: 'Red', colour: 'red' });
@@ -417,6 +342,22 @@ describe('AbstractForm', () => {
         ['POST /api/Part', 'lock'],
         ['PATCH /api/Part/24', 'key'],
       ]);
+    });
+
+    it('deletes a removed row also if the server keeps refusing a row within it', () => {
+      const form = formOf(store.createRecord(Shelf, { id: '1', boxes: [] }));
+      const parts = [store.createRecord(Part, { name: 'key' })];
+      form.pushToFormArrayAttribute('boxes', store.createRecord(Box, { title: 'Red', parts }));
+      const shelf = { data: { type: 'Shelf', id: '1' } };
+      save(form).request.flush(shelf);
+      server.expectOne('/api/Box').flush({ data: { type: 'Box', id: '5' } });
+      server.expectOne('/api/Part').flush({}, refuse);
+
+      form.formArrayRemoveAt('boxes', 0);
+      const { ended, request } = save(form);
+      request.flush(shelf);
+      server.expectOne({ method: 'DELETE', url: '/api/Box/5' }).flush(null);
+      expect(ended).toHaveBeenCalledWith('saved');
     });
 
     it('knows a row of a new record again when its list is read before the next save', () => {

@@ -1,21 +1,9 @@
 import { untracked } from '@angular/core';
 import { FormArray, FormControl, type AbstractControl } from '@angular/forms';
 import type { FieldOptions } from '@qov/core/decorator';
-import {
-  concat,
-  concatMap,
-  defer,
-  EMPTY,
-  from,
-  ignoreElements,
-  of,
-  repeat,
-  tap,
-  type Observable,
-} from 'rxjs';
+import { concat, concatMap, defer, from, ignoreElements, of, tap, type Observable } from 'rxjs';
 import { isRecord } from '../fields/linked-records';
-import { RECORD_STATE } from '../fields/record-state';
-import { refusedChildren, type AbstractModel } from '../models/abstract.model';
+import type { AbstractModel } from '../models/abstract.model';
 import { findLost, identify } from '../models/lost-record';
 import type { AbstractForm } from './AbstractForm';
 import { isListRead, isSameRecord, modelOf, type Values } from './member-values';
@@ -94,7 +82,10 @@ export class FormRows {
   private noteRemoved(list: string, record?: AbstractModel): void {
     // Only a table's records are deleted with the save: other inputs unlink them, or have deleted them already.
     const isTable = this.form.getFormFieldByName(list)?.type === 'formArray';
-    if (isTable && isRecord(record)) this.removed.push({ list, record });
+    if (!isTable || !isRecord(record)) return;
+    // The save deletes it last, and would not get there if the server kept refusing its changes.
+    record.discardChanges();
+    this.removed.push({ list, record });
   }
 
   /** Records of another list may have the same id. */
@@ -129,11 +120,7 @@ export class FormRows {
 
   /** Looks up the removed records that may be stored. A save of their owner could unlink them, and hide them so. */
   findRemoved(): Observable<never> {
-    return defer(() => {
-      // Another try to save one that was refused could fail again, and it would never be deleted.
-      for (const { record } of this.removed) refusedChildren.delete(record);
-      return concat(...this.removed.map(({ record }) => findLost(record)));
-    });
+    return defer(() => concat(...this.removed.map(({ record }) => findLost(record))));
   }
 
   /** Deletes the removed records, and takes each out of its owner's list. What fails stays for the next time. */
@@ -143,7 +130,6 @@ export class FormRows {
       concatMap(({ list, record }) =>
         (record.id ? this.form.datastore.deleteRecord(record.ownClass, record.id) : of(undefined)).pipe(
           tap(() => {
-            record[RECORD_STATE].isRemoved = true;
             this.forget(list, record);
             const left = lists[list]?.filter((other) => !isSameRecord(other, record));
             if (left) lists[list] = left;
@@ -151,8 +137,6 @@ export class FormRows {
         ),
       ),
       ignoreElements(),
-      // More rows may have been removed meanwhile.
-      repeat({ delay: () => (this.removed.length ? of(undefined) : EMPTY) }),
     );
   }
 }

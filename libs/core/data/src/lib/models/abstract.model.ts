@@ -1,4 +1,4 @@
-import { catchError, concat, defer, forkJoin, map, of, switchMap, type Observable } from 'rxjs';
+import { catchError, concat, defer, map, merge, of, switchMap, toArray, type Observable } from 'rxjs';
 import { fieldOptionsOf, type FieldOptionsTable } from '@qov/core/decorator';
 import type { DataStore, HeaderSet } from '../data-store';
 import { whyFailed } from '../error-response';
@@ -33,7 +33,7 @@ export interface ModelClass<T extends AbstractModel = AbstractModel> {
 }
 
 /** Children whose save, or that of their own children, failed: the parent's next `saveAll` tries them again. */
-export const refusedChildren = new WeakSet<AbstractModel>();
+const refusedChildren = new WeakSet<AbstractModel>();
 
 /** Throws one of the failures, if any; preferably one that leaves the server's state unclear. */
 function throwAnyFailure(outcomes: unknown[]): void {
@@ -134,6 +134,7 @@ export abstract class AbstractModel {
     // No save sends these lists: the app changes them to match the server, so there is nothing to undo.
     const followed = this.hasMany.filter((link) => link.keptByServer);
     this[RECORD_STATE].discardChanges(followed.map((link) => link.propertyName));
+    refusedChildren.delete(this);
   }
 
   /** Takes fields over that another copy of this record has read from the server. */
@@ -151,21 +152,16 @@ export abstract class AbstractModel {
    * its own children.
    */
   saveAll(query?: Query | null, headers?: HeaderSet | null, customUrl?: string | null): Observable<this> {
-    // Meanwhile, a stored record's lists may be read anew, without their new members, and those of a new record may be
-    // changed in its window.
-    const stored = this.id ? this.getHasManyEntities() : undefined;
+    const children = this.getHasManyEntities();
     const saving = this.save(query, headers, customUrl).pipe(
-      switchMap((parent) => {
-        const children = stored ?? parent.getHasManyEntities();
-        const saves = children.filter((child) => child.adopt(parent)).map((child) => child.saveBelow());
+      switchMap((parent) =>
         // Wait for all saves, even after a failure: an aborted one could create its record and miss the id.
-        return saves.length
-          ? forkJoin(saves).pipe(
-              map(throwAnyFailure),
-              map(() => parent),
-            )
-          : of(parent);
-      }),
+        merge(...children.filter((child) => child.adopt(parent)).map((child) => child.saveBelow())).pipe(
+          toArray(),
+          map(throwAnyFailure),
+          map(() => parent),
+        ),
+      ),
     );
     return defer(() => {
       // `takeChanges` throws for invalid values: fail before the first request, not after half of them.
@@ -203,13 +199,7 @@ export abstract class AbstractModel {
 
   /** Emits a failure as a value, so that the saves of the other children go on. */
   private saveBelow(): Observable<unknown> {
-    const isNew = !this.id;
     return this.saveAll().pipe(
-      switchMap((): Observable<unknown> => {
-        if (this[RECORD_STATE].isRemoved) return this.service.deleteRecord(this.ownClass, this.id);
-        // Until it had an id, its window could only change it here.
-        return isNew && this[RECORD_STATE].changedNames().length ? this.save() : of(undefined);
-      }),
       map(() => undefined),
       catchError((failure: unknown) => {
         refusedChildren.add(this);

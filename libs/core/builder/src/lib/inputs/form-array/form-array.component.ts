@@ -59,6 +59,8 @@ export class BuilderFormArrayComponent extends BuilderInput implements OnInit {
   protected readonly icons = { add: addOutline, edit: createOutline, delete: trashOutline };
 
   private readonly form = computed(() => this.group() as AbstractForm);
+  /** The rows stay as they are meanwhile. Their buttons only look disabled: else they would lose the focus. */
+  protected readonly isSaving = computed(() => this.form().formSubmiting);
   private readonly name = computed(() => this.config().name!);
   private readonly model = computed(() => modelOfField(this.store, this.config()));
   private readonly members = follow(
@@ -135,13 +137,11 @@ export class BuilderFormArrayComponent extends BuilderInput implements OnInit {
 
   protected create(): void {
     const record = this.newRecord();
-    this.open('New', record, (form) => {
-      form.updateModel(record);
+    this.open('New', record, true).subscribe(() => {
       const row = this.form().pushToFormArrayAttribute(this.name(), record);
       if (row) this.added.update((rows) => [...rows, record]);
       this.control().markAsDirty();
       this.page.set(1);
-      return true;
     });
   }
 
@@ -155,14 +155,9 @@ export class BuilderFormArrayComponent extends BuilderInput implements OnInit {
       return;
     }
     const record = row.record ?? this.newRecord(row.form!.getRawValue() as Values);
-    const keep = (form: AbstractForm) => {
-      if (row.record?.id) return false;
-      if (row.record) form.updateModel(record);
+    this.open('Edit', record, !row.record?.id).subscribe((form) => {
+      if (row.record) row.form?.populateForm(record, true);
       else row.form!.patchValue(form.getRawValue() as Values);
-      return true;
-    };
-    this.open('Edit', record, keep).subscribe((isSaved) => {
-      if (isSaved && row.record) row.form?.populateForm(record, true);
     });
   }
 
@@ -188,12 +183,14 @@ export class BuilderFormArrayComponent extends BuilderInput implements OnInit {
       });
   }
 
-  protected delete({ key, record, form }: Row): void {
+  protected delete({ key, record, form }: Row, title?: HTMLElement): void {
     const members = (this.control() as unknown as FormArray).controls;
     if (form) this.form().formArrayRemoveAt(this.name(), members.indexOf(form));
     else if (record) this.form().removeRecord(this.name(), record);
     this.deleted.update((rows) => [...rows, key]);
     this.control().markAsDirty();
+    // The button is gone with its row, so the focus needs another place.
+    title?.focus({ preventScroll: true });
   }
 
   private newRecord(values?: Values): AbstractModel {
@@ -203,12 +200,16 @@ export class BuilderFormArrayComponent extends BuilderInput implements OnInit {
     return this.store.createRecord(model, values);
   }
 
-  private open(task: string, record: AbstractModel, keep: (form: AbstractForm) => boolean) {
+  /** Opens the row's window. Emits its form if the user saves the row. */
+  private open(task: string, record: AbstractModel, isPart: boolean): Observable<AbstractForm> {
     const form = record.getForm();
     form.generateForm();
     form.populateForm(record);
     const title = `${task} ${this.config().label}`;
-    return openRow(this.dialogs, { title, form, keep: () => keep(form) }).closed;
+    return openRow(this.dialogs, { title, form, isPart }).closed.pipe(
+      filter(Boolean),
+      map(() => form),
+    );
   }
 }
 

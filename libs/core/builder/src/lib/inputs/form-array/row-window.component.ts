@@ -9,16 +9,13 @@ import { fillPicked } from '../picked-records';
 interface RowWindow {
   title: string;
   form: AbstractForm;
-  /**
-   * Called when the user saves the row. Keeps one that the server doesn't know, which is saved together with its
-   * parent record. Returns false for any other: the row's own record is then saved at once.
-   */
-  keep: () => boolean;
+  /** Whether the row is saved together with its parent record, since the server doesn't know it yet. */
+  isPart: boolean;
 }
 
 const FAILED = 'Error saving the Changes';
 
-/** Opens the form of one row over the page. Closes with true once the row is saved or kept. */
+/** Opens the form of one row over the page. Closes with true once the row is saved, or will be with its parent. */
 export function openRow(dialogs: Dialog, data: RowWindow): DialogRef<boolean> {
   return openWindow(dialogs, RowWindowComponent, {
     data,
@@ -87,7 +84,7 @@ export class RowWindowComponent {
   protected async submit(builder: BuilderFormComponent): Promise<void> {
     this.refusals.set([]);
     try {
-      if (!(await this.saver.save(builder, this.data.keep))) return;
+      if (!(await this.saver.save(builder, this.data.isPart))) return;
       fillPicked(this.form);
       this.window.close(true);
     } catch (failure) {
