@@ -2,6 +2,9 @@ import type { Page } from '@playwright/test';
 import { DEMO_PASSWORD } from '../server/seed/core.ts';
 import { expect, knowTheShop, test } from './fixture.ts';
 
+const ANA = '52998224725';
+const MARINA = '57721566401';
+
 test.beforeEach(({ page }) => knowTheShop(page));
 
 const photo = (name: string) => ({
@@ -26,6 +29,19 @@ async function addPhoto(page: Page, name: string): Promise<void> {
   await expect(page.getByRole('button', { name: `Remover ${name}` })).toBeVisible();
   // Disabled while the photo is being sent.
   await expect(page.getByRole('button', { name: 'Enviar', exact: true })).toBeEnabled();
+}
+
+async function signIn(page: Page, number: string): Promise<void> {
+  await page.getByRole('textbox', { name: 'CPF ou CNPJ' }).fill(number);
+  await page.getByRole('textbox', { name: 'Senha' }).fill(DEMO_PASSWORD);
+  await page.keyboard.press('Enter');
+}
+
+async function signOut(page: Page): Promise<void> {
+  await page.getByRole('tab', { name: 'Perfil' }).click();
+  await page.getByRole('link', { name: 'Sair' }).click();
+  await page.getByRole('button', { name: 'Escolher' }).click();
+  await page.getByRole('button', { name: 'Pular' }).click();
 }
 
 test('a visitor complains about an order with a photo, and staff finds it in the report of the day', async ({
@@ -220,11 +236,54 @@ test('what a customer wrote stays while they look up an order, and is hidden fro
     await expect(page.getByRole('button', { name })).toBeVisible();
   await expect.poll(() => server.records('Media', { file: 'caixa.png' })).toHaveLength(1);
 
-  await page.getByRole('tab', { name: 'Perfil' }).click();
-  await page.getByRole('link', { name: 'Sair' }).click();
-  await page.getByRole('button', { name: 'Escolher' }).click();
-  await page.getByRole('button', { name: 'Pular' }).click();
+  await signOut(page);
   await tile.click();
   await expect(page.getByLabel('Nome')).toHaveValue('');
   await expect(page.getByRole('button', { name: /^Remover/ })).toHaveCount(0);
+});
+
+test('whoever signs in where the session of a customer has ended finds an empty form', async ({
+  page,
+  server,
+}) => {
+  await page.goto('/auth/sign-in?redirect=/fale-conosco');
+  await signIn(page, ANA);
+  await fillIn(page);
+  await addPhoto(page, 'tomate.png');
+  await server.change('User', '2', { is_active: false });
+  await server.fault({ method: 'POST', path: 'cms/form-submit', status: 401 });
+  await page.getByRole('button', { name: 'Enviar', exact: true }).click();
+  await page.getByRole('button', { name: 'Entrar' }).click();
+  await signIn(page, MARINA);
+  const message = page.getByRole('textbox', { name: 'Mensagem' });
+  await expect(message).toHaveValue('');
+  await expect(page.getByRole('button', { name: /^Remover/ })).toHaveCount(0);
+  await expect(page.locator('.outcome')).toHaveCount(0);
+
+  await server.change('User', '2', { is_active: true });
+  await signOut(page);
+  await page.getByRole('link', { name: 'Fale com a gente' }).click();
+  await expect(message).toHaveValue('');
+  await page.getByRole('tab', { name: 'Entrar' }).click();
+  await page.getByRole('link', { name: 'Já sou cadastrado' }).click();
+  await signIn(page, ANA);
+  await page.getByRole('link', { name: 'Fale com a gente' }).click();
+  await expect(message).toHaveValue('O tomate chegou amassado.');
+  await expect(page.getByRole('button', { name: 'Remover tomate.png' })).toBeVisible();
+});
+
+test('what a visitor wrote in a tab that the phone has dropped is hidden after a sign-out in another', async ({
+  page,
+  context,
+}) => {
+  await page.goto('/fale-conosco');
+  await fillIn(page);
+  await page.goto('about:blank');
+  const other = await context.newPage();
+  await knowTheShop(other);
+  await other.goto('/auth/sign-in');
+  await signIn(other, ANA);
+  await signOut(other);
+  await page.goto('/fale-conosco');
+  await expect(page.getByRole('textbox', { name: 'Mensagem' })).toHaveValue('');
 });

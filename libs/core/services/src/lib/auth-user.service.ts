@@ -44,8 +44,11 @@ export class AuthUserService {
   constructor() {
     this.listenTokenChange();
     // The key is null when another tab clears the storage at a sign-out: reload, or this tab writes old data back.
+    // Each tab has a `sessionStorage` of its own.
     addEventListener('storage', ({ key }) => {
-      if (key === null) location.reload();
+      if (key !== null) return;
+      sessionStorage.clear();
+      location.reload();
     });
   }
 

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { uploadsOf, type UploadedFile } from '@qov/core/builder';
-import type { AbstractForm } from '@qov/core/data';
+import { storedEntry, type AbstractForm } from '@qov/core/data';
 import { TokenStorage } from '@qov/core/services';
 import type { FormModel } from '../../models/Form.model';
 import type { FormFieldModel } from '../../models/FormField.model';
@@ -10,11 +10,18 @@ const DRAFT_TTL_MS = 20 * 60_000;
 
 const TRANSITION_MS = 1000;
 
+/** Not one of the `LASTING_ENTRIES`: after a sign-out or the end of a session, nobody finds a visitor's text. */
+const visitor = storedEntry<number>('visitor');
+
 /** A draft as `sessionStorage` keeps it. */
 interface StoredDraft {
   answers: { slug: string; question: string; value: unknown; files: Omit<UploadedFile, 'control'>[] }[];
-  userId?: string | number;
   until: number;
+}
+
+/** A customer, or a visitor, who has no id before the sign-in. */
+interface Writer {
+  id?: string | number;
 }
 
 /** How the sending of a form ended. */
@@ -25,24 +32,33 @@ export interface Outcome {
 
 interface Draft {
   outcome?: Outcome;
-  fields: readonly FormFieldModel[];
+  form: FormModel;
   group: AbstractForm;
-  userId?: string | number;
+  writer: Writer;
   end: ReturnType<typeof setTimeout>;
 }
 
 /**
- * The texts of forms that customers left before sending them. Customers may have to look up something on another
- * screen, such as an order's number, and then come back.
+ * The texts of forms that were closed before they were sent. Their writers may have to look up something on another
+ * screen, such as an order's number, and then come back. Nobody else sees them. A visitor who signs in stays the writer.
  */
 @Injectable({ providedIn: 'root' })
 export class FormDrafts {
   private readonly tokens = inject(TokenStorage);
-  private readonly drafts = new Map<string, Draft>();
-  /** By form: the id of the user who opened it. They may have signed out by the time it closes. */
-  private readonly writers = new WeakMap<AbstractForm, string | number>();
+  private readonly drafts = new Set<Draft>();
+  private readonly writers = new WeakMap<AbstractForm, Writer>();
   private readonly closings = new Map<string, Promise<void>>();
   private readonly sendings = new Map<string, Promise<void>>();
+  /** The customer or visitor who uses the phone now. */
+  private present: Writer = {};
+
+  constructor() {
+    this.tokens.changes.subscribe(({ payload }) => {
+      // A visitor who signs in gets an id. All that they have written refers to the same object.
+      if (this.present.id !== undefined) this.present = {};
+      this.present.id = payload?.user_id;
+    });
+  }
 
   /**
    * Registers an open form. `closing` resolves when the form is destroyed and its draft is stored: `settled` waits
@@ -69,46 +85,47 @@ export class FormDrafts {
    * reading that.
    */
   keep(form: FormModel, group: AbstractForm, outcome?: Outcome): void {
+    // It may open again at once, on the same page.
+    this.closings.delete(form.id);
     // Being sent: the component calls again with the result.
     if (group.formSubmiting) return this.store(form, group);
     if (!group.dirty && !outcome) return;
-    const { id, fields = [] } = form;
-    this.drop(form);
-    const end = setTimeout(() => this.drop(form), DRAFT_TTL_MS);
-    this.drafts.set(id, { fields, group, outcome, userId: this.writers.get(group), end });
+    const end = setTimeout(() => this.drop(draft), DRAFT_TTL_MS);
+    const draft: Draft = { form, group, outcome, writer: this.writers.get(group)!, end };
+    this.drafts.add(draft);
     this.store(form, group);
   }
 
-  /** Fills the draft into the form, except for questions that have changed since. */
+  /** Fills the writer's own draft into a form that opens, except for questions that have changed since. */
   restore(form: FormModel, group: AbstractForm): Outcome | undefined {
     const { id, fields = [] } = form;
-    const userId = this.tokens.get().payload?.user_id;
-    if (userId) this.writers.set(group, userId);
-    const draft = this.drafts.get(id);
-    const stored = draft
-      ? null
-      : (JSON.parse(sessionStorage.getItem(keyOf(id)) ?? 'null') as StoredDraft | null);
-    // A visitor's draft has no user id. The next user of this phone who opens the form gets it: the visitor may have
-    // signed in meanwhile. The draft of a signed-in customer is shown to nobody else.
-    const writer = (draft ?? stored)?.userId;
-    const isOwn = !writer || writer === userId;
-    // Customers whose session has ended find their draft after the next sign-in.
-    if (!isOwn && !userId) return undefined;
-    if (isOwn && draft) this.fill(group, fields, draft);
-    if (isOwn && stored) this.recall(group, fields, stored);
-    this.drop(form);
-    return isOwn ? draft?.outcome : undefined;
+    const writer = this.present;
+    this.writers.set(group, writer);
+    const own = [...this.drafts].filter((draft) => draft.form.id === id && draft.writer.id === writer.id);
+    // An older one, from before the customer wrote as a visitor, comes back once this one is sent.
+    const draft = own.at(-1);
+    const asVisitor = entryOf(form, {});
+    const stored = sessionStorage.getItem(asVisitor) ?? sessionStorage.getItem(entryOf(form, writer));
+    if (draft) this.fill(group, fields, draft);
+    else if (stored) this.recall(group, fields, JSON.parse(stored) as StoredDraft);
+    if (draft) this.drop(draft);
+    this.store(form, group);
+    return draft?.outcome;
   }
 
   /**
-   * Stores the answers until the form is sent: when the app is in the background, the phone may end it (as when a photo
-   * is taken) and load the page anew.
+   * Stores the answers, unless there are none any more: when the app is in the background, the phone may end it (as when
+   * a photo is taken) and load the page anew.
    */
-  store({ id, fields = [] }: FormModel, group: AbstractForm): void {
-    const userId = this.writers.get(group);
-    const hasSignedOut = userId && userId !== this.tokens.get().payload?.user_id;
+  store(form: FormModel, group: AbstractForm): void {
+    const { fields = [] } = form;
+    const writer = this.writers.get(group)!;
+    // The writer may have been a visitor when the answers were last stored.
+    sessionStorage.removeItem(entryOf(form, {}));
+    if (!group.dirty) return sessionStorage.removeItem(entryOf(form, writer));
+    const hasSignedOut = writer.id !== this.tokens.get().payload?.user_id;
     const isSecret = fields.some(({ input_type }) => input_type === 'password');
-    if (!group.dirty || hasSignedOut || isSecret) return;
+    if (hasSignedOut || isSecret) return;
     const answers = fields
       .filter(({ slug }) => group.controls[slug]!.dirty)
       .map((field) => {
@@ -128,8 +145,12 @@ export class FormDrafts {
           })),
         };
       });
-    const draft: StoredDraft = { answers, userId, until: Date.now() + DRAFT_TTL_MS };
-    sessionStorage.setItem(keyOf(id), JSON.stringify(draft));
+    const draft: StoredDraft = { answers, until: Date.now() + DRAFT_TTL_MS };
+    try {
+      sessionStorage.setItem(entryOf(form, writer), JSON.stringify(draft));
+    } catch {
+      // The storage is full: the draft lasts until the app ends.
+    }
   }
 
   private recall(group: AbstractForm, fields: readonly FormFieldModel[], stored: StoredDraft): void {
@@ -147,7 +168,9 @@ export class FormDrafts {
   private fill(group: AbstractForm, fields: readonly FormFieldModel[], draft: Draft): void {
     const uploads = uploadsOf(draft.group);
     for (const [slug, control] of Object.entries(group.controls)) {
-      const [now, before] = [fields, draft.fields].map((all) => all.find((field) => field.slug === slug));
+      const [now, before] = [fields, draft.form.fields!].map((all) =>
+        all.find((field) => field.slug === slug),
+      );
       const written = draft.group.controls[slug];
       if (!written?.dirty || questionOf(now!) !== questionOf(before!)) continue;
       // In a field with files, `adopt` writes the value.
@@ -158,17 +181,18 @@ export class FormDrafts {
   }
 
   /** Drops a draft. Files that were neither sent nor taken over by `fill` are deleted on the server. */
-  drop({ id }: FormModel): void {
-    sessionStorage.removeItem(keyOf(id));
-    const draft = this.drafts.get(id);
-    if (!draft) return;
+  private drop(draft: Draft): void {
     clearTimeout(draft.end);
-    this.drafts.delete(id);
+    this.drafts.delete(draft);
+    sessionStorage.removeItem(entryOf(draft.form, draft.writer));
     uploadsOf(draft.group).clear(false);
   }
 }
 
-const keyOf = (id: string) => `form ${id}`;
+function entryOf({ id }: FormModel, writer: Writer): string {
+  if (!visitor.get()) visitor.set(Math.random());
+  return `form ${id} ${writer.id ?? visitor.get()}`;
+}
 
 const questionOf = ({ field_type, input_type, data }: FormFieldModel) =>
   JSON.stringify([field_type, input_type, data]);

@@ -5,6 +5,7 @@ import {
   type TestRequest,
 } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
+import { AuthToken, AuthUserService, TokenStorage } from '@qov/core/services';
 import { CoreCmsFormComponent } from './form.component';
 
 const name = { slug: 'name', label: 'Nome', required: true };
@@ -148,27 +149,32 @@ describe('CoreCmsFormComponent', () => {
     expect(sent()).toHaveLength(1);
   });
 
+  // The form is open at the first change of user, and closed at the others. An empty id is a visitor's.
   it.each([
-    { writer: '', reader: '', finds: 'Ana', next: 'Ana' },
-    { writer: '', reader: '5', finds: 'Ana', next: 'Ana' },
-    { writer: '5', reader: '5', finds: 'Ana', next: 'Ana' },
-    // The session of customer 5 may have ended, and they may sign in again.
-    { writer: '5', reader: '', finds: null, next: 'Ana' },
-    { writer: '5', reader: '6', finds: null, next: null },
-  ])('shows "$reader" what "$writer" left unsent: $finds', async ({ writer, reader, finds, next }) => {
-    const signIn = (user_id: string) =>
-      localStorage.setItem('auth_app_token', user_id && `.${btoa(JSON.stringify({ user_id }))}.`);
-    signIn(writer);
+    { writer: '', next: [''], finds: 'Ana' },
+    { writer: '', next: ['5'], finds: 'Ana' },
+    { writer: '', next: ['5', ''], finds: null },
+    { writer: '', next: ['', '5', ''], finds: null },
+    { writer: '5', next: ['5'], finds: 'Ana' },
+    { writer: '5', next: [''], finds: null },
+    { writer: '5', next: ['', '6'], finds: null },
+  ])('shows what "$writer" left unsent to the last of $next: $finds', async ({ writer, next, finds }) => {
+    const become = (user_id: string) => {
+      const token = `.${btoa(JSON.stringify({ user_id, exp: 4e9 }))}.`;
+      if (user_id) TestBed.inject(TokenStorage).set(new AuthToken(token));
+      else TestBed.inject(AuthUserService).forgetUser();
+    };
+    become(writer);
     const { write, leave } = await open([name]);
     await write('Nome', 'Ana');
-    // The form may still be open when its writer signs out.
-    signIn(reader);
+    become(next[0]!);
     leave();
+    next.slice(1).forEach(become);
     const second = await open([name]);
     expect(second.group.value).toEqual({ name: finds });
     second.leave();
-    signIn('5');
-    expect((await open([name])).group.value).toEqual({ name: next });
+    become('5');
+    expect((await open([name])).group.value).toEqual({ name: 'Ana' });
   });
 
   it.each([

@@ -12,7 +12,7 @@ import {
   viewChildren,
   ViewEncapsulation,
 } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
+import { rxResource, takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule } from '@angular/forms';
 import {
   FormSheetComponent,
@@ -23,8 +23,8 @@ import {
   uploadsOf,
 } from '@qov/core/builder';
 import { whyFailed, type AbstractForm } from '@qov/core/data';
-import { addModels, BrevaneDataStore } from '@qov/core/services';
-import { delayWhen, firstValueFrom, tap } from 'rxjs';
+import { addModels, BrevaneDataStore, TokenStorage } from '@qov/core/services';
+import { delayWhen, distinctUntilChanged, filter, firstValueFrom, map, takeWhile, tap } from 'rxjs';
 import { FORM_MODELS } from '../../models/form-models';
 import { FormModel } from '../../models/Form.model';
 import { FormSubmittedModel } from '../../models/FormSubmitted.model';
@@ -96,9 +96,16 @@ export class CoreCmsFormComponent {
   protected readonly isGone = computed(() => whyFailed(this.reading.error()).isNotFound);
 
   constructor() {
-    this.ending.onDestroy(() => {
-      const group = this.formGroup();
-      if (group) this.drafts.keep(this.form()!, group);
+    this.ending.onDestroy(() => this.close());
+    // Somebody else may have signed in: the form closes, and opens anew with the draft of that customer.
+    const signIns = inject(TokenStorage).changes.pipe(
+      map(({ payload }) => payload?.user_id),
+      filter((id) => id !== undefined),
+      distinctUntilChanged(),
+    );
+    signIns.pipe(takeUntilDestroyed()).subscribe(() => {
+      this.close();
+      this.reading.reload();
     });
   }
 
@@ -106,17 +113,26 @@ export class CoreCmsFormComponent {
     const group = form.getFormGroup();
     const outcome = this.drafts.restore(form, group);
     this.drafts.watch(form, new Promise((closed) => this.ending.onDestroy(closed)));
+    this.hideOutcome();
     this.form.set(form);
     this.formGroup.set(group);
     this.fields.set(new ShownFields(form.fields ?? [], group));
     this.conditionalFields(group.value);
-    // Needs no unsubscribe: the stream belongs to the group, which no other component changes.
-    group.valueChanges.subscribe((values) => {
+    // A closed form may still change, as when the server has deleted one of its files.
+    const changes = group.valueChanges.pipe(takeWhile(() => group === this.formGroup()));
+    changes.subscribe((values) => {
       this.conditionalFields(values);
       if (group.dirty) this.showSuccess.set(false);
       if (group.valid) this.forgetFaults(group);
     });
     if (outcome) this.show(outcome);
+  }
+
+  private close(): void {
+    const group = this.formGroup();
+    if (!group) return;
+    this.formGroup.set(undefined);
+    this.drafts.keep(this.form()!, group);
   }
 
   protected storeAnswers(): void {
@@ -132,16 +148,20 @@ export class CoreCmsFormComponent {
     const group = this.formGroup()!;
     // The Enter key can still submit the form before the button is drawn as disabled.
     if (group.formSubmiting || uploadsOf(group).busy()) return;
-    this.showErrorValidation.set(false);
-    this.showSuccess.set(false);
-    this.showError.set(false);
-    this.showForm.set(true);
+    this.hideOutcome();
     group.formSubmitAttempts++;
     // Validates again, because a field that was hidden while half typed may still count as invalid.
     this.conditionalFields(group.value);
     if (group.invalid) return this.showFaults(group);
 
     await this.drafts.follow(this.form()!, this.send(group));
+  }
+
+  private hideOutcome(): void {
+    this.showErrorValidation.set(false);
+    this.showSuccess.set(false);
+    this.showError.set(false);
+    this.showForm.set(true);
   }
 
   /** Enables the button again, also for a required field that a rule shows next: only pressing it names that field. */
@@ -157,17 +177,22 @@ export class CoreCmsFormComponent {
       () => false,
     );
     group.formSubmiting = false;
+    if (isSent) {
+      uploadsOf(group).keep();
+      group.markAsPristine();
+      this.drafts.store(this.form()!, group);
+    }
+    const outcome = { problem: isSent ? undefined : this.error_message() };
+    // The customer may have left the page, or somebody else may have signed in.
+    if (group !== this.formGroup()) return this.drafts.keep(this.form()!, group, outcome);
     this.forgetFaults(group);
-    this.show({ problem: isSent ? undefined : this.error_message() });
+    this.show(outcome);
   }
 
-  private show(outcome: Outcome): void {
-    const { problem } = outcome;
+  private show({ problem }: Outcome): void {
     if (problem) this.error_message.set(problem);
     this.showError.set(!!problem);
     if (!problem) this.formSucess();
-    if (this.ending.destroyed) this.drafts.keep(this.form()!, this.formGroup()!, outcome);
-    else if (!problem) this.drafts.drop(this.form()!);
     this.goTo(() => this.outcome()?.nativeElement);
   }
 
@@ -196,9 +221,6 @@ export class CoreCmsFormComponent {
       const filled = fields.filter(({ isNeverEmpty }) => isNeverEmpty);
       uploadsOf(group).clear(true);
       group.reset(Object.fromEntries(filled.map(({ slug, startValue }) => [slug, startValue])));
-    } else {
-      uploadsOf(group).keep();
-      group.markAsPristine();
     }
     if (hide_complete) this.showForm.set(false);
   }
@@ -217,7 +239,6 @@ export class CoreCmsFormComponent {
 
   /** Focuses an element after the next render. That scrolls it into view, and screen readers read it out. */
   private goTo(find: () => HTMLElement | null | undefined): void {
-    // The customer may have left the page while the form was being sent.
-    if (!this.ending.destroyed) afterNextRender(() => find()?.focus(), { injector: this.injector });
+    afterNextRender(() => find()?.focus(), { injector: this.injector });
   }
 }
