@@ -1,6 +1,9 @@
 import { DEMO_PASSWORD } from '../server/seed/core.ts';
 import { expect, knowTheShop, test } from './fixture.ts';
 
+// With reduced motion the slides of the welcome jump instead of scrolling.
+test.use({ contextOptions: { reducedMotion: 'no-preference' } });
+
 test('a new visitor chooses a store and sees the welcome, once', async ({ page }) => {
   await page.goto('/');
   await page.getByRole('button', { name: 'Consulte a loja mais próxima de você' }).click();
@@ -76,12 +79,16 @@ test('a new customer is asked for a store also when the files for it are lost at
   await expect(page.getByRole('radio', { name: /Loja Estação/ })).toBeVisible();
 });
 
-test('two quick taps on a button of the welcome open the shop once', async ({ page }) => {
+test('two quick taps on a button of the welcome open the shop once, and "back" leaves it', async ({
+  page,
+}) => {
   await page.addInitScript(() => localStorage.setItem('warehouse_id', '1'));
   await page.goto('/');
   await page.getByRole('button', { name: 'Pular' }).dblclick();
   await expect(page.getByRole('heading', { name: 'Ofertas da loja' })).toBeVisible();
   await expect(page.locator('ion-loading')).toHaveCount(0);
+  await page.goBack();
+  await expect(page).toHaveURL('about:blank');
 });
 
 test.describe('with a chosen store', () => {

@@ -62,7 +62,7 @@ export class WelcomePage {
     const slide = this.current() + 1;
     deck.scrollTo({ left: slide * deck.clientWidth });
     // The last slide has no such button, which would take the focus with it.
-    if (slide === this.slideData().length - 1) deck.focus();
+    if (slide === this.slideData().length - 1) deck.focus({ preventScroll: true });
   }
 
   protected async skip(): Promise<void> {
@@ -71,7 +71,7 @@ export class WelcomePage {
     this.isLeaving = true;
     this.setCookieOnboardingDone();
     await this.dialogs
-      .during('Entrando', () => this.navigation.navigateRoot('/'))
+      .during('Entrando', () => this.navigation.navigateRoot('/', { replaceUrl: true }))
       .finally(() => (this.isLeaving = false));
   }
 
