@@ -2,6 +2,9 @@ import type { Locator, Page } from '@playwright/test';
 import { DEMO_PASSWORD } from '../server/seed/core.ts';
 import { expect, knowTheShop, test } from './fixture.ts';
 
+// With reduced motion every page is in sight before a window opens over it.
+test.use({ contextOptions: { reducedMotion: 'no-preference' } });
+
 /** More tab stops than a fully loaded home page has before the cart. */
 const MOST_STOPS = 300;
 

@@ -103,6 +103,8 @@ export class FocusReturn {
       // A disabled or removed element can't take it; its nearest ancestor that can gets it.
       part.focus({ preventScroll: true });
     }
+    // The focused element may be on the page before: an overlay can open while its own page is still coming in.
+    if (this.document.activeElement === this.document.body) this.focusHeading(layer);
   }
 
   /**
