@@ -79,6 +79,41 @@ test('a new customer is asked for a store also when the files for it are lost at
   await expect(page.getByRole('radio', { name: /Loja Estação/ })).toBeVisible();
 });
 
+test('the choice of a store leaves the sign-in free, and comes after it', async ({ page, server }) => {
+  await page.addInitScript(() => localStorage.setItem('onboarding', 'done'));
+  await server.signIn(page, 'ana@example.org', DEMO_PASSWORD);
+  await server.fault({ path: 'user*', status: 401 });
+  await page.goto('/');
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Entrar' }).click();
+  await page.getByRole('textbox', { name: 'CPF ou CNPJ' }).fill('52998224725');
+  const password = page.getByRole('textbox', { name: 'Senha' });
+  await password.fill(DEMO_PASSWORD);
+  await password.press('Enter');
+  await expect(page.getByRole('radio', { name: 'Loja Jardim das Flores' })).toBeVisible();
+  await expect(page).toHaveURL('/home');
+});
+
+test('the choice of a store whose code comes late stays away from the next page', async ({ page }) => {
+  await knowTheShop(page);
+  const mayCome = Promise.withResolvers<void>();
+  const isHere = Promise.withResolvers<void>();
+  await page.route(/\/chunk-/, async (route) => {
+    const response = await route.fetch();
+    const isAwaited = (await response.text()).includes('market-select-warehouse');
+    if (isAwaited) await mayCome.promise;
+    await route.fulfill({ response });
+    if (isAwaited) isHere.resolve();
+  });
+  await page.goto('/home');
+  await page.getByRole('button', { name: 'Loja Jardim das Flores' }).click();
+  await page.getByRole('tab', { name: 'CATEGORIAS' }).click();
+  await expect(page).toHaveURL('/shopping/categories');
+  mayCome.resolve();
+  await isHere.promise;
+  await page.getByRole('link', { name: 'Hortifrúti' }).click();
+  await expect(page.getByRole('heading', { name: 'Hortifrúti', level: 1 })).toBeVisible();
+});
+
 test('two quick taps on a button of the welcome open the shop once, and "back" leaves it', async ({
   page,
 }) => {

@@ -20,6 +20,7 @@ const member = (id: string): Person => ({ is_staff: true, groups: [{ id }] as Us
 describe('guards', () => {
   let users: ReplaySubject<Person | null>;
   let guesses: Subject<boolean>;
+  let isStoreGuessed: boolean;
   const ask = vi.fn();
   const findRecord = vi.fn();
   const went = vi.fn();
@@ -30,6 +31,10 @@ describe('guards', () => {
     guesses = new ReplaySubject(1);
     dialogs = new FakeDialogs();
     [ask, findRecord, went].forEach((spy) => spy.mockReset());
+    const askInTurn = async (isNeeded: () => boolean) => {
+      if (isNeeded()) ask();
+      isStoreGuessed = false;
+    };
     const settings = { collector_groups: '1', delivery_groups: null, pickup_groups: 4 };
     TestBed.configureTestingModule({
       providers: [
@@ -41,9 +46,13 @@ describe('guards', () => {
         { provide: QOVConfig, useValue: { getCoreConfig: async () => settings } },
         {
           provide: ShoppingCartService,
-          useValue: { hasGuessedWarehouse: guesses, setLocalStorageWarehouseIfHasAnyOnCart: vi.fn() },
+          useValue: {
+            hasGuessedWarehouse: guesses,
+            isStoreGuessed: () => isStoreGuessed,
+            setLocalStorageWarehouseIfHasAnyOnCart: vi.fn(),
+          },
         },
-        { provide: StoreQuestion, useValue: { ask } },
+        { provide: StoreQuestion, useValue: { askInTurn } },
       ],
     });
     const router = TestBed.inject(Router);
@@ -144,6 +153,11 @@ describe('guards', () => {
     expect(went).toHaveBeenCalledWith('/auth/sign-up?refresh=1');
   });
 
+  const guess = () => {
+    isStoreGuessed = true;
+    guesses.next(true);
+  };
+
   it('welcomes new visitors, and asks once for each store that the cart had to guess', async () => {
     const guard = TestBed.inject(OnboardingGuard);
     const answers: string[] = [];
@@ -151,12 +165,12 @@ describe('guards', () => {
     enter();
     localStorage.setItem('onboarding', 'done');
     users.next(null);
-    guesses.next(true);
+    guess();
     enter();
     expect(answers).toEqual(['/welcome', 'true']);
     await vi.waitFor(() => expect(ask).toHaveBeenCalledTimes(1));
     // After a sign-out the next cart has a guessed store again.
-    guesses.next(true);
+    guess();
     await vi.waitFor(() => expect(ask).toHaveBeenCalledTimes(2));
   });
 
@@ -167,7 +181,7 @@ describe('guards', () => {
       TestBed.inject(OnboardingGuard).canActivate().subscribe();
       await new Promise((done) => setTimeout(done));
     };
-    guesses.next(true);
+    guess();
     await enter(member('1'));
     expect(ask).not.toHaveBeenCalled();
     await enter({ username: '529', ...home });

@@ -4,9 +4,9 @@ import { LASTING_ENTRIES, phoneStorage } from '@qov/core/data';
 import { AuthService, AuthUserService } from '@qov/core/services';
 import type { UserModel } from '@qov/core/users';
 import { ShoppingCartService } from '@qov/plugins/store';
-import { firstValueFrom, map, type Observable } from 'rxjs';
+import { firstValueFrom, map, type Observable, type Subscription } from 'rxjs';
 import { CorvanaResolver } from '../corvana.resolver';
-import { Dialogs, PageHistory } from '../kit';
+import { PageHistory } from '../kit';
 import { StoreQuestion } from '../theme-corvana/store-question.service';
 import { StaffEntrance } from './staff-entrance.service';
 
@@ -22,13 +22,10 @@ export class OnboardingGuard implements CanActivate {
   private readonly staff = inject(StaffEntrance);
   private readonly cart = inject(ShoppingCartService);
   private readonly stores = inject(StoreQuestion);
-  private readonly dialogs = inject(Dialogs);
   private readonly router = inject(Router);
   private readonly history = inject(PageHistory);
   private readonly start = inject(CorvanaResolver);
-  private isFollowingStore = false;
-  /** Whether a store must still be chosen: staff aren't asked, but the next customer on this phone is. */
-  private isChoicePending = false;
+  private guesses?: Subscription;
 
   canActivate(): Observable<boolean | UrlTree> {
     return this.auth.isAuthenticated().pipe(
@@ -46,25 +43,22 @@ export class OnboardingGuard implements CanActivate {
 
   private async redirect(user: UserModel | null): Promise<void> {
     if (!user || (await this.staff.lead(user))) return;
-    if (this.isChoicePending) void this.openModal();
     if (!isIncomplete(user)) return;
     // Going back to a page of the shop would only lead here again.
     this.history.forgetOthers();
     void this.router.navigate(['/auth/sign-up'], { queryParams: { refresh: 1 }, replaceUrl: true });
   }
 
-  /** Asks for a store whenever the cart had to take one of several by itself. */
+  /** Asks for a store if the cart had to take one of several by itself: now, or at a later entry into the shop. */
   checkForWarehouse(): void {
     // The staff's screens clear the stored store, but the requests of the shop's first page need it.
     this.cart.setLocalStorageWarehouseIfHasAnyOnCart();
-    if (this.isFollowingStore) return;
-    this.isFollowingStore = true;
-    this.cart.hasGuessedWarehouse.subscribe((isGuess) => isGuess && void this.openModal());
+    this.guesses?.unsubscribe();
+    this.guesses = this.cart.hasGuessedWarehouse.subscribe((isGuess) => isGuess && void this.openModal());
   }
 
   private async openModal(): Promise<void> {
     // The staff's screens need no chosen store, and the question would cover them.
-    this.isChoicePending = await this.staff.isExpected();
-    if (!this.isChoicePending) await this.dialogs.inTurn(() => this.stores.ask());
+    if (!(await this.staff.isExpected())) await this.stores.askInTurn(() => this.cart.isStoreGuessed());
   }
 }

@@ -13,7 +13,7 @@ import { ShoppingCartService } from '@qov/plugins/store';
 import { filter, map } from 'rxjs';
 import { apps, home, logInOutline, personCircleOutline, search } from '../first-icons';
 import { StaffEntrance } from '../guards/staff-entrance.service';
-import { Dialogs, PageHistory } from '../kit';
+import { PageHistory } from '../kit';
 import { StoreQuestion } from './store-question.service';
 
 type Tab = 'home' | 'categories' | 'search' | 'cdash';
@@ -92,7 +92,6 @@ export class ThemeCorvanaComponent implements ViewWillEnter, ViewDidEnter, ViewW
   private readonly router = inject(Router);
   private readonly cart = inject(ShoppingCartService);
   private readonly stores = inject(StoreQuestion);
-  private readonly dialogs = inject(Dialogs);
   private readonly history = inject(PageHistory);
   private readonly linkToTabs = viewChild.required<ElementRef<HTMLElement>>('toTabs');
   private readonly outlet = viewChild.required<unknown, ElementRef<HTMLElement>>(IonRouterOutlet, {
@@ -197,8 +196,6 @@ export class ThemeCorvanaComponent implements ViewWillEnter, ViewDidEnter, ViewW
 
   private askUserToSelectWarehouse(): void {
     // `needToAskForWarehouse` replays to each new instance, even if the customer has chosen a store since.
-    void this.dialogs.inTurn(async () => {
-      if (!this.cart.hasWarehouse()) await this.stores.ask({ firstPick: true, preventClose: true });
-    });
+    void this.stores.askInTurn(() => !this.cart.hasWarehouse(), { firstPick: true, preventClose: true });
   }
 }

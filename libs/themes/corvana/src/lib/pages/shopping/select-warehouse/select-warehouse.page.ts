@@ -38,11 +38,12 @@ export interface StoreChoice {
 }
 
 /** Lets the customer choose a store. Resolves when the chooser closes: with `noSave` to the chosen store. */
-export const chooseStore = (dialogs: Dialogs, options: StoreChoice = {}) =>
+export const chooseStore = (dialogs: Dialogs, options: StoreChoice = {}, isWanted?: () => boolean) =>
   dialogs.open<WarehouseModel>(SelectWarehousePage, {
     name: 'Escolha a loja',
     inputs: { ...options },
     isDismissible: !options.preventClose,
+    isWanted,
   });
 
 const WAYS = [
