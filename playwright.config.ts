@@ -29,8 +29,7 @@ export default defineConfig({
     ...devices['Pixel 7'],
     locale: 'pt-BR',
     timezoneId: 'America/Sao_Paulo',
-    // Each step finds the last one's effect at once. A whole purchase, a round of
-    // delivery and one question that opens while somebody types keep the transitions.
+    // Each step finds the last one's effect at once. Tests of what customers see only with transitions keep them.
     contextOptions: { reducedMotion: 'reduce' },
     baseURL: `http://localhost:${port}`,
     screenshot: 'only-on-failure',
