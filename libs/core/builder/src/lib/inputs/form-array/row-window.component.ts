@@ -34,7 +34,7 @@ export function openRow(dialogs: Dialog, data: RowWindow): DialogRef<boolean> {
   template: `
     <header>
       <h2>{{ title }}</h2>
-      <button type="button" class="btn btn-outline btn-small" (click)="window.close()">Cancelar</button>
+      <button type="button" class="btn btn-outline btn-small" (click)="leave()">Cancelar</button>
     </header>
     @if (refusals().length) {
       <div class="alert alert-danger" role="alert">
@@ -56,7 +56,7 @@ export function openRow(dialogs: Dialog, data: RowWindow): DialogRef<boolean> {
   `,
 })
 export class RowWindowComponent {
-  protected readonly window = inject<DialogRef<boolean>>(DialogRef);
+  private readonly window = inject<DialogRef<boolean>>(DialogRef);
   private readonly saver = inject(FormSaver);
   private readonly data = inject<RowWindow>(DIALOG_DATA);
   protected readonly title = this.data.title;
@@ -77,7 +77,7 @@ export class RowWindowComponent {
     });
   }
 
-  private leave(): void {
+  protected leave(): void {
     if (!this.form.formSubmiting) this.window.close();
   }
 
