@@ -1,17 +1,27 @@
+import { existsSync } from 'node:fs';
 import type { CapacitorConfig } from '@capacitor/cli';
 import packageFile from './package.json' with { type: 'json' };
 
 /** The host of the shop's website, as "loja.example". Its links open in the app; without a host none do. */
 export const websiteHost = '';
 
+/** The shop's own Firebase files. Without them, the plug-ins of Firebase would end the app at its launch. */
+export const firebaseFiles = {
+  android: 'firebase/google-services.json',
+  ios: 'firebase/GoogleService-Info.plist',
+};
+
+const pluginsWith = (firebaseFile: string) =>
+  Object.keys(packageFile.dependencies).filter(
+    (name) => name.includes('capacitor') && (!name.includes('firebase') || existsSync(firebaseFile)),
+  );
+
 const config: CapacitorConfig = {
   appId: 'br.example.market',
   appName: 'Market',
   webDir: 'dist/phone',
-  // Without the shop's own Firebase files, the plug-ins of Firebase end the app at its launch.
-  includePlugins: Object.keys(packageFile.dependencies).filter(
-    (name) => name.includes('capacitor') && !name.includes('firebase'),
-  ),
+  android: { includePlugins: pluginsWith(firebaseFiles.android) },
+  ios: { includePlugins: pluginsWith(firebaseFiles.ios) },
   plugins: {
     // The app hides it as soon as it can start.
     SplashScreen: { launchAutoHide: false },

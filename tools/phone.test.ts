@@ -61,6 +61,33 @@ test("the iPhone's project holds what the shop needs, and a second run changes n
   assert.doesNotMatch(read('ios/App/CapApp-SPM/Package.swift'), /firebase/i);
 });
 
+test("the shop's Firebase files bring the plug-ins for crash reports and events along, and take them away", () => {
+  const holds = (file: string, text: RegExp) => globSync(file).length > 0 && text.test(read(file));
+  const parts = () => [
+    holds('android/app/google-services.json', /loja/),
+    holds(
+      'android/app/src/main/assets/capacitor.plugins.json',
+      /firebase\/analytics[^]*firebase\/crashlytics/,
+    ),
+    holds('android/build.gradle', /google-services:[^]*firebase-crashlytics-gradle/),
+    holds('android/app/build.gradle', /google-services'[^]*firebase\.crashlytics'/),
+    holds('ios/App/App/GoogleService-Info.plist', /loja/),
+    holds('ios/App/CapApp-SPM/Package.swift', /firebase\/analytics[^]*firebase\/crashlytics/),
+    holds('ios/App/App.xcodeproj/project.pbxproj', /GoogleService-Info\.plist in Resources/),
+  ];
+  mkdirSync('firebase');
+  for (const file of ['google-services.json', 'GoogleService-Info.plist'])
+    writeFileSync(`firebase/${file}`, 'loja');
+  for (const phone of ['android', 'ios'] as const) makeTwice(phone);
+  assert.deepEqual(new Set(parts()), new Set([true]));
+  rmSync('firebase', { recursive: true });
+  for (const phone of ['android', 'ios'] as const) {
+    makeProject(phone);
+    adaptProject(phone);
+  }
+  assert.deepEqual(new Set(parts()), new Set([false]));
+});
+
 test('without a website no link opens the app', () => {
   for (const phone of ['android', 'ios'] as const) adaptProject(phone, '1.14.7-2', '');
   assert.doesNotMatch(read('android/app/src/main/AndroidManifest.xml'), /autoVerify/);

@@ -4,7 +4,7 @@
  */
 import { cpSync, existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
-import config, { websiteHost } from '../capacitor.config.ts';
+import config, { firebaseFiles, websiteHost } from '../capacitor.config.ts';
 import packageFile from '../package.json' with { type: 'json' };
 import { run } from './run.ts';
 
@@ -71,10 +71,22 @@ export function adaptProject(phone: Phone, release = packageFile.version, websit
 
 function adaptAndroid(version: string, build: number, website: string): void {
   const name = inXml(config.appName!).replaceAll("'", "\\'");
+  const hasFirebase = copyIfThere(firebaseFiles.android, `${ANDROID}/google-services.json`);
+  change('android/build.gradle', [
+    [
+      / *classpath 'com\.google\.firebase:.*\n|(?<=classpath 'com\.google\.gms:.*\n)/,
+      hasFirebase ? `        classpath 'com.google.firebase:firebase-crashlytics-gradle:3.0.8'\n` : '',
+    ],
+  ]);
   change(`${ANDROID}/build.gradle`, [
     [/applicationId "[^"]*"/, `applicationId "${config.appId}"`],
     [/versionCode \d+/, `versionCode ${build}`],
     [/versionName "[^"]*"/, `versionName "${version}"`],
+    // Without this Gradle plug-in, the one for crash reports ends the app at its launch.
+    [
+      / *apply plugin: 'com\.google\.firebase.*\n|(?<=apply plugin: 'com\.google\.gms.*\n)/,
+      hasFirebase ? `        apply plugin: 'com.google.firebase.crashlytics'\n` : '',
+    ],
   ]);
   change(`${ANDROID}/src/main/res/values/strings.xml`, [
     [/(?<="app_name">)[^<]*/, name],
@@ -120,6 +132,7 @@ function adaptIos(version: string, build: number, website: string): void {
   const privacy = `${IOS}/App/PrivacyInfo.xcprivacy`;
   if (!existsSync(privacy)) writeFileSync(privacy, PRIVACY);
   const links = `<array>\n\t\t<string>applinks:${website}</string>\n\t</array>`;
+  const hasFirebase = copyIfThere(firebaseFiles.ios, `${IOS}/App/GoogleService-Info.plist`);
   change(rights, [plistEntry('com.apple.developer.associated-domains', website && links)]);
   change(`${IOS}/App.xcodeproj/project.pbxproj`, [
     [/(?<=PRODUCT_BUNDLE_IDENTIFIER = )[^;]+/g, config.appId!],
@@ -131,13 +144,17 @@ function adaptIos(version: string, build: number, website: string): void {
       /CODE_SIGN_ENTITLEMENTS = [^;]+;\s*|(?<!CODE_SIGN_ENTITLEMENTS[^}]*)(?=CODE_SIGN_STYLE)/g,
       'CODE_SIGN_ENTITLEMENTS = App/App.entitlements;\n\t\t\t\t',
     ],
-    // Xcode only copies files that the project lists: this repeats the lines for config.xml, with other ids.
-    [
-      /.*PrivacyInfo\.xcprivacy.*\n|(.*config\.xml.*\n)/g,
-      (_, line = '') =>
-        line + line.replaceAll('config.xml', 'PrivacyInfo.xcprivacy').replaceAll('2FAD976', '2FAD977'),
-    ],
+    listedFile('PrivacyInfo.xcprivacy', '2FAD977'),
+    listedFile('GoogleService-Info.plist', hasFirebase ? '2FAD978' : ''),
   ]);
+}
+
+/** Xcode only copies files that the project lists: this repeats the lines for config.xml, with other ids or not at all. */
+function listedFile(name: string, id: string): Change {
+  return [
+    new RegExp(`.*${name}.*\n|(.*config\\.xml.*\n)`, 'g'),
+    (_, line = '') => line + (id && line.replaceAll('config.xml', name).replaceAll('2FAD976', id)),
+  ];
 }
 
 /** An entry of a property list. An empty value removes it. */
@@ -146,6 +163,13 @@ function plistEntry(key: string, value: string): Change {
     new RegExp(`\t<key>${key}</key>\\s*<(\\w+)>[^]*?</\\1>\n|(?=</dict>\\s*</plist>)`),
     value && `\t<key>${key}</key>\n\t${value}\n`,
   ];
+}
+
+/** Replaces the copy that an earlier run has made, and tells whether there is one now. */
+function copyIfThere(from: string, to: string): boolean {
+  rmSync(to, { force: true });
+  if (existsSync(from)) cpSync(from, to);
+  return existsSync(to);
 }
 
 function change(file: string, changes: Change[]): void {
