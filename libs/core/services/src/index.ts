@@ -21,6 +21,7 @@ export * from './lib/core-services.module';
 export * from './lib/current-day';
 export * from './lib/google-maps-lazy-config';
 export * from './lib/maps-script.service';
+export * from './lib/module-import-guard';
 export * from './lib/qov-config.service';
 export * from './lib/update-screen';
 export * from './lib/when-idle';

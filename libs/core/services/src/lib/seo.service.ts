@@ -64,19 +64,25 @@ export class SEOService {
 
   createMetaByPage(page: CmsPage): void {
     this.resetPageMetas();
-    if (!page.is_searchable) return this.addMeta({ name: 'robots', content: 'NOINDEX, NOFOLLOW' });
+    if (!page.is_searchable) return this.addPageMetaTag({ name: 'robots', content: 'NOINDEX, NOFOLLOW' });
     const description = page.seo_description || describe(page.content);
-    this.addMeta({ name: 'robots', content: 'INDEX, FOLLOW' });
-    this.addMeta({ name: 'HandheldFriendly', content: 'True' });
-    this.addMeta({ name: 'MobileOptimized', content: '320' });
-    this.addMeta({ name: 'description', content: description });
-    this.addMeta({ name: 'og:description', content: description });
+    this.addNamed([
+      ['robots', 'INDEX, FOLLOW'],
+      ['HandheldFriendly', 'True'],
+      ['MobileOptimized', '320'],
+      ['description', description],
+      ['og:description', description],
+    ]);
     this.setCanonicalURL(page.slug);
     const locale = this.config.getCurrentLocale() ?? '';
-    this.addMeta({ name: 'og:locale', content: locale });
-    for (const other of this.config.getLocaleList() ?? []) {
-      if (other !== locale) this.addMeta({ name: 'og:locale:alternate', content: other });
-    }
+    const others = (this.config.getLocaleList() ?? []).filter((other) => other !== locale);
+    this.addNamed([['og:locale', locale], ...others.map((other) => ['og:locale:alternate', other] as const)]);
+  }
+
+  addPageMetaTag(definition: MetaDefinition): void {
+    // `true` forces a new element: `resetPageMetas` must not remove one that came with the document.
+    const element = this.meta.addTag(definition, true);
+    if (element) this.pageMetas.push(element);
   }
 
   resetPageMetas(): void {
@@ -88,17 +94,15 @@ export class SEOService {
     const address = this.config.getBaseWebsiteURL() + slug;
     this.linkCanonical ??= this.addLink({ rel: 'canonical' });
     this.linkCanonical.setAttribute('href', address);
-    this.addMeta({ property: 'og:url', content: address });
+    this.addPageMetaTag({ property: 'og:url', content: address });
   }
 
   private setting(key: 'favicon' | 'site_title'): string {
     return this.cms_core?.[key] ?? '';
   }
 
-  private addMeta(definition: MetaDefinition): void {
-    // `true` forces a new element: `resetPageMetas` must not remove one that came with the document.
-    const element = this.meta.addTag(definition, true);
-    if (element) this.pageMetas.push(element);
+  private addNamed(metas: (readonly [name: string, content: string])[]): void {
+    for (const [name, content] of metas) this.addPageMetaTag({ name, content });
   }
 
   private addLink(attributes: Record<string, string>): HTMLLinkElement {
