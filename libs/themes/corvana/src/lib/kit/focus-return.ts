@@ -103,8 +103,10 @@ export class FocusReturn {
       // A disabled or removed element can't take it; its nearest ancestor that can gets it.
       part.focus({ preventScroll: true });
     }
-    // The focused element may be on the page before: an overlay can open while its own page is still coming in.
-    if (this.document.activeElement === this.document.body) this.focusHeading(layer);
+    // The focused element may be on the page before: an overlay can open while its own page is still coming in. One that
+    // is in sight but disabled gets the focus later, when the message about its request closes.
+    if (this.document.activeElement === this.document.body && !parts[0]?.checkVisibility())
+      this.focusHeading(layer);
   }
 
   /**
