@@ -54,8 +54,13 @@ export class Shopper {
         const buy = button(card, /^Comprar/);
         if (!(await buy.isVisible())) continue;
         // The app collects taps for a second before it sends them. Until then the cart's page does not show them.
-        const isSent = home.page().waitForRequest(/cart-item\/\?include/, { timeout: 3 * TIMEOUT.timeout });
-        await Promise.all([isSent, buy.click(TIMEOUT).then(() => this.interrupt('tap on a product'))]);
+        const isSent = home
+          .page()
+          .waitForRequest(/cart-item\/\?include/, { timeout: 3 * TIMEOUT.timeout })
+          .catch(() => undefined);
+        await buy.click(TIMEOUT);
+        await this.interrupt('tap on a product');
+        await isSent;
       }
       return home.page().getByRole('link', { name: 'Ver carrinho' });
     },
