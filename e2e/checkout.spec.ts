@@ -278,6 +278,56 @@ test('address, time and payment are changed over the review', async ({ page, ser
   await expect(page.getByRole('heading', { name: 'Compra realizada' })).toBeVisible();
 });
 
+test('what was changed over the review stays for a customer who goes back and on again', async ({
+  page,
+  server,
+}) => {
+  const id = await fillCart(page, server);
+  await page.goto('/checkout/select-shipping');
+  await choose(page, /Entrega agendada/);
+  await tap(page, 'Continuar');
+  await bookTomorrow(page);
+  await payInTheApp(page, 'PIX');
+  await tap(page, 'Alterar entrega');
+  await openTab(page, 'Retirada');
+  await choose(page, /Retirada na loja/);
+  await tap(page, 'Continuar');
+  await dismiss(page, 'Você alterou o método de envio');
+  await bookTomorrow(page);
+  await payInTheApp(page, 'PIX');
+  await tap(page, 'Reagendar');
+  await page
+    .getByRole('radio', { name: /\dh\d\d/, disabled: false })
+    .last()
+    .click();
+  await tap(page, 'Continuar');
+  await tap(page, 'Alterar pagamento');
+  await openTab(page, 'Na Retirada');
+  await choose(page, 'Dinheiro');
+  await field(page, 'Troco para quanto?').fill('10000');
+  await tap(page, 'Continuar');
+  await expect(review(page)).toContainText(/Retirada na loja.*Troco para: R\$\s100,00/);
+
+  const [chosen] = await server.records('Cart', { id });
+  for (const [button, next] of [
+    ['Voltar', 'select-payment'],
+    ['Continuar', 'review-order'],
+    ['Voltar', 'select-payment'],
+    ['Voltar', 'booking'],
+    ['Voltar', 'select-shipping'],
+    ['Continuar', 'booking'],
+    ['Continuar', 'select-payment'],
+  ]) {
+    await tap(page, button!);
+    await expect(page).toHaveURL(`/checkout/${next}`);
+  }
+  const { shipping_method, shipping_address, booking_slot, payment_method, payment_method_extra_data } =
+    chosen!;
+  expect(await server.records('Cart', { id })).toMatchObject([
+    { shipping_method, shipping_address, booking_slot, payment_method, payment_method_extra_data },
+  ]);
+});
+
 test('whoever reads too long books a time and chooses a payment again', async ({ page, server }) => {
   await page.clock.install();
   const id = await openReview(page, server);

@@ -14,7 +14,11 @@ async function endSession(server: StoreServer): Promise<void> {
 
 async function signInAgain(page: Page, server: StoreServer): Promise<void> {
   await server.change('User', '2', { is_active: true });
-  await page.getByRole('textbox', { name: 'CPF ou CNPJ' }).fill('52998224725');
+  await signIn(page, '52998224725');
+}
+
+async function signIn(page: Page, username: string): Promise<void> {
+  await page.getByRole('textbox', { name: 'CPF ou CNPJ' }).fill(username);
   await page.getByRole('textbox', { name: 'Senha' }).fill(DEMO_PASSWORD);
   await page.keyboard.press('Enter');
 }
@@ -50,6 +54,64 @@ for (const { step, decide, next } of [
     expect(await server.records('Cart', { id })).toMatchObject([{ booking_slot, payment_method }]);
     await decide(page);
     await expect(page).toHaveURL(next);
+  });
+}
+
+for (const { path, pick, goOn: proceed = goOn, own } of [
+  {
+    path: '/checkout/select-shipping',
+    pick: async (page: Page) => {
+      await page.getByRole('tab', { name: 'Retirada' }).press('Enter');
+      await page.getByRole('radio', { name: /^Retirada/ }).click();
+    },
+    own: [/^Entrega agendada/],
+  },
+  {
+    path: '/checkout/booking',
+    pick: (page: Page) => page.getByRole('radio', { disabled: false }).last().click(),
+    own: [],
+  },
+  {
+    path: '/checkout/select-payment',
+    pick: async (page: Page) => {
+      await tap(page, 'Adicionar Novo Cartão');
+      await page.getByRole('textbox', { name: 'Número do cartão', disabled: false }).click();
+      for (const text of ['4929101112131418', '0849', 'ANA C SILVA', '739']) {
+        await page.keyboard.type(text);
+        await page.keyboard.press('Enter');
+      }
+      await page.getByRole('radio', { name: /Trabalho/ }).click();
+      await tap(page, 'Adicionar Cartão');
+      await expect(page.getByRole('radio', { name: 'ANA C SILVA' })).toBeChecked();
+    },
+    goOn: async (page: Page) => {
+      await goOn(page);
+      await tap(page, 'OK');
+    },
+    own: [],
+  },
+  {
+    path: '/shopping/select-shipping-address',
+    pick: (page: Page) => page.getByRole('radio', { name: /^Trabalho/ }).click(),
+    own: [/Apto 102/],
+  },
+]) {
+  test(`another customer who signs in at ${path} finds only their own choices`, async ({ page, server }) => {
+    // Marina's cart, then Ana's.
+    await fillCart(page, server, { user: '16', shipping_address: '116', token: 'hers' });
+    await fillCart(page, server);
+    await page.goto(path);
+    await pick(page);
+    // Her session ends with the save, and not before: the page still loads data for the next step.
+    await server.fault({ method: 'PATCH', path: 'store/cart/*', status: 401 });
+    await server.fault({ path: 'user/2', status: 401 });
+    await proceed(page);
+    await question(page).getByRole('button', { name: 'Entrar' }).click();
+    await signIn(page, '57721566401');
+    await expect(page).toHaveURL(path);
+    await expect(page.getByRole('radio', { disabled: false }).first()).toBeVisible();
+    await expect(page.getByRole('radio', { checked: true })).toHaveText(own);
+    await expect(page.getByText('ANA C SILVA')).toHaveCount(0);
   });
 }
 

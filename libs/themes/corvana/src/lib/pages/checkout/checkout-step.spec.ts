@@ -15,6 +15,7 @@ class StepPage {
 }
 
 const cart = { id: '7' } as CartModel;
+const carts = new Subject<CartModel>();
 const dismiss = vi.fn();
 let stepShown: string;
 beforeEach(() => (stepShown = 'booking'));
@@ -31,6 +32,7 @@ function open(redirect?: string, isOverPage = false) {
       {
         provide: ShoppingCartService,
         useValue: {
+          cartChanges: carts,
           setCheckoutStep: vi.fn(),
           getCheckoutStep: () => stepShown,
           getCheckoutNextStepRoute: () => of({ route: ['checkout', 'select-payment'], options: {} }),
@@ -87,4 +89,21 @@ it('takes two quick taps for one', async () => {
   answer.next(cart);
   await Promise.all(taps);
   expect(save).toHaveBeenCalledOnce();
+});
+
+const ANA = '2';
+it.each([
+  { when: 'the cart gets another choice', later: [{ user: ANA, slot: '16h' }], left: '16h' },
+  { when: 'that one has ended', later: [{ user: ANA, slot: '16h' }, { user: ANA }], left: '16h' },
+  { when: 'the customer signs in again', later: [{}, { user: ANA, slot: '8h' }], left: '10h' },
+  { when: 'somebody else signs in', later: [{}, { user: '3', slot: '8h' }], left: undefined },
+])('leaves $left of a pick when $when', ({ later, left }) => {
+  const { step } = open();
+  const pick = TestBed.runInInjectionContext(() => step.pick(({ booking_slot }) => booking_slot?.id));
+  const publish = ({ user, slot }: { user?: string; slot?: string }) =>
+    carts.next({ user: user && { id: user }, booking_slot: slot && { id: slot } } as CartModel);
+  publish({ user: ANA, slot: '8h' });
+  pick.set('10h');
+  later.forEach(publish);
+  expect(pick()).toBe(left);
 });

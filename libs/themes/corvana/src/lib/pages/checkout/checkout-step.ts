@@ -1,12 +1,21 @@
-import { effect, inject, untracked, type Type } from '@angular/core';
+import { effect, inject, signal, untracked, type Type, type WritableSignal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { NavController } from '@ionic/angular/nav-controller';
-import { whyFailed } from '@qov/core/data';
+import { sameContent, whyFailed } from '@qov/core/data';
 import { AnalyticsService } from '@qov/core/services';
 import { AlreadyOrdered, ShoppingCartService, type CartModel } from '@qov/plugins/store';
-import { catchError, firstValueFrom, NEVER, type Observable } from 'rxjs';
+import {
+  catchError,
+  distinctUntilChanged,
+  filter,
+  firstValueFrom,
+  map,
+  NEVER,
+  pairwise,
+  type Observable,
+} from 'rxjs';
 import {
   customerId,
   Dialogs,
@@ -87,6 +96,27 @@ export class CheckoutStep {
       isStillTrue,
       () => this.customer() ?? 'nobody',
     );
+  }
+
+  /**
+   * The customer's latest choice since the page has opened: picked here, or saved in the cart by another page. It outlives
+   * the end of a booking, but not the change to another customer.
+   */
+  pick<T>(saved: (cart: CartModel) => T | null | undefined): WritableSignal<T | undefined> {
+    const pick = signal<T | undefined>(undefined);
+    // No linked signal: a covered page would miss what was booked over the review and has ended since.
+    this.cart.cartChanges
+      .pipe(
+        filter(({ user }) => Boolean(user)),
+        map((cart) => ({ owner: cart.user!.id, choice: saved(cart) ?? undefined })),
+        distinctUntilChanged((one, other) => sameContent(one, other)),
+        pairwise(),
+        takeUntilDestroyed(),
+      )
+      .subscribe(([before, { owner, choice }]) =>
+        pick.update((own) => (owner === before.owner ? (choice ?? own ?? before.choice) : undefined)),
+      );
+    return pick;
   }
 
   /**

@@ -6,7 +6,7 @@ import {
   ElementRef,
   inject,
   input,
-  signal,
+  linkedSignal,
   untracked,
   viewChild,
 } from '@angular/core';
@@ -100,15 +100,18 @@ export class SelectDatetimePage {
   );
   protected readonly strip = computed(() => [...this.days()].sort((one, other) => +one.date - +other.date));
 
-  private readonly picked = signal<string | undefined>(undefined);
+  private readonly picked = this.step.pick(({ booking_slot }) => booking_slot?.id);
+  private readonly wanted = computed(() => this.picked() ?? this.cart()?.booking_slot?.id);
   /** The slot picked here, or else the one that the cart has, as long as it can be booked. */
-  protected readonly chosen = computed(() => {
-    const id = this.picked() ?? this.cart()?.booking_slot?.id;
-    return this.all().find((slot) => slot.id === id && slot.is_available);
-  });
+  protected readonly chosen = computed(() =>
+    this.all().find((slot) => slot.id === this.wanted() && slot.is_available),
+  );
 
   /** A calendar date, such as "2026-01-31": in another time zone, the day begins at another moment. */
-  private readonly pickedDay = signal<string | undefined>(undefined);
+  private readonly pickedDay = linkedSignal<unknown, string | undefined>({
+    source: this.wanted,
+    computation: () => undefined,
+  });
   protected readonly day = computed(() => {
     const days = this.days();
     return (

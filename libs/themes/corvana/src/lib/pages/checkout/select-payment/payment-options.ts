@@ -1,4 +1,4 @@
-import type { CreditCardModel, PaymentChoice, PaymentMethodModel } from '@qov/plugins/store';
+import type { CartModel, CreditCardModel, PaymentChoice, PaymentMethodModel } from '@qov/plugins/store';
 
 /** The facts about an order that decide which payment methods it allows. */
 export interface Purchase {
@@ -13,6 +13,20 @@ export interface PaymentOption {
   method: PaymentMethodModel;
   /** The saved card that is charged. */
   card?: CreditCardModel;
+}
+
+/** What the customer has chosen and entered. */
+export interface PaymentEntry {
+  /** The value of an option. */
+  value?: string;
+  /** The security code of a saved card. */
+  code?: string;
+  /** The cash that they will pay with, formatted as money. */
+  change?: string;
+  /** One of the method's extra options, such as the brand of their card. */
+  detail?: string;
+  /** Whether they have opened the tab for payment in the app, or the one for payment on delivery or pickup. */
+  isInApp?: boolean;
 }
 
 /** Whether the shop takes this payment for this order. A limit of zero counts as none. */
@@ -45,7 +59,8 @@ export function optionsFrom(
   return [...charged, ...others.map((method) => ({ value: method.id, method }))];
 }
 
-export const valueOf = ({ id, payment_method }: CreditCardModel) => `${payment_method?.id}|${id}`;
+export const valueOf = ({ id, payment_method }: Pick<CreditCardModel, 'id' | 'payment_method'>) =>
+  `${payment_method?.id}|${id}`;
 
 /** The time after which the customer has to enter the card's security code again. */
 const CODE_LIFETIME_MS = 300 * 60 * 1000;
@@ -65,7 +80,7 @@ export function asMoney(typed: string): string {
 /** The details of the payment that the cart stores for the review and the order. */
 export function choiceOf(
   { card }: PaymentOption,
-  { extra, change, detail }: { extra: number; change: number; detail: string },
+  { extra, change, detail }: { extra: number; change: number; detail?: string },
 ): PaymentChoice {
   if (detail) return { cc_brand: detail };
   if (change) return { change };
@@ -77,5 +92,16 @@ export function choiceOf(
       creditCardLast4: card.cc_last_digits,
       creditCardBrand: card.cc_brand ?? undefined,
     }),
+  };
+}
+
+/** The reverse of `choiceOf`: the payment that the cart holds, as the customer has entered it. */
+export function entryOf({ payment_method, payment_method_extra_data }: CartModel): PaymentEntry | undefined {
+  if (!payment_method) return undefined;
+  const { creditCard_id: id, change, cc_brand: detail } = payment_method_extra_data ?? {};
+  return {
+    value: id ? valueOf({ id, payment_method }) : payment_method.id,
+    change: change ? asMoney(Number(change).toFixed(2)) : undefined,
+    detail,
   };
 }

@@ -23,7 +23,7 @@ import {
 import { UiMaskDirective } from '@qov/ui';
 import { add } from 'ionicons/icons';
 import { combineLatest, map } from 'rxjs';
-import { Dialogs, Failures, LoadedComponent } from '../../../kit';
+import { Dialogs, Failures, latestCustomerId, LoadedComponent } from '../../../kit';
 import { PaymentBookService } from '../../../services/payment-book.service';
 import { addCard } from '../../card-form/card-form.page';
 import { CheckoutCart } from '../checkout-cart.service';
@@ -35,12 +35,14 @@ import { pickOption } from './option-wheel.component';
 import {
   asMoney,
   choiceOf,
+  entryOf,
   holdFor,
   isCodeDue,
   isOnline,
   optionsFrom,
   suits,
   valueOf,
+  type PaymentEntry,
   type PaymentOption,
 } from './payment-options';
 import { PaymentsReader } from './payments-reader.service';
@@ -105,7 +107,10 @@ export class SelectPaymentPage {
     ),
   );
 
-  private readonly newCards = signal<CreditCardModel[]>([]);
+  private readonly newCards = linkedSignal<unknown, CreditCardModel[]>({
+    source: latestCustomerId(),
+    computation: () => [],
+  });
   /** The ids of the cards whose security code the server has just accepted. */
   private readonly confirmedCards = signal<string[]>([]);
 
@@ -118,7 +123,11 @@ export class SelectPaymentPage {
     this.hasMethod(({ payment_type }) => payment_type === 'card'),
   );
   /** Whether the tab for payment in the app is open, rather than the one for payment on delivery or pickup. */
-  protected readonly isInApp = linkedSignal(() => this.hasOnline());
+  protected readonly isInApp = computed(() => {
+    const method = this.chosen()?.method;
+    const isWanted = this.entry()?.isInApp ?? (!method || isOnline(method));
+    return this.hasOnline() && (isWanted || !this.hasOffline());
+  });
   protected readonly shown = computed(() =>
     this.options().filter(({ method }) => isOnline(method) === this.isInApp()),
   );
@@ -130,18 +139,15 @@ export class SelectPaymentPage {
     return settings && Boolean(settings.default_gateway);
   });
 
-  protected readonly value = signal<string | undefined>(undefined);
-  protected readonly chosen = computed(() => this.options().find(({ value }) => value === this.value()));
+  protected readonly entry = this.step.pick(entryOf);
+  protected readonly chosen = computed(() =>
+    this.options().find(({ value }) => value === this.entry()?.value),
+  );
   protected readonly needsCode = computed(() => {
     const card = this.chosen()?.card;
     return Boolean(card && !this.confirmedCards().includes(card.id) && isCodeDue(card));
   });
-  protected readonly code = signal('');
-  /** The cash that the customer will pay with, formatted as money. */
-  protected readonly change = signal('');
   protected readonly asMoney = asMoney;
-  /** The customer's pick from the method's extra options, such as the brand of their card. */
-  protected readonly detail = signal('');
   private readonly codeField = viewChild<string, IonInput>('codeField', { read: IonInput });
   /** Whether an arrow key has selected the option: no field gets the focus then, since the customer may move on. */
   private isByArrowKey = false;
@@ -166,31 +172,37 @@ export class SelectPaymentPage {
     const { event: cause, value } = event.detail;
     this.isByArrowKey = cause instanceof KeyboardEvent && cause.key.startsWith('Arrow');
     this.take(value);
-    if (this.isByArrowKey || (await this.pickDetail())) return;
+    if (!this.isByArrowKey) await this.askForDetail();
+  }
+
+  /** Without the detail, the option is not chosen either. */
+  private async askForDetail(): Promise<void> {
+    const value = this.entry()?.value;
     // The customer may have chosen another option before the dialog could open.
-    if (this.value() === value) this.take(undefined);
+    if (!(await this.pickDetail()) && this.entry()?.value === value) this.take(undefined);
   }
 
   /** Asks for one of the method's extra options, if it has any. Resolves to false when the customer backs out. */
   private async pickDetail(): Promise<boolean> {
     const { method, value } = this.chosen()!;
     const { extra_options, display_name } = method;
-    const isWanted = () => this.step.isCurrent() && this.value() === value;
+    const isWanted = () => this.step.isCurrent() && this.entry()?.value === value;
     const details = (extra_options ?? '')
       .split(',')
       .map((detail) => detail.trim())
       .filter(Boolean);
     if (!details.length) return true;
     const detail = await pickOption(this.dialogs, display_name, details, isWanted);
-    if (detail) this.detail.set(detail);
+    if (detail) this.enter({ detail });
     return Boolean(detail);
   }
 
   private take(value: string | undefined): void {
-    this.value.set(value);
-    this.code.set('');
-    this.change.set('');
-    this.detail.set('');
+    this.entry.set({ value, isInApp: this.isInApp() });
+  }
+
+  protected enter(part: PaymentEntry): void {
+    this.entry.update((others) => ({ ...others, ...part }));
   }
 
   protected async addCard(): Promise<void> {
@@ -206,7 +218,7 @@ export class SelectPaymentPage {
     if (!option || this.isBusy) return;
     this.isBusy = true;
     try {
-      if (!this.detail() && !(await this.pickDetail())) return;
+      if (!this.entry()?.detail && !(await this.pickDetail())) return;
       if (this.needsCode() && !(await this.confirm(option.card!))) return;
       if (!this.step.isCurrent() || this.isChangeTooSmall()) return;
       const extra = isOnline(option.method) ? await this.announceHold(option) : 0;
@@ -218,7 +230,7 @@ export class SelectPaymentPage {
 
   /** Has the server check the card's security code. Resolves to whether the server has accepted it. */
   private async confirm(card: CreditCardModel): Promise<boolean> {
-    const code = this.code() || (await this.dialogs.askFor('Código de segurança obrigatório', CODE));
+    const code = this.entry()?.code || (await this.dialogs.askFor('Código de segurança obrigatório', CODE));
     if (!code) return false;
     const digits = this.numbers.getNumbersFromString(code);
     try {
@@ -227,7 +239,7 @@ export class SelectPaymentPage {
       this.step.report(failure);
       const { isRefused } = whyFailed(failure);
       // A code that the server has not checked can be sent again.
-      this.code.set(isRefused ? '' : code);
+      this.enter({ code: isRefused ? '' : code });
       // No `await`: the customer can try again as soon as the message closes.
       void this.failures.tell(failure, {
         header: 'Ops',
@@ -235,13 +247,13 @@ export class SelectPaymentPage {
       });
       return false;
     }
-    this.code.set('');
+    this.enter({ code: '' });
     this.confirmedCards.update((ids) => [...ids, card.id]);
     return true;
   }
 
   private isChangeTooSmall(): boolean {
-    const change = this.change();
+    const change = this.entry()?.change;
     if (!change || this.checkout.changeButAsFloat(change) >= this.offer.value().total) return false;
     void this.dialogs.tell('Ops', 'Valor a ser pago não pode ser menor que o total do pedido!');
     return true;
@@ -256,10 +268,10 @@ export class SelectPaymentPage {
 
   private async save(option: PaymentOption, extra: number): Promise<void> {
     const { method, card } = option;
-    const change = this.checkout.changeButAsFloat(this.change());
-    const choice = choiceOf(option, { extra, change, detail: this.detail() });
+    const { change = '', detail } = this.entry()!;
+    const choice = choiceOf(option, { extra, change: this.checkout.changeButAsFloat(change), detail });
     const address = card?.billing_address ?? this.user()?.default_billing_address;
-    const brand = card?.cc_brand || this.detail();
+    const brand = card?.cc_brand || detail;
     await this.step.save(
       'Salvando método de pagamento',
       () => this.cart.setPaymentMethod(method, choice, address),

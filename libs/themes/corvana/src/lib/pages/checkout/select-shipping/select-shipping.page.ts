@@ -1,5 +1,5 @@
 import { CurrencyPipe, NgTemplateOutlet } from '@angular/common';
-import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
+import { Component, computed, effect, inject, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -99,11 +99,14 @@ export class SelectShippingPage {
   protected readonly cart = toSignal(this.cartService.cartChanges, { equal: () => false });
   private readonly settings = inject(QOVConfig).storeSettings;
 
-  private readonly pickedTab = signal<ShippingMethodType | undefined>(undefined);
+  /** The tab that the customer has opened and, unless they have just done so, the id of the method. */
+  private readonly picked = this.step.pick<{ tab?: ShippingMethodType; id?: string }>(
+    ({ shipping_method }) => shipping_method && { id: shipping_method.id },
+  );
   protected readonly tab = computed<ShippingMethodType>(() => {
     this.offer.hasValue();
     return (
-      this.pickedTab() ?? (this.cartService.getShippingMethodType() === 'pickup' ? 'pickup' : 'delivery')
+      this.picked()?.tab ?? (this.cartService.getShippingMethodType() === 'pickup' ? 'pickup' : 'delivery')
     );
   });
   protected readonly words = computed(() => {
@@ -134,10 +137,8 @@ export class SelectShippingPage {
     const former = this.address() && this.former();
     return former && !this.all().some(({ id }) => String(id) === former.id) ? former.name : undefined;
   });
-  /** The id of the method that the customer has picked here; null after they have changed the tab. */
-  protected readonly picked = signal<string | null | undefined>(undefined);
   protected readonly chosen = computed(() => {
-    const id = this.picked() === undefined ? this.former()?.id : this.picked();
+    const id = (this.picked() ?? this.former())?.id;
     return this.address()
       ? this.methods().find((method) => method.id === id && !method.problem)?.id
       : undefined;
@@ -157,8 +158,11 @@ export class SelectShippingPage {
   }
 
   protected showTab(tab: unknown): void {
-    this.pickedTab.set(tab === 'pickup' ? 'pickup' : 'delivery');
-    this.picked.set(null);
+    this.picked.set({ tab: tab === 'pickup' ? 'pickup' : 'delivery' });
+  }
+
+  protected pick(id: string): void {
+    this.picked.set({ tab: this.tab(), id });
   }
 
   protected async changeAddress(): Promise<void> {

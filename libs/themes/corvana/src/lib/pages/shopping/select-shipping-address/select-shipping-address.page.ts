@@ -17,7 +17,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import type { AddressModel } from '@qov/core/data';
 import { AnalyticsService, AuthUserService, QOVConfig } from '@qov/core/services';
 import { ShoppingCartService, type ShippingType, type WarehouseModel } from '@qov/plugins/store';
-import { firstValueFrom, takeWhile } from 'rxjs';
+import { distinctUntilChanged, firstValueFrom } from 'rxjs';
 import { askPostcode } from '../../../components/widget-check-postcode/widget-check-postcode.component';
 import { WholeNumbersComponent } from '../../../components/whole-numbers/whole-numbers.component';
 import {
@@ -121,9 +121,14 @@ export class SelectShippingAddressPage {
   /** Query parameter: the URL of the page to open after the choice. */
   readonly redirect = input<string>();
 
-  /** Null for visitors, who have nothing to choose from, and while a customer's record fails to load. */
+  /**
+   * Null for visitors, who have nothing to choose from, and while a customer's record fails to load. Once loaded, it
+   * changes only with the customer.
+   */
   protected readonly user = toSignal(
-    inject(AuthUserService).userChanges.pipe(takeWhile((user) => user === null, true)),
+    inject(AuthUserService).userChanges.pipe(
+      distinctUntilChanged((shown, user) => Boolean(shown) && (!user || user.id === shown!.id)),
+    ),
   );
   protected readonly reach = rxResource({
     params: () => this.user() ?? undefined,
@@ -134,7 +139,10 @@ export class SelectShippingAddressPage {
     stream: ({ params: user }) => this.places.findAddresses(user),
   });
   /** The addresses added on this page, newest first. */
-  private readonly added = signal<AddressModel[]>([]);
+  private readonly added = linkedSignal<unknown, AddressModel[]>({
+    source: this.user,
+    computation: () => [],
+  });
   private readonly addresses = computed(() => {
     const known = this.own.hasValue() ? this.own.value().addresses : [];
     // After a reload, the server's list contains the added addresses too.
