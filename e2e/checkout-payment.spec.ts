@@ -79,12 +79,17 @@ for (const { name, method, choice, pay, ...cart } of [
   {
     name: 'a card at the door',
     method: '4',
-    choice: { cc_brand: 'Visa' },
+    choice: { cc_brand: 'Elo' },
     pay: async (page: Page) => {
       await tab(page, 'Na Entrega');
       await pick(page, 'Cartão na entrega');
       await page.getByRole('button', { name: 'Confirmar' }).click();
       await expect(page.getByText('(Visa)')).toBeVisible();
+      // Another tap corrects the brand.
+      await pick(page, 'Cartão na entrega');
+      await page.getByRole('button', { name: 'Elo' }).click();
+      await page.getByRole('button', { name: 'Confirmar' }).click();
+      await expect(page.getByText('(Elo)')).toBeVisible();
       // Opening another tab does not change the chosen payment.
       await tab(page, 'Pelo App');
       await goOn(page);

@@ -100,8 +100,10 @@ export class Shopper {
       const asksForBrand = /^Cartão (na entrega|no balcão)$/.test(payment);
       await openTab(screen, asksForBrand || payment === 'Dinheiro' ? /^Na / : 'Pelo App');
       const option = screen.getByRole('radio', { name: payment });
-      if (asksForBrand && !(await option.isChecked(TIMEOUT))) return option;
-      await choose(screen, payment);
+      // Another tap would ask for the brand again.
+      if (await option.isChecked(TIMEOUT)) return button(screen, 'Continuar');
+      if (asksForBrand) return option;
+      await option.click(TIMEOUT);
       return button(screen, 'Continuar');
     },
     'qov-option-wheel': async (wheel) => button(wheel, 'Confirmar'),

@@ -175,6 +175,13 @@ export class SelectPaymentPage {
     if (!this.isByArrowKey) await this.askForDetail();
   }
 
+  /** Another tap on the chosen option lets the customer correct its detail. */
+  protected async chooseAgain({ value }: PaymentOption): Promise<void> {
+    if (value !== this.entry()?.value || !this.entry()?.detail) return;
+    this.take(value);
+    await this.askForDetail();
+  }
+
   /** Without the detail, the option is not chosen either. */
   private async askForDetail(): Promise<void> {
     const value = this.entry()?.value;
