@@ -224,14 +224,14 @@ test('pickup is offered also while the addresses do not load, and they come when
   await server.fault({ method: 'GET', path: 'store/order', status: 500 });
   // After a start with a purchase that was sent but not answered, the app repeats it.
   const sent = JSON.stringify([['101', { from: 0, by: 1, isSending: true }]]);
-  await page.addInitScript((changes) => localStorage.setItem('sentAmounts', changes), sent);
+  await page.addInitScript((changes) => localStorage.setItem('sentPurchases', changes), sent);
   await page.goto('/shopping/select-shipping-address');
   await expect(page.getByRole('alert')).toContainText('erro de conexão');
   await openTab(page, 'Retirada');
   await expect(place(page, 'Loja Jardim das Flores')).toBeChecked();
   await place(page, 'Loja Estação').click();
   // The purchase changes the cart, but not what the customer has picked.
-  await expect.poll(() => page.evaluate(() => localStorage.getItem('sentAmounts'))).toBeNull();
+  await expect.poll(() => page.evaluate(() => localStorage.getItem('sentPurchases'))).toBeNull();
   await tap(page, 'Continuar');
   await tap(page, 'Cancelar');
   await expect(page.locator('ion-footer').getByRole('button', { name: 'Continuar' })).toBeDisabled();

@@ -374,7 +374,7 @@ test('a cart says so when the purchases of the last visit fail, and has them whe
   server,
 }) => {
   const bought = ['401', '701'].map((id) => [id, { from: 0, by: 2, isSending: true }]);
-  await page.addInitScript((sent) => localStorage.setItem('sentAmounts', sent), JSON.stringify(bought));
+  await page.addInitScript((sent) => localStorage.setItem('sentPurchases', sent), JSON.stringify(bought));
   await server.fault({ method: 'POST', path: 'store/cart', status: 500, times: 99 });
   await page.goto('/home/cart');
   await expect(page.getByRole('alert')).toContainText('Ops. Ocorreu um erro de conexão');
@@ -389,3 +389,21 @@ test('a cart says so when the purchases of the last visit fail, and has them whe
     ['701', 2],
   ]);
 });
+
+for (const { does, failures, ordered } of [
+  { does: 'waits for what was bought just before the restart', failures: 0, ordered: ['401', '701'] },
+  { does: 'leaves out for good what it could not buy after the restart', failures: 1, ordered: ['701'] },
+]) {
+  test(`the way to the checkout ${does}`, async ({ page, server }) => {
+    await fillCart(page, server);
+    const bought = JSON.stringify([['401', { from: 0, by: 2, isSending: true }]]);
+    await page.addInitScript((sent) => localStorage.setItem('sentPurchases', sent), bought);
+    if (failures) await server.fault({ method: 'POST', path: 'store/cart-item', status: 500 });
+    await page.goto('/home/cart');
+    await page.getByRole('button', { name: 'Finalizar Compra' }).click();
+    await expect(page).toHaveURL('/checkout/select-shipping');
+    const lines = await server.records('CartItem');
+    expect(lines.map(({ product }) => product).sort()).toEqual(ordered);
+    expect(await page.evaluate(() => localStorage.getItem('sentPurchases'))).toBeNull();
+  });
+}

@@ -84,17 +84,13 @@ describe('ShoppingCartService', () => {
   };
 
   it.each([
-    { when: 'arrives before the first read of the cart', first: 1, later: 1 },
-    { when: 'arrives some seconds later', first: 0, later: 1 },
-    { when: 'is lost', first: 0, later: 0 },
-  ])('shows a tap from before the restart until the cart is up to date if it $when', ({ first, later }) => {
-    restartAfterTap(2 - first);
+    { held: 0, when: 'a purchase has arrived' },
+    { held: 2, when: 'a change of its amount may yet arrive' },
+  ])('shows a product as the cart holds it after a restart if $when', ({ held }) => {
+    restartAfterTap(held);
     phone.startWithLine();
-    expect(wanted()?.isSending).toBe(first ? undefined : true);
-    vi.advanceTimersByTime(5000);
-    if (!first) answerLines(2 + later);
-    expect([wanted(), phone.lines[0]!.quantity]).toEqual([undefined, 2 + (first ? 0 : later)]);
-    expect(localStorage.getItem('sentAmounts')).toBeNull();
+    expect(wanted()).toBeUndefined();
+    expect(localStorage.getItem('sentPurchases')).toBeNull();
   });
 
   it('buys a product from before the restart until the server answers, each time only if the cart lacks it', () => {
@@ -119,7 +115,7 @@ describe('ShoppingCartService', () => {
   });
 
   it('does not show a tap from before the restart to another customer', () => {
-    restartAfterTap(2);
+    restartAfterTap(0);
     localStorage.setItem('_shoppingCart', '{"token":"t5"}');
     phone.start();
     phone.answerCart({}, { user: { data: { type: 'User', id: '9' } } });

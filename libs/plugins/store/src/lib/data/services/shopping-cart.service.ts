@@ -12,7 +12,7 @@ import { dropToken } from './cart/cart-token';
 import { CheckoutChoices } from './cart/checkout-choices';
 import { CheckoutSteps } from './cart/checkout-steps';
 import { CurrentCart } from './cart/current-cart';
-import { LateChanges } from './cart/late-changes';
+import { LatePurchases } from './cart/late-purchases';
 import { OrderFinder } from './cart/order-finder';
 import { OrderPlacing } from './cart/order-placing';
 import { SlotBooking } from './cart/slot-booking';
@@ -29,7 +29,7 @@ export class ShoppingCartService {
   private readonly current = new CurrentCart();
   private readonly reader = new CartReader(this.current);
   private readonly lines = new CartLines(this.current, this.reader);
-  private readonly lateChanges = new LateChanges(this.current, this.reader, this.lines);
+  private readonly latePurchases = new LatePurchases(this.current, this.reader, this.lines);
   private readonly store = new StoreChoice(this.current, this.reader);
   private readonly stores = new StoreFinder(this.current, this.store);
   private readonly booking = new SlotBooking(this.current, this.reader);
@@ -89,7 +89,8 @@ export class ShoppingCartService {
 
   // The lines
   readonly isBuying = this.current.wanted.isBuying;
-  readonly isPurchaseFailing = this.lateChanges.isFailing.asReadonly();
+  readonly isPurchaseFailing = this.latePurchases.isFailing.asReadonly();
+  readonly giveUpLatePurchases = this.latePurchases.giveUp.bind(this.latePurchases);
   readonly addToCart = this.lines.addToCart.bind(this.lines);
   readonly increaseProductQty = this.lines.increaseProductQty.bind(this.lines);
   readonly reduceProductQty = this.lines.reduceProductQty.bind(this.lines);

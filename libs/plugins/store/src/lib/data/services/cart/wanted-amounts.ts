@@ -5,8 +5,8 @@ import { filter, first, fromEvent, race, timer } from 'rxjs';
 /** Taps with shorter pauses between them are sent as one change. */
 const TAP_PAUSE_MS = 1000;
 
-/** Where the phone keeps the changes that were sent but not answered: their requests may outlive the page. */
-const entry = storedEntry<[product: string, change: WantedChange][]>('sentAmounts');
+/** Where the phone keeps the purchases that were sent but not answered: their requests may outlive the page. */
+const entry = storedEntry<[product: string, purchase: WantedChange][]>('sentPurchases');
 
 /** A change that the customer wants of a product's amount in the cart. */
 export interface WantedChange {
@@ -22,8 +22,8 @@ export interface WantedChange {
  */
 @Injectable({ providedIn: 'root' })
 export class WantedAmounts {
-  private readonly changes = signal<Changes>(storedChanges());
-  /** The changes that were sent before the restart. Until they arrive, a second tap would buy the product twice. */
+  private readonly changes = signal<Changes>(storedPurchases());
+  /** The purchases that were sent before the restart. Until they arrive, a second tap would buy the product twice. */
   readonly late = this.changes();
 
   changeOf(productId?: string): WantedChange | undefined {
@@ -73,8 +73,10 @@ export class WantedAmounts {
 
   private set(productId: string, change: WantedChange | undefined): void {
     this.changes.update((changes) => withChange(changes, productId, change));
+    // After a restart, products in the cart show the amount that it holds: what is ordered must be what is shown.
+    const isPurchase = change?.isSending && !change.from;
     // Into the stored ones, not in place of them: other tabs note theirs there, too.
-    const sent = withChange(storedChanges(), productId, change?.isSending ? change : undefined);
+    const sent = withChange(storedPurchases(), productId, isPurchase ? change : undefined);
     if (sent.size) entry.set([...sent]);
     else entry.remove();
   }
@@ -87,7 +89,7 @@ function withChange(changes: Changes, productId: string, change: WantedChange | 
   return new Map(change ? [...others, [productId, change]] : others);
 }
 
-function storedChanges(): Changes {
+function storedPurchases(): Changes {
   try {
     return new Map(entry.get());
   } catch {

@@ -126,6 +126,10 @@ export class CartPage {
   private readonly warehouseChange = toSignal(this.cartService.cartWarehouseChanged, NEVER_EQUAL);
   private readonly settings = inject(QOVConfig).storeSettings;
 
+  /** Whether products that the cart does not show yet are on their way there. */
+  protected readonly isBuying = computed(
+    () => this.cartService.isBuying() && !this.cartService.isPurchaseFailing(),
+  );
   /** Whether the cart is empty only because its first products are still on their way. */
   private readonly isBeingFilled = computed(() => !this.items()?.length && this.cartService.isBuying());
   /** A cart that has loaded once stays visible when a reload fails. */
@@ -279,6 +283,7 @@ export class CartPage {
     void this.haptics.impact();
     try {
       const { route, options } = await firstValueFrom(this.cartService.getCheckoutNextStepRoute());
+      this.cartService.giveUpLatePurchases();
       this.reportCheckout();
       // If the page can not be opened, `ScreenLoader` says so and offers another try.
       await this.router.navigate(['/', ...route], options).catch(() => false);

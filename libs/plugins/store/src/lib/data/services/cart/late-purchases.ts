@@ -24,10 +24,10 @@ import type { WantedChange } from './wanted-amounts';
 const ARRIVAL_MS = 5000;
 
 /**
- * The changes of amounts that the app had sent, but not seen answered, when it was closed. Until they arrive, all buttons
- * of their products show what the customer wanted. Products that the cart still lacks after that time are bought again.
+ * The purchases that the app had sent, but not seen answered, when it was closed. All buttons of their products show
+ * them until they arrive. What the cart still lacks after that time is bought again.
  */
-export class LateChanges {
+export class LatePurchases {
   /** Whether the last attempt to buy them has failed. */
   readonly isFailing = signal(false);
 
@@ -39,8 +39,7 @@ export class LateChanges {
     const { wanted } = cart;
     if (!wanted.late.size) return;
     cart.itemsChanges.subscribe(() => {
-      for (const [id, change] of wanted.late)
-        if (Number(lines.lineOf(id)?.quantity ?? 0) !== change.from) wanted.end(id, change);
+      for (const [id, purchase] of wanted.late) if (lines.lineOf(id)) wanted.end(id, purchase);
     });
     cart.changes
       .pipe(
@@ -52,13 +51,19 @@ export class LateChanges {
       .subscribe();
   }
 
+  /** Drops those that the cart still lacks, because the customer orders it as it is. */
+  giveUp(): void {
+    const { wanted } = this.cart;
+    for (const [id, purchase] of wanted.late) wanted.end(id, purchase);
+  }
+
   private buyMissing(): Observable<unknown> {
     const { wanted } = this.cart;
-    const unended = () => [...wanted.late].filter(([id, change]) => wanted.changeOf(id) === change);
+    const missing = () => [...wanted.late].filter(([id, purchase]) => wanted.changeOf(id) === purchase);
     return timer(ARRIVAL_MS).pipe(
-      filter(() => unended().length > 0),
+      filter(() => missing().length > 0),
       switchMap(() => this.readLines()),
-      switchMap(() => merge(...unended().map(([id, change]) => this.settle(id, change)))),
+      switchMap(() => merge(...missing().map(([id, purchase]) => this.buy(id, purchase)))),
       tap({ error: () => this.isFailing.set(true), complete: () => this.isFailing.set(false) }),
     );
   }
@@ -68,16 +73,14 @@ export class LateChanges {
     return this.cart.record!.id ? this.reader.linesRead.pipe(first()) : of(undefined);
   }
 
-  private settle(id: string, change: WantedChange): Observable<unknown> {
+  private buy(id: string, purchase: WantedChange): Observable<unknown> {
     const { store, wanted } = this.cart;
-    const buy = () => this.lines.addToCart(store.createRecord(ProductModel, { id }), change.by);
-    // Any other line now shows what will be ordered.
-    return defer(() => (change.from ? of(undefined) : buy())).pipe(
+    return defer(() => this.lines.addToCart(store.createRecord(ProductModel, { id }), purchase.by)).pipe(
       catchError((failure: unknown) => {
         if (unlessRefused(failure)) throw failure;
         return of(undefined);
       }),
-      tap(() => wanted.end(id, change)),
+      tap(() => wanted.end(id, purchase)),
     );
   }
 }
