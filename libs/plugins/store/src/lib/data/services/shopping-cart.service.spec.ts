@@ -114,6 +114,21 @@ describe('ShoppingCartService', () => {
     expect(isBought()).toBe(false);
   });
 
+  it('reports a purchase from before the restart as failing while the lines of the cart do not come', () => {
+    restartAfterTap(0);
+    localStorage.setItem('_shoppingCart', '{"token":"t5"}');
+    phone.start();
+    phone.answerCart({ total: 10 });
+    phone.answerStores();
+    answerLines(0);
+    vi.advanceTimersByTime(5000);
+    expect(phone.cart.isPurchaseFailing()).toBe(false);
+    vi.advanceTimersByTime(5000);
+    expect(phone.cart.isPurchaseFailing()).toBe(true);
+    answerLines(1);
+    expect(wanted()).toBeUndefined();
+  });
+
   it('does not show a tap from before the restart to another customer', () => {
     restartAfterTap(0);
     localStorage.setItem('_shoppingCart', '{"token":"t5"}');

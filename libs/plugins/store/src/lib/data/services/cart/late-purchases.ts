@@ -11,6 +11,7 @@ import {
   of,
   switchMap,
   tap,
+  timeout,
   timer,
   type Observable,
 } from 'rxjs';
@@ -70,7 +71,9 @@ export class LatePurchases {
 
   private readLines(): Observable<unknown> {
     this.reader.renewItems();
-    return this.cart.record!.id ? this.reader.linesRead.pipe(first()) : of(undefined);
+    return this.cart.record!.id
+      ? this.reader.linesRead.pipe(first(), timeout({ first: ARRIVAL_MS }))
+      : of(undefined);
   }
 
   private buy(id: string, purchase: WantedChange): Observable<unknown> {
