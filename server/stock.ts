@@ -10,11 +10,8 @@ export function checkStock(line: Entry, world: World): void {
   if (!store) return;
 
   const stock = inventoryIn(world, product, String(store));
-  const left = Number(stock?.quantity ?? 0);
-  // Without a price the product is not for sale; 0 is a price.
-  const isPriced = !Number.isNaN(parseFloat(String(stock?.pricing_list)));
-  if (!stock?.is_active || !product.is_active || !isPriced || left <= 0)
-    throw invalid(`${product.name}: indisponível nessa loja.`);
+  if (!stock || !isForSale(product, stock)) throw invalid(`${product.name}: indisponível nessa loja.`);
+  const left = Number(stock.quantity);
   const weight = isWeighed(product) ? kilogramsOf(product) : 0;
   const unit = weight ? 'kg' : 'un';
   const asked = amountTaken(product, line.quantity);
@@ -24,6 +21,12 @@ export function checkStock(line: Entry, world: World): void {
     throw invalid(`${product.name}: limite de ${inWords(most)} ${unit} por compra.`);
   if (product.track_inventory && asked > left)
     throw invalid(`${product.name}: ${left < 2 ? 'resta' : 'restam'} só ${inWords(left)} ${unit}.`);
+}
+
+/** Whether the store of this stock sells the product at present. Without a price it does not; 0 is a price. */
+export function isForSale(product: Entry, stock: Entry): boolean {
+  const isPriced = !Number.isNaN(parseFloat(String(stock.pricing_list)));
+  return Boolean(stock.is_active && product.is_active) && isPriced && Number(stock.quantity) > 0;
 }
 
 /** The stock that a quantity needs: kilograms of weighed goods, else units. */

@@ -107,6 +107,21 @@ test('offers and the order by price are those of the store that the list asks fo
   assert.equal(ids((await fruit('2', 'sort=pricing_sorting')).body)[0], '102');
 });
 
+for (const [when, record, values] of [
+  ['the store has stopped selling it', 'Inventory/7011', { is_active: false }],
+  ['the shop has switched it off', 'Product/701', { is_active: false }],
+  ['it has no price', 'Inventory/7011', { pricing_list: null }],
+] as const) {
+  test(`a product is unavailable when ${when}`, async () => {
+    const customer = customerOf('1');
+    const isAvailable = async () =>
+      (await customer.get('store/inventory/7011/')).body.data.attributes.is_available;
+    assert.equal(await isAvailable(), true);
+    await customer.patch(`/test/records/${record}`, values);
+    assert.equal(await isAvailable(), false);
+  });
+}
+
 test('a heart tapped twice is one favourite, of its owner alone', async () => {
   const visitor = new Visitor();
   const ana = await visitor.as('ana');

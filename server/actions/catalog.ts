@@ -1,6 +1,7 @@
 import type { Call, Entry, Extension, TypeName, TypeRules } from '../extension.ts';
 import { isWeighed, pricesIn, pricesOf, storeOf, type Prices } from '../prices.ts';
 import { invalid } from '../refusal.ts';
+import { isForSale } from '../stock.ts';
 import { idsIn, isObject } from '../values.ts';
 import { takePictures } from './uploads.ts';
 
@@ -60,7 +61,10 @@ export const CATALOG: Extension = {
         product_name: ({ product }, { world }) => world.get('Product', product)?.name,
         warehouse_name: ({ warehouse }, { world }) => world.get('Warehouse', warehouse)?.name,
         unit_type: ({ product }, { world }) => world.get('Product', product)?.unit_type,
-        is_available: ({ is_active, quantity }) => !!is_active && Number(quantity) > 0,
+        is_available: (inventory, { world }) => {
+          const product = world.get('Product', inventory.product);
+          return !!product && isForSale(product, inventory);
+        },
         get_pricing_list: (inventory) => inventory.pricing_list,
         get_pricing_sale: (inventory) => inventory.pricing_sale,
         get_exclusive_pricing_sale: (inventory) => inventory.exclusive_pricing_sale,
