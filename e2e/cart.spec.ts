@@ -1,5 +1,5 @@
 import type { APIRequestContext, Page } from '@playwright/test';
-import { fillCart } from './carts.ts';
+import { fillCart, fillWholeCart } from './carts.ts';
 import { expect, knowTheShop, test } from './fixture.ts';
 import { Phone } from './phone.ts';
 
@@ -278,6 +278,23 @@ test('a product that another store does not keep is marked there, and free again
     .click();
   await page.getByRole('button', { name: 'Finalizar Compra' }).click();
   await expect(page).toHaveURL(/auth.sign-in/);
+});
+
+test('goods that the shop deletes during the checkout are named, and leave no line in the cart', async ({
+  page,
+  request,
+  server,
+}) => {
+  const cart = await fillWholeCart(page, server);
+  await server.create('CartItem', { cart, product: '401', quantity: 2 });
+  await page.goto('/checkout/review-order');
+  await expect(page.getByText(/R\$\s76,38/)).toBeVisible();
+  await request.delete('/test/records/Product/401');
+  await page.getByRole('button', { name: 'Finalizar Compra' }).click();
+  await expect(page.getByRole('alertdialog')).toContainText('0 × Leite Integral');
+  await page.getByRole('button', { name: 'Ver carrinho' }).click();
+  await expect(line(page, 'Café')).toBeVisible();
+  await expect(page.locator('market-cart li')).toHaveCount(1);
 });
 
 test('a change whose answer is lost is not reported as failed: the cart shows that it was made', async ({

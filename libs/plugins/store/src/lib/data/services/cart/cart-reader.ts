@@ -141,7 +141,7 @@ export class CartReader {
       switchMap((answer) => {
         this.take(answer);
         const isSameStore = this.cart.linesReadFor === this.cart.record!.warehouse?.id;
-        if (!answer.items || (isSameStore && sameContent(amounts(answer.items), amounts(items))))
+        if (!answer.items || (isSameStore && sameContent(contents(answer.items), contents(items))))
           return of(answer);
         return this.getCartItems().pipe(tap((result) => this.takeItems(result)));
       }),
@@ -246,7 +246,7 @@ export class CartReader {
   }
 
   takeItems(result: QueryResult<CartItemModel>): void {
-    if (this.cart.record) this.cart.record.items = result.getModels();
+    if (this.cart.record) this.cart.record.items = result.getModels().filter(isGoodsOrDiscount);
     this.cart.linesReadFor = this.cart.record?.warehouse?.id ?? null;
     this.areLinesInDoubt = false;
     this.cart.publishItems();
@@ -283,8 +283,12 @@ export class CartReader {
 
 const WITH_ITEMS = { include: `${baseCartIncludes},items`, fields: `${baseCartFields},items` };
 
-const amounts = (items: CartItemModel[] = []) =>
-  Object.fromEntries(items.map(({ id, quantity }) => [id, Number(quantity)]));
+/** The product and the amount of each line, by its id. */
+const contents = (items: CartItemModel[] = []) =>
+  Object.fromEntries(items.map(({ id, product, quantity }) => [id, [product?.id, Number(quantity)]]));
+
+/** False for the line of a product that the shop has deleted: without a product, only a discount has a total. */
+const isGoodsOrDiscount = ({ product, total }: CartItemModel) => Boolean(product) || Number(total) !== 0;
 
 /** Ends a background read without a failure if the cart is gone: the next change of the cart replaces it. */
 const untilGone = () => ifNotFound(() => EMPTY);
