@@ -17,7 +17,7 @@ export function checkStock(line: Entry, world: World): void {
   const asked = amountTaken(product, line.quantity);
   const most = Number(stock.max_quantity_per_sale) || Infinity;
   // Portions rarely add up to the limit exactly, so the last one may exceed it by half its weight.
-  if (asked > most + weight / 2)
+  if (asked > rounded(most + weight / 2))
     throw invalid(`${product.name}: limite de ${inWords(most)} ${unit} por compra.`);
   if (product.track_inventory && asked > left)
     throw invalid(`${product.name}: ${left < 2 ? 'resta' : 'restam'} só ${inWords(left)} ${unit}.`);
@@ -32,7 +32,10 @@ export function isForSale(product: Entry, stock: Entry): boolean {
 /** The stock that a quantity needs: kilograms of weighed goods, else units. */
 export function amountTaken(product: Entry, quantity: unknown): number {
   const each = isWeighed(product) ? kilogramsOf(product) : 1;
-  return Number((Number(quantity) * each).toFixed(3));
+  return rounded(Number(quantity) * each);
 }
+
+/** Removes binary errors: 0.7 kg and 0.1 kg are 0.8 kg. */
+const rounded = (kilograms: number) => Number(kilograms.toFixed(6));
 
 const inWords = (amount: number) => amount.toLocaleString('pt-BR');

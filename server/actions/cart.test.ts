@@ -119,6 +119,14 @@ for (const [product, quantity, detail] of [
   });
 }
 
+test('portions add up to the limit of a purchase without binary errors', async () => {
+  const visitor = new Visitor();
+  const { id } = await cartWith(visitor, '1', []);
+  // Four portions of 200 g pass it by half a portion, which is allowed.
+  await visitor.patch('/test/records/Inventory/1011', { max_quantity_per_sale: 0.7 });
+  assert.equal((await add(visitor, id, '101', 4)).status, 201);
+});
+
 test('a new product is sold once it has a price; without a weight it adds none to the others', async () => {
   const visitor = new Visitor();
   const { id } = await cartWith(visitor, '2', [['501', 5]]);

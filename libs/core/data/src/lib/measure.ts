@@ -13,3 +13,6 @@ export const isLimitedByWeight = (sold?: Sold) => WEIGHED.includes(sold?.unit_ty
 
 /** Whether a quantity counts weighed portions instead of pieces. */
 export const isCountedInPortions = (sold?: Sold) => sold?.unit_type === 'by_weight';
+
+/** Removes binary errors: 7 × 0.35 kg must not fall short of a limit of 2.45 kg. */
+export const roundedWeight = (kilograms: number) => Number(kilograms.toFixed(6));

@@ -32,6 +32,12 @@ it.each([
     says: perSale('2.45'),
   },
   {
+    product: { ...cheese, weight: '0.2' },
+    stock: { max_quantity_per_sale: 0.7 },
+    amount: 4,
+    says: perSale('0.7'),
+  },
+  {
     product: { unit_type: 'by_weight' },
     stock: { max_quantity_per_sale: 1 },
     amount: 30,

@@ -1,4 +1,4 @@
-import { isLimitedByWeight } from '@qov/core/data';
+import { isLimitedByWeight, roundedWeight } from '@qov/core/data';
 import type { InventoryModel } from '../../data/models/Inventory.model';
 import type { ProductModel } from '../../data/models/Product.model';
 
@@ -8,12 +8,9 @@ export const initialGrams = 0.1;
 /** Kilograms that one count of a weighed product stands for. */
 export const portionWeight = (product?: ProductModel) => Number(product?.weight) || initialGrams;
 
-/**
- * Kilograms that an amount comes to; a product not bought yet counts once. Rounded, for 7 × 0.35 kg must
- * not fall short of a limit of 2.45 kg.
- */
+/** Kilograms that an amount comes to; a product not bought yet counts once. */
 export const weightOf = (product: ProductModel | undefined, amount: number) =>
-  Number((portionWeight(product) * Math.max(amount, 1)).toFixed(6));
+  roundedWeight(portionWeight(product) * Math.max(amount, 1));
 
 /** A limit that an amount has reached. */
 export interface ReachedLimit {
@@ -37,7 +34,7 @@ export function reachedLimit(
   const tolerance = weighed ? (Number(product.weight) || 0) / 2 : 0;
 
   if (perSale > 0 && bought >= perSale) {
-    const itemLimit = perSale + tolerance;
+    const itemLimit = roundedWeight(perSale + tolerance);
     // Without a product weight nobody can tell whether the last portion is too much, so the limit isn't exceeded.
     const over = bought > itemLimit && (!weighed || tolerance > 0);
     return { itemLimit, over, message: `Limite de compra: ${perSale} ${weighed ? 'Kg' : 'un'}` };

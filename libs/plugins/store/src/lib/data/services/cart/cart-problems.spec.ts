@@ -37,6 +37,11 @@ describe('faultyProducts', () => {
       faulty: false,
     },
     {
+      when: 'it does so exactly',
+      line: lineOf(4, 'by_weight', 0.2, { max_quantity_per_sale: 0.7 }),
+      faulty: false,
+    },
+    {
       when: 'the weight is higher than that',
       line: lineOf(5, 'by_weight', 0.5, { max_quantity_per_sale: 2 }),
       faulty: true,

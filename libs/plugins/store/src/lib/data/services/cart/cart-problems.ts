@@ -1,4 +1,4 @@
-import { isLimitedByWeight } from '@qov/core/data';
+import { isLimitedByWeight, roundedWeight } from '@qov/core/data';
 import type { CartItemModel } from '../../models/CartItem.model';
 
 /**
@@ -18,15 +18,14 @@ function isFaulty(line: CartItemModel, isStockRead: boolean): boolean {
 
   const isWeighed = isLimitedByWeight(line);
   const weight = Number(product.weight) || 0;
-  // Rounded, for 3 × 0.1 kg must not exceed a stock of 0.3 kg.
-  const amount = isWeighed ? Number((weight * Number(quantity)).toFixed(6)) : Number(quantity);
+  const amount = isWeighed ? roundedWeight(weight * Number(quantity)) : Number(quantity);
   // A piece is never cut to the gram, so the last one may pass the limit by half its weight.
   const tolerance = isWeighed ? weight / 2 : 0;
 
   const limit = Number(stock.max_quantity_per_sale) || 0;
   const inStock = Number(stock.quantity) || 0;
   return (
-    (limit > 0 && amount > limit + tolerance) ||
+    (limit > 0 && amount > roundedWeight(limit + tolerance)) ||
     (inStock > 0 && amount > inStock && Boolean(product.track_inventory))
   );
 }
