@@ -70,6 +70,17 @@ test('a refused change says why and brings the old count back, and the stepper w
   await expect.poll(() => server.records('CartItem')).toMatchObject([{ quantity: 5 }]);
 });
 
+test('a product tells that its limit is reached only once it lies in the cart', async ({ page, server }) => {
+  await server.change('Inventory', '1011', { max_quantity_per_sale: 0.2 });
+  await page.goto('/home');
+  const bananas = card(page, 'Banana Nanica');
+  const notice = bananas.getByText('Máxima quantidade atingida');
+  await expect(button(bananas, /^Comprar/)).toBeVisible();
+  await expect(notice).toHaveCount(0);
+  await button(bananas, /^Comprar/).click();
+  await expect(notice).toBeVisible();
+});
+
 test('a cut of meat is not left without saying how it is wanted', async ({ page, server }) => {
   const note = async () => (await server.records('CartItem'))[0]?.customer_notes;
   await page.goto('/home');
@@ -94,6 +105,19 @@ test('a cut of meat is not left without saying how it is wanted', async ({ page,
   await button(details(page), 'Fechar').click();
   await expect(details(page)).toHaveCount(0);
   await expect.poll(note).toBe('Em cubos');
+});
+
+test('a cut of meat that the server refuses does not look chosen', async ({ page, server }) => {
+  await page.goto('/home');
+  await button(card(page, 'Picanha'), /^Comprar/).click();
+  await details(page).locator('ion-select').click();
+  await server.fault({ method: 'PATCH', path: 'store/cart-item/*', status: 400 });
+  const isRefused = page.waitForResponse((response) => response.status() === 400);
+  await page.getByRole('radio', { name: 'Em cubos' }).click();
+  await isRefused;
+  await expect(details(page).locator('ion-select')).toHaveJSProperty('value', null);
+  await button(details(page), 'Fechar').click();
+  await expect(page.getByRole('alertdialog')).toContainText('Você precisa escolher uma opção');
 });
 
 test('the cart leads on only when the cut of each meat is chosen', async ({ page, server }) => {

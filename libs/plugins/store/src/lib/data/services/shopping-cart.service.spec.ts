@@ -210,6 +210,15 @@ describe('ShoppingCartService', () => {
     expect(notes()).toBe('grosso');
   });
 
+  it('drops a note that the server refuses, so that the amount can still be changed', () => {
+    phone.startWithLine();
+    phone.cart.writeNotes(phone.lines[0]!, 'muito longa').subscribe({ error: () => undefined });
+    phone.take('PATCH', 'store/cart-item/70').flush({}, { status: 400, statusText: 'Bad request' });
+    expect(phone.lines[0]!.customer_notes).toBeUndefined();
+    phone.cart.increaseProductQty(phone.lines[0]!);
+    expect(phone.take('PATCH', 'store/cart-item/70').request.body.data.attributes).toEqual({ quantity: 3 });
+  });
+
   it('says so when a product was taken out on another phone', () => {
     phone.startWithLine();
     let failure: ErrorResponse | undefined;

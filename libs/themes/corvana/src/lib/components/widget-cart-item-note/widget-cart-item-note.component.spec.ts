@@ -1,7 +1,8 @@
 import { TestBed } from '@angular/core/testing';
+import { ErrorResponse } from '@qov/core/data';
 import { AnalyticsService, type BrevaneDataStore } from '@qov/core/services';
 import { CartItemModel, ShoppingCartService } from '@qov/plugins/store';
-import { of } from 'rxjs';
+import { defer, of } from 'rxjs';
 import { WidgetCartItemNoteComponent } from './widget-cart-item-note.component';
 
 describe('WidgetCartItemNoteComponent', () => {
@@ -11,11 +12,12 @@ describe('WidgetCartItemNoteComponent', () => {
   const open = (customer_notes?: string) => {
     pixelEvent.mockClear();
     saved.mockClear();
-    const writeNotes = (item: CartItemModel, notes: string) => {
-      item.customer_notes = notes;
-      saved(notes);
-      return of(item);
-    };
+    const writeNotes = (item: CartItemModel, notes: string) =>
+      defer(() => {
+        item.customer_notes = notes;
+        saved(notes);
+        return of(item);
+      });
     TestBed.configureTestingModule({
       providers: [
         { provide: AnalyticsService, useValue: { pixelEvent } },
@@ -69,6 +71,35 @@ describe('WidgetCartItemNoteComponent', () => {
     write('sem casca');
     for (let turn = 0; turn < 2; turn++) document.dispatchEvent(new Event('visibilitychange'));
     expect(saved).toHaveBeenCalledExactlyOnceWith('sem casca');
+  });
+
+  it('shows a note that was written in another window, and saves the next one', () => {
+    const { view, item, box, write } = open('fino');
+    item.customer_notes = 'grosso';
+    view.detectChanges();
+    expect(box.value).toBe('grosso');
+    write('em cubos');
+    box.dispatchEvent(new Event('blur'));
+    expect(saved).toHaveBeenCalledExactlyOnceWith('em cubos');
+  });
+
+  it('keeps a refused note in the box with the reason, until it is accepted', () => {
+    const { view, item, box, write } = open('fino');
+    const words = () => view.nativeElement.querySelector('[role=alert]')?.textContent;
+    const leave = () => {
+      box.dispatchEvent(new Event('blur'));
+      view.detectChanges();
+    };
+    saved.mockImplementationOnce(() => {
+      item.customer_notes = 'fino';
+      throw new ErrorResponse(400, [{ status: '400', detail: 'Muito longa.' }]);
+    });
+    write('bem fino');
+    leave();
+    expect([box.value, words()]).toEqual(['bem fino', 'Muito longa.']);
+    write('grosso');
+    leave();
+    expect([box.value, words()]).toEqual(['grosso', undefined]);
   });
 
   it('leaves an option alone that was picked in place of the note', () => {

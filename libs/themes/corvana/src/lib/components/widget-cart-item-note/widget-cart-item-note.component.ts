@@ -1,7 +1,8 @@
-import { Component, DestroyRef, inject, input, type OnInit } from '@angular/core';
+import { Component, DestroyRef, effect, inject, input, signal } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { AnalyticsService } from '@qov/core/services';
 import { ShoppingCartService, StoreHelperService, type CartItemModel } from '@qov/plugins/store';
+import { wordsOf } from '../../kit';
 
 const SEPARATOR = '|';
 
@@ -27,6 +28,9 @@ const SEPARATOR = '|';
           placeholder="Como você gostaria deste item?"
           (blur)="onLoseFocus()"
         ></textarea>
+      }
+      @if (refusal(); as reason) {
+        <p class="problem" role="alert">{{ reason }}</p>
       }
     </form>
   `,
@@ -56,7 +60,7 @@ const SEPARATOR = '|';
   `,
   host: { '(document:visibilitychange)': 'saveEarly()' },
 })
-export class WidgetCartItemNoteComponent implements OnInit {
+export class WidgetCartItemNoteComponent {
   private readonly cart = inject(ShoppingCartService);
   private readonly helper = inject(StoreHelperService);
   private readonly analytics = inject(AnalyticsService);
@@ -67,14 +71,20 @@ export class WidgetCartItemNoteComponent implements OnInit {
   readonly formNote = new FormGroup({ note: new FormControl('', { nonNullable: true }) });
   /** The item's notes as this box last read or wrote them. */
   private known = '';
+  /** Why the server has refused what stands in the box. */
+  protected readonly refusal = signal('');
 
   constructor() {
+    effect(() => this.follow(notesOf(this.item())));
     inject(DestroyRef).onDestroy(() => this.saveNote());
   }
 
-  ngOnInit(): void {
-    this.known = notesOf(this.item());
-    this.formNote.setValue({ note: partsOf(this.known).note });
+  /** Shows the item's notes, also if they change in another window of the same product. */
+  private follow(notes: string): void {
+    if (notes === this.known || this.formNote.dirty) return;
+    this.known = notes;
+    this.formNote.setValue({ note: partsOf(notes).note });
+    this.refusal.set('');
   }
 
   onLoseFocus(): void {
@@ -83,29 +93,35 @@ export class WidgetCartItemNoteComponent implements OnInit {
 
   /** In the background the OS may end the app while the box still has the focus. */
   protected saveEarly(): void {
-    if (!this.formNote.dirty) return;
-    this.formNote.markAsPristine();
-    this.saveNote();
+    if (this.formNote.dirty) this.saveNote();
   }
 
   saveNote(): void {
     const item = this.item();
+    this.formNote.markAsPristine();
     // Don't overwrite notes that have changed since, for example by an option picked in place of this note.
     if (!item || notesOf(item) !== this.known) return;
     const { option, note: before, rest } = partsOf(this.known);
     const { note } = this.formNote.getRawValue();
     if (!note && !before) return;
     const written = this.helper.getCustomerNote(option, note.replaceAll(SEPARATOR, '/'));
-    this.known = [written, ...rest].join(SEPARATOR);
-    this.cart.writeNotes(item, this.known).subscribe({
-      next: () =>
+    const notes = [written, ...rest].join(SEPARATOR);
+    this.known = notes;
+    this.cart.writeNotes(item, notes).subscribe({
+      next: () => {
+        this.refusal.set('');
         this.analytics.pixelEvent('CustomizeProduct', {
           content_ids: item.sku,
           content_name: item.name,
           option: this.formNote.getRawValue().note,
-        }),
-      // After a refusal the text stays in the box, so that the customer can change it.
-      error: () => undefined,
+        });
+      },
+      error: (failure: unknown) => {
+        if (this.known !== notes) return;
+        // The text stays in the box, so that the customer can change it.
+        this.known = notesOf(this.item());
+        this.refusal.set(wordsOf(failure) || 'Não foi possível salvar esta observação.');
+      },
     });
   }
 }

@@ -106,7 +106,10 @@ export class CartLines {
     return this.change('removeFromCart', item.product, remove, { isRemoval: true });
   }
 
-  /** Writes the customer's note on a line: shown at once, and sent again until the server answers. */
+  /**
+   * Writes the customer's note on a line: shown at once, and sent again until the server answers. If it is refused, the
+   * line shows its former note: with the refused one, the server would refuse the next change of the amount, too.
+   */
   writeNotes(item: CartItemModel, notes: string): Observable<CartItemModel> {
     const written = new AsyncSubject<CartItemModel>();
     const isWanted = () => this.unsentNotes.get(item.id) === notes;
@@ -120,6 +123,7 @@ export class CartLines {
     defer(() => this.cart.change('writeNotes', write, { part: `notes ${item.id}` }))
       .pipe(
         untilAnswered((failure) => unlessRefused(failure) && isWanted()),
+        tap({ error: () => isWanted() && this.currentLine(item).discardChanges() }),
         finalize(() => isWanted() && this.unsentNotes.delete(item.id)),
       )
       .subscribe(written);

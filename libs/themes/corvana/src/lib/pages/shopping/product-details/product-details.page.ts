@@ -185,6 +185,7 @@ export class ProductDetailsPage implements OnInit {
 
   /** Saves the picked option as the note of the cart line. */
   protected choose(choice: string): void {
+    const before = this.choice();
     this.choice.set(choice);
     const [item, product] = [this.cartItem()!, this.product()!];
     // For OTHER, the note box opens and saves what the customer writes.
@@ -197,7 +198,8 @@ export class ProductDetailsPage implements OnInit {
           option: choice,
         });
       },
-      error: () => undefined,
+      // The server has refused it, unless the customer has picked another one since.
+      error: () => this.choice.update((shown) => (shown === choice ? before : shown)),
     });
   }
 
