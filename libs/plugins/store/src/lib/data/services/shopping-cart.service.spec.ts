@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { AddressModel, type ErrorResponse } from '@qov/core/data';
+import { AnalyticsService } from '@qov/core/services';
 import { OriginModel } from '../models/Origin.model';
 import { PaymentMethodModel } from '../models/PaymentMethod.model';
 import { cartAnswer, cartList, line, NOT_FOUND, pagination, TestPhone } from './cart/phone.testing';
@@ -217,6 +218,14 @@ describe('ShoppingCartService', () => {
     expect(phone.lines[0]!.customer_notes).toBeUndefined();
     phone.cart.increaseProductQty(phone.lines[0]!);
     expect(phone.take('PATCH', 'store/cart-item/70').request.body.data.attributes).toEqual({ quantity: 3 });
+  });
+
+  it('names the visit for the check against fraud with each choice, also after a restart in the checkout', () => {
+    phone.startWithLine();
+    const name = vi.spyOn(TestBed.inject(AnalyticsService), 'setClearSaleSessionId');
+    phone.cart.setOrigin(phone.store.createRecord(OriginModel, { id: '1' }));
+    phone.take('PATCH', 'store/cart/5').flush(cartAnswer('5'));
+    expect(name).toHaveBeenCalledExactlyOnceWith('t5');
   });
 
   it('says so when a product was taken out on another phone', () => {

@@ -51,7 +51,10 @@ export class CartTurn {
     const cart = this.cart.record!;
     const change = this.cart.store.createRecord(CartModel, { ...fields, id: cart.id });
     return change.save(query).pipe(
-      tap((saved) => cart.takeOver(saved, [...(Object.keys(fields) as CartField[]), ...also])),
+      tap((saved) => {
+        this.analytics.setClearSaleSessionId(cart.token);
+        cart.takeOver(saved, [...(Object.keys(fields) as CartField[]), ...also]);
+      }),
       this.notingAnswers(),
     );
   }
