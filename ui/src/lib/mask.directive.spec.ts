@@ -35,20 +35,52 @@ it('lays out what the field held before and what it gets later, without a furthe
   expect(field.value).toBe('**** 1234');
 });
 
+async function open(mask: string) {
+  const form = TestBed.createComponent(Form);
+  form.componentInstance.mask.set(mask);
+  form.componentInstance.field.reset();
+  await form.whenStable();
+  return form;
+}
+
+const PHONE = '(00) 0000-0000||(00) 00000-0000';
+
 it.each([
-  { mask: '(00) 00000-0000', written: '+5511987654321', held: '(11) 98765-4321' },
-  { mask: '(00) 00000-0000', written: '0055 (011) 98765-4321', held: '(11) 98765-4321' },
-  { mask: '(00) 00000-0000', written: '55 98765-4321', held: '(55) 98765-4321' },
-  { mask: '(00) 00000-0000', written: '(55) 98765-43210', held: '(55) 98765-4321' },
+  { mask: PHONE, written: '+5511987654321', held: '(11) 98765-4321' },
+  { mask: PHONE, written: '0055 (011) 98765-4321', held: '(11) 98765-4321' },
+  { mask: PHONE, written: '55 98765-4321', held: '(55) 98765-4321' },
+  { mask: PHONE, written: '(55) 98765-43210', held: '(55) 98765-4321' },
   { mask: '00/00/0000', written: '1990-08-21', held: '21/08/1990' },
   { mask: '00/00', written: '03/2029', held: '03/29' },
   { mask: '00/00', written: '03 / 2029', held: '03/29' },
 ])('reads $written as $held', async ({ mask, written, held }) => {
-  const form = TestBed.createComponent(Form);
-  form.componentInstance.mask.set(mask);
-  await form.whenStable();
-  form.componentInstance.field.setValue(written);
+  const form = await open(mask);
+  const input: HTMLInputElement = await vi.waitUntil(() => form.nativeElement.querySelector('input'));
+  input.value = written;
+  input.dispatchEvent(new Event('input', { bubbles: true }));
   expect(form.componentInstance.field.value).toBe(held);
+});
+
+it.each([
+  { mask: PHONE, stored: '11987654321', held: '(11) 98765-4321' },
+  { mask: PHONE, stored: '1133334444', held: '(11) 3333-4444' },
+  { mask: PHONE, stored: '98765-4321' },
+  { mask: PHONE, stored: '+34 912 345 678' },
+  { mask: PHONE, stored: '+351 912 345 678' },
+  { mask: '00000-000', stored: '01001-0000' },
+])('leaves a stored $stored the same', async ({ mask, stored, held = stored }) => {
+  const { field } = (await open(mask)).componentInstance;
+  field.setValue(stored);
+  expect(field.value).toBe(held);
+});
+
+it('lays out a text anew when its mask changes, also in a field that was empty at first', async () => {
+  const form = await open('0000 0000 0000 0000');
+  const { field, mask } = form.componentInstance;
+  field.setValue('378282246310005');
+  mask.set('0000 000000 000009');
+  await form.whenStable();
+  expect(field.value).toBe('3782 822463 10005');
 });
 
 it('keeps the caret behind the character that was typed', async () => {

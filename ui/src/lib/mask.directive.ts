@@ -9,9 +9,8 @@ import {
   input,
 } from '@angular/core';
 import { FormControl, NgControl } from '@angular/forms';
-import { formatTyped, layOutTyped } from '@qov/core/shared';
+import { countCharacters, formatTyped, inFormOf, layOutTyped } from '@qov/core/shared';
 import { NgxMaskPipe, provideNgxMask } from 'ngx-mask';
-import { inFormOf } from './usual-forms';
 
 /**
  * Formats the text of an Ionic input while it is typed, as in `mask="00000-000"`. The form control holds the
@@ -51,13 +50,25 @@ export class UiMaskDirective {
   }
 
   private layOutHeld(): void {
+    // Read first: the effect must follow the mask also while the field is empty.
+    const mask = this.mask();
     const value: unknown = this.control?.value;
     // The form control may outlive this input.
     if (!value || this.destroyRef.destroyed) return;
-    const text = this.layOut(String(value));
-    if (text === value) return;
+    const held = String(value);
+    const text = this.layOut(held);
+    if (text === value || !keepsText(mask, held, text)) return;
     // No event here: the call that has set the value sends its own.
     this.control?.setValue(text, { emitEvent: false });
     this.view.markForCheck();
   }
+}
+
+/**
+ * Whether a mask adds only punctuation to a stored text. It cuts off the end of a longer one, and takes the first digits
+ * of a local or foreign phone number for an area code.
+ */
+function keepsText(mask: unknown, stored: string, laidOut: string): boolean {
+  if (String(mask).startsWith('(00)')) return /^\d{10,11}$/.test(stored);
+  return countCharacters(laidOut) === countCharacters(stored);
 }

@@ -15,7 +15,7 @@ it('takes landline and mobile numbers, and says what is missing', async () => {
 
   control.markAsTouched();
   for (const { typed, held, shown } of [
-    { typed: '113333', held: '(11) 3333', shown: ['Celular inválido'] },
+    { typed: '113333', held: '113333', shown: ['Celular inválido'] },
     { typed: '1133334444', held: '(11) 3333-4444', shown: [] },
     { typed: '11987654321', held: '(11) 98765-4321', shown: [] },
     { typed: '', held: '', shown: ['Celular inválido'] },

@@ -1,4 +1,5 @@
 import type { AmountOptions } from '@qov/core/decorator';
+import { inFormOf } from '@qov/core/shared';
 import type { NgxMaskPipe } from 'ngx-mask';
 import { AmountMask } from './amount-mask';
 import { TimeMask } from './time-mask';
@@ -39,7 +40,7 @@ export function readMask(mask: MaskOptions | string, patterns: () => NgxMaskPipe
   if (!pattern) return null;
   if (TIME_OF_DAY.test(pattern)) return new TimeMask(pattern.split(':').length);
   return {
-    layOut: (text) => patterns().transform(text, pattern),
+    layOut: (text) => patterns().transform(inFormOf(pattern, text), pattern),
     inputMode: options.type === 'num' || !TAKES_LETTERS.test(pattern) ? 'numeric' : null,
     isWhole: (text) =>
       HAS_NO_LENGTH.test(pattern) || pattern.split('||').some(({ length }) => length === text.length),

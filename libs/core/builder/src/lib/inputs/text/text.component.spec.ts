@@ -60,6 +60,7 @@ it.each([
   { typed: '|05.00', mask: MONEY_MASK, text: '|05.00' },
   { typed: 'R$ 1.234,56|', mask: MONEY_MASK, text: '1234.56|' },
   { typed: '1234,5|', mask: { ...MONEY_MASK, thousand: '.', decimalCaracter: ',' }, text: '1.234,5|' },
+  { typed: '+55 11 98765-4321|', mask: '(00) 00000-0000', text: '(11) 98765-4321|' },
 ])('lays out $typed as $text', async ({ typed, mask, text }) => {
   const { control, box, type } = await open('1', { mask });
   type(typed);
