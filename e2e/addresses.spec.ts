@@ -94,6 +94,9 @@ test('a changed address is saved whole, and goes with the cart when it is delete
   const carts = () => server.records('Cart', { user: ANA.id, shipping_address: ANA.home });
   expect(await carts()).toHaveLength(1);
 
+  // Neither would be taken if it was typed.
+  const older = { phone: '+34 912 345 678', number: 'Km 12, lote 4' };
+  await server.change('Address', ANA.home, older);
   // The button "Excluir Endereço" stands above the fields. If it came only with the late list of addresses, it would
   // push them down.
   await server.fault({ method: 'GET', path: 'address', delay: 1000 });
@@ -106,7 +109,7 @@ test('a changed address is saved whole, and goes with the cart when it is delete
   await tap(page, 'Ok');
   await expect(page).toHaveURL('/cdash/address-book');
   expect(await server.records('Address', { id: ANA.home })).toMatchObject([
-    { street_address_2: '', postal_code: '04048060', street_address_1: 'Rua das Camélias' },
+    { ...older, street_address_2: '', postal_code: '04048060', street_address_1: 'Rua das Camélias' },
   ]);
 
   await page.goto(`/cdash/address-book/${ANA.home}`);

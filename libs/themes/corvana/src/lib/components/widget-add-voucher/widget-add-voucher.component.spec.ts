@@ -21,8 +21,12 @@ describe('WidgetAddVoucherComponent', () => {
         { provide: BarcodeScanner, useValue: { isAvailable: Boolean(scan), scan } },
       ],
     });
-    const popover = TestBed.createComponent(WidgetAddVoucherComponent).componentInstance;
+    const view = TestBed.createComponent(WidgetAddVoucherComponent);
+    const popover = view.componentInstance;
+    await view.whenStable();
     await popover.scanVoucher();
+    await view.whenStable();
+    expect(view.nativeElement.querySelector('[type=submit]').disabled).toBe(!given);
     popover.sendVoucherToCart();
     expect(dialogs.closedWith).toEqual(given ? [given] : []);
     expect(dialogs.said).toEqual(message ? [`Ops.: ${message}`] : []);

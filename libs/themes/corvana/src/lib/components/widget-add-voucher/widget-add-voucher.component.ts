@@ -26,7 +26,7 @@ export const askVoucher = (dialogs: Dialogs) =>
           autocapitalize="characters"
           autocomplete="off"
           enterkeyhint="done"
-          [maxlength]="9"
+          [attr.maxlength]="9"
         />
         <button type="button" aria-label="Ler código de barras" (click)="scanVoucher()">
           <img src="/assets/corvana/images/barcode.svg" alt="" width="28" height="28" />
