@@ -133,6 +133,7 @@ test('a company signs up, without what it had typed as a person', async ({ page,
   await fillLogin(page);
   await field(page, 'CEP').fill('11060002');
   await expect(field(page, 'Cidade')).toHaveValue('Santos');
+  await field(page, 'Número').fill('12');
   await accept(page);
   await tap(page, 'Cadastrar');
 
@@ -214,6 +215,29 @@ test('who signed up without an address is asked for it, and gets through though 
   expect(await findCustomer(server, CPF)).toMatchObject({
     ...{ default_shipping_address: home!.id, default_billing_address: home!.id, email: EMAIL },
   });
+});
+
+test('an address that was begun is asked for as a whole, or can wait', async ({ page, server }) => {
+  await page.goto('/auth/sign-up');
+  await fillSteps(page);
+  await accept(page);
+  const problems = page.getByText('Campo Obrigatório').filter({ visible: true });
+  await field(page, 'CEP').fill('1106');
+  await tap(page, 'Cadastrar');
+  await expect(field(page, 'CEP')).toBeFocused();
+  await expect(page.getByText('Preencha os 8 números do CEP')).toBeVisible();
+  await expect(problems).toHaveCount(4);
+  await field(page, 'CEP').fill('');
+  await expect(problems).toHaveCount(0);
+  await field(page, 'CEP').fill('11060002');
+  await expect(field(page, 'Cidade')).toHaveValue('Santos');
+  await tap(page, 'Cadastrar');
+  await expect(field(page, 'Número')).toBeFocused();
+  await expect(problems).toHaveCount(1);
+  expect(await server.requests('POST', 'user/sign-up')).toEqual([]);
+  await field(page, 'Número').fill('12');
+  await tap(page, 'Cadastrar');
+  await expect(page).toHaveURL('/home');
 });
 
 test('a company that signed up without an address is asked for it as a company', async ({ page, server }) => {
@@ -327,6 +351,7 @@ test('what was typed outlives a reload at any step, but for the passwords, and e
   await fillLogin(page);
   await field(page, 'CEP').fill('11060002');
   await expect(field(page, 'Cidade')).toHaveValue('Santos');
+  await field(page, 'Número').fill('12');
   await page.reload();
   await expect(field(page, 'Email')).toHaveValue(EMAIL);
   expect(await kept()).not.toContain(PASSWORD);
@@ -354,6 +379,7 @@ for (const back of ['the browser', 'the phone'])
     await fillSteps(page);
     await field(page, 'CEP').fill('11060002');
     await expect(field(page, 'Cidade')).toHaveValue('Santos');
+    await field(page, 'Número').fill('12');
 
     await goBack();
     await expect(field(page, 'Senha')).toHaveValue(PASSWORD);
@@ -508,6 +534,8 @@ test('an account whose answer was lost is there at the next try, with its cart',
   await page.goto('/auth/sign-up');
   await fillSteps(page);
   await field(page, 'CEP').fill('11060002');
+  await expect(field(page, 'Cidade')).toHaveValue('Santos');
+  await field(page, 'Número').fill('12');
   await accept(page);
   // The connection breaks while the account is created, and stays broken for a while.
   await server.fault({ method: 'POST', path: 'user/sign-up', drop: 'after', times: 9 });

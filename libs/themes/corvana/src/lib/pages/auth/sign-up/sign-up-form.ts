@@ -51,7 +51,7 @@ const text = (value = '', validators: ValidatorFn[] = [], isFree?: AsyncValidato
 
 /** The form for a new customer. */
 export function registrationForm(isFree: AsyncValidatorFn) {
-  return new FormGroup(
+  const form = new FormGroup(
     {
       kind: new FormControl<AccountKind>('individual', { nonNullable: true }),
       ...holderFields(isFree),
@@ -62,12 +62,16 @@ export function registrationForm(isFree: AsyncValidatorFn) {
     },
     inject(ValidatorToolsService).mustMatchValidator('password', 'confirmPassword'),
   );
+  // The address can wait, but one that the customer begins has to be whole.
+  form.controls.postal_code.valueChanges.subscribe((code) => requireAddress(form, Boolean(code)));
+  return form;
 }
 
 /** The form for a signed-in customer, who already has a password but needs an address. */
 export function completionForm(isFree: AsyncValidatorFn) {
-  const form = new FormGroup({ ...holderFields(isFree), ...addressFields(required) });
-  form.controls.postal_code.setValidators([required, Validators.pattern(/^\d{5}-?\d{3}$/)]);
+  const form = new FormGroup({ ...holderFields(isFree), ...addressFields() });
+  form.controls.postal_code.addValidators(required);
+  requireAddress(form, true);
   return form;
 }
 
@@ -82,16 +86,25 @@ const holderFields = (isFree: AsyncValidatorFn) => ({
   marital_status: text(),
 });
 
-const addressFields = (...always: ValidatorFn[]) => ({
-  postal_code: text('', always),
-  street_address_1: text('', always),
-  number: text('', [...always, Validators.maxLength(8)]),
+const addressFields = () => ({
+  postal_code: text('', [Validators.pattern(/^\d{5}-?\d{3}$/)]),
+  street_address_1: text(),
+  number: text('', [Validators.maxLength(8)]),
   street_address_2: text(),
   street_address_3: text(),
-  city: text('', always),
-  state: text('', always),
+  city: text(),
+  state: text(),
   tos: new FormControl(false, { nonNullable: true, validators: Validators.requiredTrue }),
 });
+
+function requireAddress(form: FormGroup, isRequired: boolean): void {
+  for (const name of ['street_address_1', 'number', 'city', 'state']) {
+    const field = form.get(name)!;
+    if (isRequired) field.addValidators(required);
+    else field.removeValidators(required);
+    field.updateValueAndValidity();
+  }
+}
 
 /** Sets the validators for a person or a company. The values stay. */
 export function checkAs(kind: AccountKind, form: FormGroup): void {
