@@ -161,6 +161,30 @@ test('a tapped category narrows this search and the next ones until it is tapped
   await expect(results).not.toHaveText(narrowed!);
 });
 
+test('"back" shows each search with the category that it had', async ({ page }) => {
+  const chip = (name: string) =>
+    page.getByRole('group', { name: 'Categorias' }).getByRole('button', { name, exact: true });
+  const expectChosen = async (...names: string[]) => {
+    const chosen = page.getByRole('group', { name: 'Categorias' }).getByRole('button', { pressed: true });
+    await expect(chosen).toHaveText(names);
+  };
+  await page.goto('/shopping/catalog?q=leite');
+  await chip('Bebidas').click();
+  await page.getByRole('searchbox').click();
+  await page.keyboard.type('café');
+  await page.keyboard.press('Enter');
+  await expect(page).toHaveURL(/caf/);
+  await expectChosen('Bebidas');
+  await chip('Limpeza').click();
+  await page.goBack();
+  await page.goBack();
+  await expect(page).toHaveURL(/leite/);
+  await expectChosen('Bebidas');
+  await page.goForward();
+  await page.goForward();
+  await expectChosen('Limpeza');
+});
+
 test('results keep their place below another page, and follow a store that is chosen there', async ({
   page,
   request,

@@ -1,4 +1,4 @@
-import { NgTemplateOutlet } from '@angular/common';
+import { Location, NgTemplateOutlet } from '@angular/common';
 import {
   afterNextRender,
   Component,
@@ -13,7 +13,7 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
+import { rxResource, takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router, RouterLink } from '@angular/router';
 import type { ViewDidEnter, ViewWillEnter } from '@ionic/angular';
 import { IonButton } from '@ionic/angular/ion-button';
@@ -75,6 +75,7 @@ export class CatalogPage implements ViewWillEnter, ViewDidEnter {
   private readonly router = inject(Router);
   private readonly navigation = inject(NavController);
   private readonly route = inject(ActivatedRoute);
+  private readonly location = inject(Location);
   private readonly injector = inject(Injector);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly store = inject(BrevaneDataStore);
@@ -169,6 +170,10 @@ export class CatalogPage implements ViewWillEnter, ViewDidEnter {
   protected readonly hasResults = computed(() => Boolean(this.search()) || this.scanned().length > 0);
 
   constructor() {
+    this.route.queryParams.pipe(takeUntilDestroyed()).subscribe(() => {
+      const kept = this.location.getState() as { category?: string } | null;
+      this.narrowTo(kept && 'category' in kept ? kept.category : this.tappedCategory());
+    });
     announce(() => {
       const { length } = this.suggestions.shown();
       return length ? `${length} ${length === 1 ? 'sugestão' : 'sugestões'}` : undefined;
@@ -241,7 +246,7 @@ export class CatalogPage implements ViewWillEnter, ViewDidEnter {
 
   protected chooseCategory(id: string): void {
     const category = id === this.mainCategory() ? undefined : id;
-    this.tappedCategory.set(category);
+    this.narrowTo(category);
     if (!this.c()) return;
     const isListedAlone = !this.q() && !this.p();
     void this.router.navigate([], {
@@ -250,6 +255,13 @@ export class CatalogPage implements ViewWillEnter, ViewDidEnter {
       queryParamsHandling: 'merge',
       replaceUrl: true,
     });
+  }
+
+  /** Keeps the category also in the search's entry of the browser's history, for the way back. */
+  private narrowTo(category?: string): void {
+    this.tappedCategory.set(category);
+    const state = this.location.getState() as object;
+    this.location.replaceState(this.location.path(true), '', { ...state, category });
   }
 
   protected chooseChild(id: string): void {
