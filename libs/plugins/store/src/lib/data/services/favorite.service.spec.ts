@@ -130,15 +130,25 @@ describe('FavoriteService', () => {
       expect([await done, tapped.is_favorite, lists]).toEqual([true, false, ['4', '4']]);
     });
 
-    it('turns the heart back and answers when the server refuses', async () => {
+    it.each([
+      { when: 'the server refuses', status: 400, isMarked: false, told: ['4'] },
+      {
+        when: 'an answer is lost, until the server tells what it has',
+        status: 502,
+        isMarked: true,
+        told: ['4', '4,5'],
+      },
+    ])('turns the heart back and answers when $when', async ({ status, isMarked, told }) => {
       vi.spyOn(console, 'error').mockImplementation(() => undefined);
       // `HeartButtonComponent` changes `is_favorite` before it calls the service.
       const tapped = product('5', { is_favorite: true });
       const done = favorites.changeFavoriteState(tapped, ana);
       answerMarks();
       const save = await vi.waitFor(() => server.expectOne('/api/store/product-favorite'));
-      save.flush(null, { status: 500, statusText: 'Error' });
-      expect([await done, tapped.is_favorite, lists]).toEqual([true, false, ['4']]);
+      save.flush(null, { status, statusText: 'Error' });
+      expect([await done, tapped.is_favorite]).toEqual([true, false]);
+      if (isMarked) answerMarks('8');
+      expect([tapped.is_favorite, lists]).toEqual([isMarked, told]);
     });
 
     it('marks nothing when the customer has left during the lookup', async () => {

@@ -1,7 +1,8 @@
 import { inject, Injectable, signal } from '@angular/core';
-import { AnalyticsService, BrevaneDataStore } from '@qov/core/services';
+import { whyFailed } from '@qov/core/data';
+import { AnalyticsService, BrevaneDataStore, unlessRefused, untilAnswered } from '@qov/core/services';
 import type { UserModel } from '@qov/core/users';
-import { BehaviorSubject, filter, firstValueFrom, forkJoin, fromEvent, takeUntil } from 'rxjs';
+import { BehaviorSubject, filter, firstValueFrom, forkJoin, fromEvent, map, takeUntil } from 'rxjs';
 import { ProductModel } from '../models/Product.model';
 import { ProductFavoriteModel } from '../models/ProductFavorite.model';
 
@@ -47,8 +48,9 @@ export class FavoriteService {
   async changeFavoriteState(product: ProductModel, user: UserModel): Promise<true> {
     const { signal: session } = this.session;
     const query = { filter: { user: user.id, product: product.id } };
+    const held = this.store.findAll(ProductFavoriteModel, query).pipe(map((answer) => answer.getModels()));
     try {
-      const marks = (await firstValueFrom(this.store.findAll(ProductFavoriteModel, query))).getModels();
+      const marks = await firstValueFrom(held);
       // Another customer may be signed in by now: the server would save the mark as theirs.
       if (session.aborted) return true;
       await (marks.length ? this.deleteFavorite(marks, product) : this.markAsFavorite(product, user));
@@ -56,6 +58,12 @@ export class FavoriteService {
       console.error(failure);
       // Cards change the heart before they call this method: a failure has to change it back.
       product.is_favorite = holds(this.productList ?? [], product.id);
+      // The change may have reached the server all the same.
+      if (whyFailed(failure).leavesDoubt && !session.aborted)
+        held.pipe(untilAnswered(unlessRefused), takeUntil(fromEvent(session, 'abort'))).subscribe({
+          next: (marks) => this.show(product, marks.length > 0),
+          error: () => undefined,
+        });
     }
     return true;
   }
@@ -63,21 +71,25 @@ export class FavoriteService {
   async deleteFavorite(marks: ProductFavoriteModel[], product: ProductModel): Promise<void> {
     const { signal: session } = this.session;
     const deleted = forkJoin(marks.map(({ id }) => this.store.deleteRecord(ProductFavoriteModel, id)));
-    await firstValueFrom(deleted).catch((cause: unknown) => {
-      throw new Error('Erro ao deletar', { cause });
+    await firstValueFrom(deleted).catch((failure: unknown) => {
+      console.error('Erro ao deletar');
+      throw failure;
     });
-    if (session.aborted) return;
-    product.is_favorite = false;
-    if (this.productList) this.list.next(this.productList.filter(({ id }) => id !== product.id));
+    if (!session.aborted) this.show(product, false);
   }
 
   async markAsFavorite(product: ProductModel, user: UserModel): Promise<void> {
     const { signal: session } = this.session;
     await firstValueFrom(this.store.createRecord(ProductFavoriteModel, { user, product }).save());
     if (session.aborted) return;
-    product.is_favorite = true;
-    if (this.productList) this.list.next([...this.productList, product]);
+    this.show(product, true);
     this.analytics.productEvent('AddToWishlist', product);
+  }
+
+  private show(product: ProductModel, isFavorite: boolean): void {
+    product.is_favorite = isFavorite;
+    const others = this.productList?.filter(({ id }) => id !== product.id);
+    if (others) this.list.next(isFavorite ? [...others, product] : others);
   }
 
   clearFavouritesList(): void {
