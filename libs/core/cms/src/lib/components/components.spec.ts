@@ -18,8 +18,8 @@ describe('what pages embed', () => {
   });
 
   it.each([
-    { url: '/a/b?x=1&y=2&z', leads: ['/a/b?x=1&y=2'] },
-    { url: 'a/b?', leads: ['/a/b'] },
+    { url: '/a/b?q=p%C3%A3o&y=2', leads: ['/a/b?q=p%C3%A3o&y=2'] },
+    { url: 'a/b#c', leads: ['/a/b#c'] },
     { url: 'https://example.org', leads: ['https://example.org in _blank'] },
     { url: '/a', target: 'extra', leads: ['/a in extra'] },
     { url: ' java\tscript:alert(1.5)', target: '_self', leads: [] },

@@ -87,9 +87,6 @@ export class CoreCmsGalleryComponent {
       if (opened && opened !== window) opened.opener = null;
       return;
     }
-    const [path, query = ''] = url.split('?');
-    const pairs = query.split('&').filter((pair) => pair.includes('='));
-    const queryParams = Object.fromEntries(pairs.map((pair) => pair.split('=')));
-    void this.router.navigate([`/${path!.replace(/^\/+/, '')}`], { queryParams });
+    void this.router.navigateByUrl(`/${url.replace(/^\/+/, '')}`);
   }
 }
