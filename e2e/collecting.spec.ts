@@ -36,66 +36,81 @@ async function settle(server: StoreServer, order: string, ...names: string[]): P
       await server.change('OrderLine', id, { collected: 1, quantity_fulfilled: quantity });
 }
 
-test('an order of every kind is collected, and its customer sees and pays what they get', async ({
-  page,
-  server,
-}) => {
-  // The test has many taps.
-  test.slow();
-  const { order, phone } = await startWork(page, server);
-  await phone.holdBefore(BANANAS);
-  await tap(page, 'Ler Código de Barras');
-  await confirm(page, '1.25Kg/1.2Kg');
-  await expect(line(page, 'Banana')).toBeDisabled();
+/** Bananas by the piece, milk by the kilogram. */
+async function soldOtherwise(server: StoreServer, id: string): Promise<void> {
+  const [product] = await server.records('Product', { id });
+  const unit_type = product!.unit_type === 'regular' ? 'by_weight' : 'regular';
+  await server.change('Product', id, { unit_type, weight: '9.000' });
+}
 
-  await line(page, 'Mamão').getByRole('button', { name: 'Encontrado' }).click();
-  await tap(page, 'Separar');
-  await page.getByRole('textbox', { name: 'Peso' }).fill('2,7');
-  await tap(page, 'Separar');
-  await confirm(page, '2.7Kg/2');
+for (const [since, change] of [
+  ['are sold as before', async () => undefined],
+  ['are sold otherwise by now', soldOtherwise],
+  ['are deleted', (server: StoreServer, id: string) => server.remove('Product', id)],
+] as const)
+  test(`goods of every kind are collected, and their customer pays what they get, if they ${since}`, async ({
+    page,
+    server,
+  }) => {
+    // The test has many taps.
+    test.slow();
+    const { order, phone } = await startWork(page, server);
+    for (const { product } of await server.records('OrderLine', { order }))
+      if (product) await change(server, String(product));
+    await page.reload();
+    await phone.holdBefore(BANANAS);
+    await tap(page, 'Ler Código de Barras');
+    await confirm(page, '1.25Kg/1.2Kg');
+    await expect(line(page, 'Banana')).toBeDisabled();
 
-  await line(page, 'Leite').getByRole('button', { name: 'Encontrado' }).click();
-  await confirm(page, '2/3', 1);
-  await expect(line(page, 'Leite')).toContainText('2/3');
-  await settleFor(page, 'Leite');
-  await expect(line(page, 'Leite')).toBeDisabled();
+    await line(page, 'Mamão').getByRole('button', { name: 'Encontrado' }).click();
+    await tap(page, 'Separar');
+    await page.getByRole('textbox', { name: 'Peso' }).fill('2,7');
+    await tap(page, 'Separar');
+    await confirm(page, '2.7Kg/2');
 
-  await phone.holdBefore('7890000007016');
-  await tap(page, 'Ler Código de Barras');
-  await confirm(page, '2/2', 1);
-  await report(page, 'Costela');
-  await report(page, 'Morango');
-  await expect(page.getByRole('alertdialog')).toContainText('Você terminou essa lista');
-  await tap(page, 'Ok');
+    await line(page, 'Leite').getByRole('button', { name: 'Encontrado' }).click();
+    await confirm(page, '2/3', 1);
+    await expect(line(page, 'Leite')).toContainText('2/3');
+    await settleFor(page, 'Leite');
+    await expect(line(page, 'Leite')).toBeDisabled();
 
-  await tap(page, 'Solucionar');
-  await phone.holdBefore(RICE);
-  await line(page, 'Morango').getByRole('button', { name: 'Trocar' }).click();
-  await confirm(page, '1');
-  await expect(line(page, 'Morango')).toBeDisabled();
-  await line(page, 'Costela').getByRole('button', { name: 'Mais' }).click();
-  await tap(page, 'Remover');
-  await tap(page, 'Sim');
-  await tap(page, 'Ok');
-  await tap(page, 'Confirmar Separação');
-  await expect(page).toHaveURL('/staff/collector/order-list');
+    await phone.holdBefore('7890000007016');
+    await tap(page, 'Ler Código de Barras');
+    await confirm(page, '2/2', 1);
+    await report(page, 'Costela');
+    await report(page, 'Morango');
+    await expect(page.getByRole('alertdialog')).toContainText('Você terminou essa lista');
+    await tap(page, 'Ok');
 
-  await server.signIn(page, 'marina@example.org', DEMO_PASSWORD);
-  await page.goto(`/cdash/order-details/${order}`);
-  const bought = page.locator('market-order-details qov-order-line');
-  for (const [name, text] of [
-    ['Banana', /1,250 Kg.*R\$\s7,49/],
-    ['Mamão', /2,700 Kg.*R\$\s21,57/],
-    ['Leite', /Quantidade\s*2.*R\$\s9,78/],
-    ['Costela', /Cancelado/],
-    ['Morango', /substituído/],
-    ['Arroz', /Quantidade\s*1.*R\$/],
-    // A tenth of R$ 104,54.
-    ['boas-vindas', /-R\$\s10,45/],
-  ] as const)
-    await expect(bought.filter({ hasText: name })).toContainText(text);
-  await expect(page.locator('market-order-details .total')).toContainText('103,99');
-});
+    await tap(page, 'Solucionar');
+    await phone.holdBefore(RICE);
+    await line(page, 'Morango').getByRole('button', { name: 'Trocar' }).click();
+    await confirm(page, '1');
+    await expect(line(page, 'Morango')).toBeDisabled();
+    await line(page, 'Costela').getByRole('button', { name: 'Mais' }).click();
+    await tap(page, 'Remover');
+    await tap(page, 'Sim');
+    await tap(page, 'Ok');
+    await tap(page, 'Confirmar Separação');
+    await expect(page).toHaveURL('/staff/collector/order-list');
+
+    await server.signIn(page, 'marina@example.org', DEMO_PASSWORD);
+    await page.goto(`/cdash/order-details/${order}`);
+    const bought = page.locator('market-order-details qov-order-line');
+    for (const [name, text] of [
+      ['Banana', /1,250 Kg.*R\$\s7,49/],
+      ['Mamão', /2,700 Kg.*R\$\s21,57/],
+      ['Leite', /Quantidade\s*2.*R\$\s9,78/],
+      ['Costela', /Cancelado/],
+      ['Morango', /substituído/],
+      ['Arroz', /Quantidade\s*1.*R\$/],
+      // A tenth of R$ 104,54.
+      ['boas-vindas', /-R\$\s10,45/],
+    ] as const)
+      await expect(bought.filter({ hasText: name })).toContainText(text);
+    await expect(page.locator('market-order-details .total')).toContainText('103,99');
+  });
 
 test('grams typed as kilograms are questioned, with what they would cost', async ({ page, server }) => {
   const { phone } = await startWork(page, server);

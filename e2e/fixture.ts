@@ -72,6 +72,10 @@ export class StoreServer {
     await this.send('patch', `/test/records/${type}/${id}`, values);
   }
 
+  async remove(type: string, id: string): Promise<void> {
+    await this.send('delete', `/test/records/${type}/${id}`);
+  }
+
   async configure(values: Record<string, unknown>, group = 'store_manager_config'): Promise<void> {
     await this.send('patch', `/test/settings/${group}`, values);
   }

@@ -15,7 +15,8 @@ export abstract class BaseProductFirstImageComponent {
   private readonly destroyRef = inject(DestroyRef);
   private readonly settings = inject(QOVConfig).storeSettings;
 
-  readonly product = input<ProductModel>();
+  /** Undefined until it is loaded, null if the shop has deleted it. */
+  readonly product = input<ProductModel | null>();
   /** The style class of the image itself. */
   readonly class = input('');
 
@@ -26,13 +27,13 @@ export abstract class BaseProductFirstImageComponent {
   /** Undefined until the settings are loaded: the shop's placeholder is one of them. */
   readonly imageSrc = computed(() => {
     const product = this.product();
-    if (!this.settings() || !product) return undefined;
-    const images = [product.firstImageUrl, this.placeholderFullUrl()].filter(Boolean);
+    if (!this.settings() || product === undefined) return undefined;
+    const images = [product?.firstImageUrl, this.placeholderFullUrl()].filter(Boolean);
     return images[this.failures()] ?? this.builtInPlaceholder();
   });
   readonly alt = computed(() => {
     const product = this.product();
-    return (product?.first_image && product.first_image_alt) || product?.name;
+    return (product?.first_image && product.first_image_alt) || product?.name || '';
   });
   readonly loaded = computed(() => this.imageSrc() !== undefined);
 

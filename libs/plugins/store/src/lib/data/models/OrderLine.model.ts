@@ -6,7 +6,7 @@ import type { ProductModel } from './Product.model';
 /** The values of the picking marks: numbers, as the server sends them, never booleans. */
 export type Flag = 0 | 1;
 
-/** One product of an order with the result of its picking; without a product, a discount. */
+/** One product of an order with the result of its picking; without a `product_id`, a discount. */
 export class OrderLineModel extends AbstractModel {
   static override readonly type: string = 'OrderLine';
   static override readonly endpoint: string = 'store/order-line';
@@ -26,6 +26,7 @@ export class OrderLineModel extends AbstractModel {
   @Attribute() total!: number;
   @Attribute() total_fullfilled!: number;
   @BelongsTo() order?: OrderModel | null;
+  /** As it is today; missing if the shop has deleted it. */
   @BelongsTo() product?: ProductModel | null;
   @Attribute() not_found!: Flag;
   @Attribute() cancelled!: Flag;
@@ -43,6 +44,14 @@ export class OrderLineModel extends AbstractModel {
   @Attribute() product_weight?: string | null;
   @Attribute() product_unit_type?: string | null;
   @Attribute() data?: Record<string, unknown> | null;
+
+  /** The unit and weight by which the customer bought the product, whatever the shop has made of it since. */
+  get sold(): Pick<ProductModel, 'unit_type' | 'weight'> {
+    return {
+      unit_type: this.product_unit_type ?? this.product?.unit_type,
+      weight: this.product_weight ?? this.product?.weight,
+    };
+  }
 
   // This app doesn't use the members below.
 

@@ -5,7 +5,7 @@ import { BaseProductFirstImageComponent } from '@qov/plugins/store';
 @Component({
   selector: 'qov-product-first-image',
   template: `
-    @if (product()) {
+    @if (product() !== undefined) {
       @if (loaded()) {
         <img
           [class]="class()"

@@ -110,7 +110,7 @@ export class OrderDetailsPage {
   /** Discounts come last. */
   protected readonly lines = computed(() => {
     const lines = this.order.value().lines ?? [];
-    return [...lines.filter(({ product }) => product), ...lines.filter(({ product }) => !product)];
+    return [...lines.filter((line) => line.product_id), ...lines.filter((line) => !line.product_id)];
   });
   /** Only a refresh that the customer has asked for tells of its failure: other failed reads leave the page as it is. */
   protected readonly isRefreshFailed = signal(false);

@@ -7,14 +7,10 @@ import { ProductFirstImageComponent } from '../../../components/product-first-im
 const kilograms = (weight: number) => `${formatNumber(weight, 'pt', '1.3-3')} Kg`;
 
 /** The ordered quantity, or the picked one as soon as there is one. */
-export function quantityOf({ product, quantity, quantity_fulfilled }: OrderLineModel): string {
+export function quantityOf({ sold, quantity, quantity_fulfilled }: OrderLineModel): string {
   if (quantity_fulfilled > 0)
-    return isPricedByKilo(product ?? undefined)
-      ? kilograms(quantity_fulfilled)
-      : String(Math.round(quantity_fulfilled));
-  return isCountedInPortions(product ?? undefined)
-    ? kilograms(quantity * Number(product!.weight))
-    : String(quantity);
+    return isPricedByKilo(sold) ? kilograms(quantity_fulfilled) : String(Math.round(quantity_fulfilled));
+  return isCountedInPortions(sold) ? kilograms(quantity * Number(sold.weight)) : String(quantity);
 }
 
 /** One product of an order with what it costs, or a discount. */
@@ -24,29 +20,28 @@ export function quantityOf({ product, quantity, quantity_fulfilled }: OrderLineM
   template: `
     @let bought = line();
     <div class="line" role="group" [attr.aria-disabled]="mark() ? true : null">
-      @if (bought.product; as product) {
-        <div class="picture"><qov-product-first-image [product]="product" /></div>
+      @if (!isDiscount()) {
+        <div class="picture"><qov-product-first-image [product]="bought.product ?? null" /></div>
       }
       <div class="facts">
         <p class="name">{{ bought.product_name }}</p>
-        @if (bought.product || bought.quantity > 1) {
+        @if (!isDiscount() || bought.quantity > 1) {
           <p>
             <span class="muted">
               Quantidade <b>{{ quantity() }}</b>
             </span>
-            @if (bought.product; as product) {
-              <span>
-                {{ bought.unit_price | currency: 'BRL'
-                }}<small>{{ product.variable_weight ? '/kg' : '' }}</small>
-              </span>
-            } @else {
+            @if (isDiscount()) {
               <span class="saved">{{ -bought.unit_price | currency: 'BRL' }}</span>
+            } @else {
+              <span>
+                {{ bought.unit_price | currency: 'BRL' }}<small>{{ isWeighed() ? '/kg' : '' }}</small>
+              </span>
             }
           </p>
         }
         <p>
-          <span class="muted">{{ bought.product ? 'Subtotal' : 'Desconto' }}</span>
-          <strong [class.saved]="!bought.product">{{ amount() | currency: 'BRL' }}</strong>
+          <span class="muted">{{ isDiscount() ? 'Desconto' : 'Subtotal' }}</span>
+          <strong [class.saved]="isDiscount()">{{ amount() | currency: 'BRL' }}</strong>
         </p>
       </div>
     </div>
@@ -59,6 +54,8 @@ export function quantityOf({ product, quantity, quantity_fulfilled }: OrderLineM
 export class OrderLineComponent {
   readonly line = input.required<OrderLineModel>();
 
+  protected readonly isDiscount = computed(() => !this.line().product_id);
+  protected readonly isWeighed = computed(() => isPricedByKilo(this.line().sold));
   protected readonly quantity = computed(() => quantityOf(this.line()));
   protected readonly amount = computed(() => {
     const { collected, replaced, cancelled, total, total_fullfilled } = this.line();

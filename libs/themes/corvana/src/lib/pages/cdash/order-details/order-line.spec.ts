@@ -15,7 +15,7 @@ it.each([
 ])(
   'shows $quantity of $unit_type with $picked picked as $shown',
   ({ unit_type, quantity, picked, shown }) => {
-    const product = unit_type && { unit_type, weight: '0.500' };
-    expect(quantityOf({ product, quantity, quantity_fulfilled: picked } as OrderLineModel)).toBe(shown);
+    const sold = { unit_type, weight: '0.500' };
+    expect(quantityOf({ sold, quantity, quantity_fulfilled: picked } as OrderLineModel)).toBe(shown);
   },
 );

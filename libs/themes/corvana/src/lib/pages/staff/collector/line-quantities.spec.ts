@@ -20,9 +20,9 @@ it.each([
   },
 ])(
   'shows $picked of $quantity x $weight kg $unit_type as $shown',
-  ({ quantity, picked, replaces, total_weight, shown, ...product }) => {
+  ({ quantity, picked, replaces, total_weight, shown, ...sold }) => {
     const line = {
-      product: product.unit_type && product,
+      sold,
       replaces,
       total_weight,
       quantity,
@@ -43,6 +43,6 @@ it.each([
   { unit_type: 'by_weight', picked: 1, isAdded: true, text: '1Kg custa R$ 5,99.' },
   { unit_type: 'regular', picked: 200, text: '' },
 ])('warns of $picked of 3 x 0.3 kg $unit_type: "$text"', ({ unit_type, picked, isAdded = false, text }) => {
-  const line = { product: { unit_type, weight: '0.3' }, quantity: 3, unit_price: 5.99 } as OrderLineModel;
+  const line = { sold: { unit_type, weight: '0.3' }, quantity: 3, unit_price: 5.99 } as OrderLineModel;
   expect(excessText(line, picked, isAdded).replace('\u00a0', ' ')).toBe(text);
 });

@@ -10,8 +10,8 @@ export const weightText = (kilograms: number) =>
  * The weight of all ordered units together, in kilograms; 0 for a product without a weight. Only the server knows whether
  * `quantity` counts units: of weighed goods that staff has added, it is the weight itself.
  */
-function orderedWeight({ quantity, product, total_weight }: OrderLineModel): number {
-  const unit = Number(product?.weight ?? 0);
+function orderedWeight({ quantity, sold, total_weight }: OrderLineModel): number {
+  const unit = Number(sold.weight ?? 0);
   // `toFixed` removes binary errors: 3 * 0.3 is 0.8999999999999999.
   return unit && Number(total_weight ?? (quantity * unit).toFixed(4));
 }
@@ -19,25 +19,25 @@ function orderedWeight({ quantity, product, total_weight }: OrderLineModel): num
 /** The ordered weight or number of units; empty for a replacement, which the customer never ordered. */
 export function getTotalQty(line: OrderLineModel): string {
   if (line.replaces) return '';
-  const weight = isCountedInPortions(line.product ?? undefined) && orderedWeight(line);
+  const weight = isCountedInPortions(line.sold) && orderedWeight(line);
   return weight ? weightText(weight) : String(line.quantity);
 }
 
 /** How much has been picked: a number of units, or a weight. */
-export function getFulfilledQty({ product, quantity_fulfilled: picked }: OrderLineModel): string {
-  if (!isPricedByKilo(product ?? undefined)) return String(Math.round(picked));
+export function getFulfilledQty({ sold, quantity_fulfilled: picked }: OrderLineModel): string {
+  if (!isPricedByKilo(sold)) return String(Math.round(picked));
   return picked < 1 ? weightText(picked) : `${picked}Kg`;
 }
 
 /** How much the collector has to put back when the line leaves the order; empty if nothing was picked. */
-export function amountToPutBack({ product, quantity_fulfilled: picked }: OrderLineModel): string {
+export function amountToPutBack({ sold, quantity_fulfilled: picked }: OrderLineModel): string {
   if (!picked) return '';
-  return isPricedByKilo(product ?? undefined) ? weightText(picked) : `${Math.round(picked)} unid.`;
+  return isPricedByKilo(sold) ? weightText(picked) : `${Math.round(picked)} unid.`;
 }
 
 /** The approximate weight of the ordered units; empty for products that are not priced by the kilogram. */
 export function getAproxWeight(line: OrderLineModel): string {
-  const weight = !line.replaces && isPricedByKilo(line.product ?? undefined) && orderedWeight(line);
+  const weight = !line.replaces && isPricedByKilo(line.sold) && orderedWeight(line);
   if (!weight) return '';
   return weight < 1 ? weightText(weight) : `${Number(weight.toFixed(1))}Kg`.replace('.', ',');
 }
@@ -48,9 +48,9 @@ export function getAproxWeight(line: OrderLineModel): string {
  */
 export function excessText(line: OrderLineModel, picked: number, isAdded: boolean): string {
   const ordered = isAdded ? 0 : orderedWeight(line);
-  if (!isPricedByKilo(line.product ?? undefined) || picked <= 2 * ordered) return '';
+  if (!isPricedByKilo(line.sold) || picked <= 2 * ordered) return '';
   const weight = weightText(ordered);
-  const wish = isCountedInPortions(line.product ?? undefined) ? weight : `${line.quantity} unid. (${weight})`;
+  const wish = isCountedInPortions(line.sold) ? weight : `${line.quantity} unid. (${weight})`;
   // In Portuguese the plural begins at 2. Less than a kilogram is written in grams.
   const verb = picked >= 1 && picked < 2 ? 'custa' : 'custam';
   const cost = `${weightText(picked)} ${verb} ${inReais(line.unit_price * picked)}.`;

@@ -11,7 +11,7 @@ export type LabelSettings = Pick<
   'variable_tag_spacer' | 'variable_tag_type' | 'variable_tag_precision'
 >;
 
-type Weighable = Pick<ProductModel, 'unit_type' | 'base_price'>;
+export type Weighable = Pick<ProductModel, 'unit_type' | 'base_price'>;
 
 /** The product code in a barcode, in the form of `product_sku`. Only the settings "1" and "2" mean a spacer. */
 export function productCode(barcode: string, { variable_tag_spacer: spacer }: LabelSettings): string {

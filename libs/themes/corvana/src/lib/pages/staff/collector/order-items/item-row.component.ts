@@ -37,14 +37,14 @@ export class ItemRowComponent {
   protected readonly notes = computed(() => notesText(this.line()));
   /** Whether the ordered quantity stands below the picked one: together they are too long for one row. */
   protected readonly isWide = computed(() => {
-    const { product, quantity_fulfilled } = this.line();
-    return isPricedByKilo(product ?? undefined) || quantity_fulfilled > 99;
+    const { sold, quantity_fulfilled } = this.line();
+    return isPricedByKilo(sold) || quantity_fulfilled > 99;
   });
 
   protected enlargeImg(event: Event): void {
     void this.dialogs.openSmall(ProductFirstImageComponent, {
       name: this.line().product_name,
-      inputs: { product: this.line().product, class: 'big-img' },
+      inputs: { product: this.line().product ?? null, class: 'big-img' },
       cssClass: 'popover-full',
       event,
     });

@@ -26,7 +26,7 @@ export class LineActions {
     const pick = { text: 'Encontrado', value: () => this.picking.pickByHand(line) };
     const confirm = { text: 'Confirmar Coleta', value: () => this.confirmOrderLine(line) };
     const filter = this.items.lineFilter();
-    const act = await this.dialogs.choose(line.product?.name ?? line.product_name, [
+    const act = await this.dialogs.choose(line.product_name, [
       ...(this.areChangesAllowed() ? [remove] : []),
       ...(filter === 'collect' ? [report] : []),
       ...(filter === 'missing' ? [pick] : []),

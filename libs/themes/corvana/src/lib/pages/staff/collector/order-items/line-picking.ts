@@ -8,7 +8,7 @@ import { Dialogs } from '../../../../kit';
 import { REPLACED } from '../line-marks';
 import { amountToPutBack } from '../line-quantities';
 import { CollectorHelperService, type LineFilter } from '../services/collector-helper.service';
-import { productCode, quantityMaths } from './barcodes';
+import { productCode, quantityMaths, type Weighable } from './barcodes';
 import type { OrderItems } from './order-items';
 
 /** A barcode without a usable weight gives 0, NaN or Infinity. */
@@ -43,7 +43,7 @@ export class LinePicking {
   }
 
   async pickByHand(line: OrderLineModel): Promise<void> {
-    const quantity = isPricedByKilo(line.product ?? undefined) ? await this.askWeight() : 1;
+    const quantity = isPricedByKilo(line.sold) ? await this.askWeight() : 1;
     if (quantity) await this.pickItem(line, quantity);
   }
 
@@ -69,7 +69,7 @@ export class LinePicking {
   async manualReplacement(): Promise<void> {
     if (!(await this.mayChangeOrder())) return;
     const missing = this.items.shown().filter(({ not_found, replaced }) => not_found && !replaced);
-    const options = missing.map((line) => ({ text: line.product?.name ?? line.product_name, value: line }));
+    const options = missing.map((line) => ({ text: line.product_name, value: line }));
     const chosen = options.length
       ? await this.dialogs.decide<OrderLineModel | typeof EXTRA>(
           'Troca Manual',
@@ -120,7 +120,10 @@ export class LinePicking {
       return this.collector.tellUnsaved(failure);
     }
     if (line) {
-      const quantity = await this.quantityOf(line.product, barcode);
+      const { product, sold } = line;
+      // Without a present price per kilogram, the price on a label doesn't tell the weight.
+      const base_price = isPricedByKilo(product ?? undefined) ? product!.base_price : undefined;
+      const quantity = await this.quantityOf({ ...sold, base_price }, barcode);
       if (quantity) await this.pickItem(line, quantity);
     } else if (addNewItem) await this.addByCode(code, barcode, replacesOrderLine);
     else await this.dialogs.tell('Atenção', 'Este item não está no pedido.');
@@ -185,11 +188,8 @@ export class LinePicking {
   }
 
   /** The quantity in the barcode; when it has none, the collector types the weight. */
-  private async quantityOf(
-    product: ProductModel | null | undefined,
-    barcode: string,
-  ): Promise<number | undefined> {
-    const quantity = product ? quantityMaths(product, barcode, this.settings() ?? {}) : 1;
+  private async quantityOf(product: Weighable, barcode: string): Promise<number | undefined> {
+    const quantity = quantityMaths(product, barcode, this.settings() ?? {});
     return isAmount(quantity) ? quantity : this.askWeight();
   }
 

@@ -179,14 +179,16 @@ it.each<{ what: string; lines: Line[]; typed?: string; opened?: string; quantity
   if (quantity) expect(helper.quantity_fulfilled).toBe(quantity);
 });
 
-it.each([
-  { typed: '0,532', quantity: 0.532 },
-  { typed: undefined, quantity: undefined },
-])('asks for the weight that a price without a base does not tell: $typed', async ({ typed, quantity }) => {
+it.each<{ typed?: string; quantity?: number; line: Line }>([
+  { typed: '0,532', quantity: 0.532, line: { ...weighed, base_price: 0 } },
+  { typed: undefined, quantity: undefined, line: { ...weighed, base_price: 0 } },
+  // The shop sells it by the piece now.
+  { typed: '2', quantity: 2, line: { product_sku: SKU, product_unit_type: 'by_weight', base_price: 6 } },
+])('asks for the weight that a price does not tell: $typed', async ({ typed, quantity, line }) => {
   settings.variable_tag_type = 'p';
   scanned = LABEL;
   dialogs.answer = typed;
-  const { picking } = await open('collect', { ...weighed, base_price: 0 });
+  const { picking } = await open('collect', line);
   await picking.scanBarcode();
   expect(dialogs.said).toEqual(['Peso']);
   expect(went).toHaveBeenCalledTimes(quantity ? 1 : 0);

@@ -30,7 +30,7 @@ const LOAD_TIMEOUT_MS = 60_000;
 
 const LINE_FIELDS =
   'id,quantity_fulfilled,quantity,cancelled,collected,replaced,replaces,not_found,product_sku,product_name,' +
-  'product_id,categories,customer_notes,total_weight';
+  'product_id,product_unit_type,product_weight,categories,customer_notes,total_weight';
 
 /** Fields that may have changed while another page was open: by other staff, or by a save whose answer was lost. */
 const REFRESHED = ['quantity_fulfilled', 'quantity', 'cancelled', 'collected', 'replaced'] as const;

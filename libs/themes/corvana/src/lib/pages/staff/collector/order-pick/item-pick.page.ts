@@ -51,7 +51,7 @@ export class ItemPickPage {
   protected readonly icons = { add, checkmark, remove };
   protected readonly loaded = loadOnce(() => this.loadOrderLine(this.orderLine()));
   protected readonly line = computed(() => this.loaded.value());
-  protected readonly isWeighed = computed(() => isPricedByKilo(this.line().product ?? undefined));
+  protected readonly isWeighed = computed(() => isPricedByKilo(this.line().sold));
   /** The picked quantity, with what was saved earlier: in units, or in kilograms for weighed products. */
   protected readonly fulfilledQty = signal(0);
   private readonly roundedQty = computed(() => Number(this.fulfilledQty().toFixed(4)));
