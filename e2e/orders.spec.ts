@@ -105,6 +105,24 @@ test('weighed goods show what was ordered, then what was picked and charged', as
   await expect(bananas).toContainText(/1,250 Kg\s*R\$\s5,99\/kg\s*Subtotal\s*R\$\s7,49/);
 });
 
+test('an order says how it came also once the shop has deleted that way', async ({ page, server }) => {
+  await signInAna(page, server);
+  for (const [shipping_method, way] of [
+    ['11', 'Entrega'],
+    ['13', 'Retirada'],
+  ] as const) {
+    const [order] = await server.records('Order', {
+      user: ANA,
+      status: 'awaiting_fulfillment',
+      shipping_method,
+    });
+    await server.change('Order', order!.id, { status: 'completed' });
+    await server.remove('ShippingMethod', shipping_method);
+    await page.goto(`/cdash/order-details/${order!.id}`);
+    await expect(details(page)).toContainText(new RegExp(`${way} Realizada.*Taxa de ${way}`));
+  }
+});
+
 test('a customer who got money back sees how much', async ({ page, server }) => {
   await signInAna(page, server);
   const [order] = await server.records('Order', { user: ANA, status: 'partially_refunded' });

@@ -33,9 +33,14 @@ export function shippingPrice(
   return row && Number(isFixed ? fixed : row.price);
 }
 
-/** Whether the customer of a cart or an order comes to the store for it. */
-export const isPickup = ({ shipping_method }: Entry, world: World): boolean =>
-  world.get('ShippingMethod', shipping_method)?.method_type === 'pickup';
+/**
+ * Whether the customer of a cart or an order comes to the store for it. If the shop has deleted the method, the address
+ * tells: that of a store has no user.
+ */
+export function isPickup({ shipping_method, shipping_address }: Entry, world: World): boolean {
+  const method = world.get('ShippingMethod', shipping_method);
+  return method ? method.method_type === 'pickup' : !world.get('Address', shipping_address)?.user;
+}
 
 /** The delivery and pickup methods of a store for a cart, each with its price and the limits that the cart breaks. */
 export function offeredMethods(store: unknown, postalCode: string | undefined, load: Load, world: World) {

@@ -16,14 +16,18 @@ async function firstIn(who: Visitor, slug: string, more = ''): Promise<string> {
 const stored = async (who: Visitor, type: string, id: string) =>
   (await who.get(`/test/records/${type}/${id}`)).body;
 
-for (const [done, method, next, status] of [
+for (const [done, method, next, status, isDeleted = false] of [
   ['finished_fulfillment', '11', 'packing_fulfillment', 'awaiting_fulfillment'],
   ['fulfillment_completed', '11', 'pending_shipment', 'awaiting_shipment'],
   ['fulfillment_completed', '13', 'awaiting_pickup', 'awaiting_pickup'],
+  ['fulfillment_completed', '11', 'pending_shipment', 'awaiting_shipment', true],
+  ['fulfillment_completed', '13', 'awaiting_pickup', 'awaiting_pickup', true],
 ] as const) {
-  test(`an order that leaves "${done}" with method ${method} waits in "${next}"`, async () => {
+  const name = `${isDeleted ? 'the deleted ' : ''}method ${method}`;
+  test(`an order that leaves "${done}" with ${name} waits in "${next}"`, async () => {
     const rita = await new Visitor().as('rita');
     const id = await firstIn(rita, 'pending_fulfillment', `&filter[shipping_method]=${method}`);
+    if (isDeleted) await rita.delete(`store/shipping-method/${method}/`);
     const links: Links = { step: ['OrderStep', await stepId(rita, done)] };
     const { body } = await rita.patch(`store/order/${id}/`, document('Order', {}, links));
     assert.deepEqual(

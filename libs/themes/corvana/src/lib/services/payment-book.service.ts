@@ -34,9 +34,10 @@ export class PaymentBookService {
     brand ? (this.cardIcons[brand] ?? `${PICTURES}/icons/card.svg`) : undefined;
 
   describe(method?: PaymentMethodModel | null, choice?: PaymentChoice | null): PaymentText {
-    if (method?.payment_type === 'card' && choice?.creditCardLast4)
+    // The shop may have deleted the method since; the customer's card is known all the same.
+    if (choice?.creditCardLast4 && (method?.payment_type ?? 'card') === 'card')
       return {
-        gateway: method.display_name,
+        gateway: method?.display_name,
         picture: this.cardIcons[choice.creditCardBrand ?? ''],
         name: choice.creditCardAlias,
         detail: `**** ${choice.creditCardLast4}`,

@@ -112,6 +112,12 @@ export class OrderModel extends AbstractModel {
   @Attribute() contract_period?: Record<string, unknown> | null;
   @Attribute() reseller_id?: string | null;
 
+  /** Whether the customer comes for it. If the shop has deleted the method, the address tells: a store's has no user. */
+  get is_pickup(): boolean {
+    const { shipping_method: method, shipping_address: address } = this;
+    return method ? method.method_type !== 'delivery' : !address?.user;
+  }
+
   // This app doesn't use the members below.
 
   /** The verdict of the order's fraud check. */

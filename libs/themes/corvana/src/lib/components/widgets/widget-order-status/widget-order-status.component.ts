@@ -66,8 +66,8 @@ export class WidgetOrderStatusComponent {
   /** After the order was read again, the former steps stay until its last transaction has loaded too. */
   protected readonly steps = linkedSignal<OrderStep[], OrderStep[]>({
     source: () => {
-      const { status, shipping_method } = this.order();
-      const travel = shipping_method?.method_type === 'delivery' ? 'Entrega' : 'Retirada';
+      const { status, is_pickup } = this.order();
+      const travel = is_pickup ? 'Retirada' : 'Entrega';
       return orderSteps(status, travel, this.payment());
     },
     computation: (steps, before) => (this.payment().isLoading && before ? before.value : steps),

@@ -25,7 +25,7 @@ export interface OrderDue {
   isSettled(ask: (amount: string) => Promise<boolean>, hasProof?: () => Promise<boolean>): Promise<boolean>;
   /** "R$ 25,00" */
   amount: Signal<string>;
-  /** The order's payment method, online or at hand-over, with details such as the card's brand. Empty until loaded. */
+  /** The order's payment method, online or at hand-over, with details such as the card's brand. */
   payment: Signal<{ name?: string; detail?: string }>;
 }
 
@@ -86,8 +86,9 @@ export function orderDue(order: () => OrderModel | undefined, leave: () => Promi
     },
     amount,
     payment: computed(() => {
-      if (!method.hasValue()) return {};
-      const { name, detail, change } = book.describe(method.value(), order()?.payment_method_extra_data);
+      // Once the shop has deleted the method, what the customer chose still tells of the change that they need.
+      const known = method.hasValue() ? method.value() : undefined;
+      const { name, detail, change } = book.describe(known, order()?.payment_method_extra_data);
       return { name, detail: detail || (change ? `Troco para: ${inReais(change)}` : undefined) };
     }),
   };
