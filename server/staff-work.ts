@@ -1,6 +1,6 @@
 import type { Call, Entry, World } from './extension.ts';
 import { isPaidByWeight } from './order-lines.ts';
-import { isPicked } from './order-steps.ts';
+import { isPicked, stepId } from './order-steps.ts';
 import { forbidden, invalid } from './refusal.ts';
 import type { Values } from './values.ts';
 
@@ -70,6 +70,17 @@ export function refuseSecond(work: Work, order: Entry | undefined, call: Call): 
   if (first && first !== call.user?.id) throw forbidden(taken);
   if (!first && !call.world.settings()[choice])
     throw forbidden('Ação não autorizada, aguarde seu supervisor designar um pedido para você.');
+}
+
+/** Takes a deleted collector or packer off their orders, so that a colleague can take them over. */
+export function freeOrders(user: string, world: World): void {
+  const [waiting, begun] = [stepId('pending_fulfillment', world), stepId('processing_fulfillment', world)];
+  for (const work of Object.keys(WORK) as Work[])
+    for (const { id, status, step } of world.with('Order', work, user))
+      world.change('Order', id, {
+        [work]: null,
+        step: status === 'cancelled' ? null : step === begun ? waiting : step,
+      });
 }
 
 /** Goods of a cancelled order go back to the shelves: nobody begins new work on it. */

@@ -1,9 +1,11 @@
 import type { Call, Entry, Extension, Values, World } from '../extension.ts';
 import { hashPassword, isPasswordOf, SHORTEST_PASSWORD } from '../passwords.ts';
 import { forbidden, invalid, notFound } from '../refusal.ts';
+import { freeOrders } from '../staff-work.ts';
 import { ADDRESS_TEXTS } from '../types/core.ts';
 import { idsIn, isObject, keepOnly, pick, refuseLong, refuseObjects } from '../values.ts';
 import { tokenFor } from '../tokens.ts';
+import { endRuns } from './deliveries.ts';
 
 /** The attributes of a user that the user may write; only the shop writes the others. */
 const OWN_FIELDS = [
@@ -113,6 +115,10 @@ export const ACCOUNT: Extension = {
           field.startsWith('default_') && id && call.world.get('Address', id)?.user !== before?.id;
         if (!call.superuser && changed.some(isOther)) problems.push('Escolha um dos seus endereços.');
         if (problems.length) throw invalid(problems.join(' '));
+      },
+      removed: ({ id }, { world }) => {
+        freeOrders(id, world);
+        endRuns(id, world);
       },
     },
   },

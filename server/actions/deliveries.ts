@@ -56,9 +56,7 @@ export const DELIVERIES: Extension = {
     },
     'PATCH store/delivery-line/:id/problem': (call) => {
       const { stop, order } = settle('problem', call);
-      // The order can join a new run, unless it was cancelled during this one.
-      const next = order.status === 'cancelled' ? { step: null } : { status: 'awaiting_shipment' };
-      call.world.change('Order', order.id, { ...next, deliveryman_assigned: null });
+      takeOff(order, call.world);
       return call.one('DeliveryLine', stop);
     },
   },
@@ -124,6 +122,23 @@ function settle(status: 'complete' | 'problem', call: Call): { stop: Entry; orde
 
   closeFailed(run, world);
   return { stop, order };
+}
+
+/** After a failed stop the order can join a new run, unless it was cancelled during this one. */
+function takeOff({ id, status }: Entry, world: World): void {
+  const next = status === 'cancelled' ? { step: null } : { status: 'awaiting_shipment' };
+  world.change('Order', id, { ...next, deliveryman_assigned: null });
+}
+
+/** Ends the run of a deleted driver, so that others can deliver its orders. */
+export function endRuns(driver: string, world: World): void {
+  for (const run of world.with('Delivery', 'user', driver).filter(isOpen)) {
+    for (const { id, order } of stopsOf(run, world).filter(isOpen)) {
+      world.change('DeliveryLine', id, { status: 'problem' });
+      takeOff(world.get('Order', order)!, world);
+    }
+    closeFailed(run, world);
+  }
 }
 
 /**

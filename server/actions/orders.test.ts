@@ -375,6 +375,38 @@ test('nobody begins work on a cancelled order', async () => {
   for (const { body } of answers) assert.equal(body.errors[0].detail, 'Esse pedido foi cancelado.');
 });
 
+test('colleagues go on with the orders of deleted staff', async () => {
+  const visitor = new Visitor();
+  const [rita, diego] = [await visitor.as('rita'), await visitor.as('diego')];
+  const [camila, jonas] = ['12', '13'];
+  const join = async (driver: Visitor, order: string) => {
+    const run = (await driver.post('store/delivery/', document('Delivery', {}))).body.data.id;
+    const links: Links = { order: ['Order', order], delivery_list: ['Delivery', run] };
+    return driver.post('store/delivery-line/', document('DeliveryLine', {}, links));
+  };
+  const toSend = await firstIn(diego, 'pending_shipment');
+  await join(diego, toSend);
+  const [toPick] = (await rita.get(`/test/records/Order?collector_assigned=${camila}&step=2`)).body;
+  const [toPack] = (await rita.get(`/test/records/Order?packer_assigned=${jonas}`)).body;
+  for (const id of [camila, jonas, '7']) assert.equal((await rita.delete(`user/${id}/`)).status, 204);
+
+  assert.equal((await stored(rita, 'Order', toPick.id)).step, await stepId(rita, 'pending_fulfillment'));
+  const take = async (name: string, work: string, user: string, order: string) =>
+    (await visitor.as(name)).patch(
+      `store/order/${order}/`,
+      document('Order', {}, { [work]: ['User', user] }),
+    );
+  const answers = [
+    await take('carlos', 'collector_assigned', '5', toPick.id),
+    await take('paula', 'packer_assigned', '6', toPack.id),
+    await join(await visitor.as('wesley'), toSend),
+  ];
+  assert.deepEqual(
+    answers.map(({ status }) => status),
+    [200, 200, 201],
+  );
+});
+
 test('an order is handed over at the counter once', async () => {
   const bia = await new Visitor().as('bia');
   const id = await firstIn(bia, 'awaiting_pickup');
