@@ -106,6 +106,27 @@ test('the button of a phone leads staff to their first screen, and from there ou
   await expect(page).toHaveURL('/staff/dashboard');
 });
 
+test('a colleague who signs in where the session of another has ended comes to their own work', async ({
+  page,
+  server,
+}) => {
+  await signIn(page, server, 'carlos');
+  await page.goto('/staff/dashboard');
+  await begin(page, 'Separador');
+  await page.getByRole('button', { name: 'Itens para separar' }).first().click();
+  await expect(page.getByRole('button', { name: 'Separar', exact: true })).toBeEnabled();
+  await server.change('User', CARLOS, { is_active: false });
+  await tap(page, 'Separar');
+  await tap(page, 'Entrar');
+  await page.getByRole('textbox', { name: 'CPF ou CNPJ' }).fill('paula@example.org');
+  await page.getByRole('textbox', { name: 'Senha' }).fill(DEMO_PASSWORD);
+  await page.keyboard.press('Enter');
+  await expect(page).toHaveURL('/staff/dashboard');
+  await expect(page.getByRole('heading', { name: 'Olá, Paula' })).toBeVisible();
+  await expect(page.locator('qov-staff-dash button.card')).toHaveText(['Empacotador']);
+  await begin(page, 'Empacotador');
+});
+
 test('an outdated app is covered for staff, and a newer or equal one is not', async ({ page, server }) => {
   await signIn(page, server, 'carlos');
   await server.configure({ staff_app_version: '1.14.7-2' });

@@ -7,7 +7,7 @@ import { isInGroup, type StaffGroup } from './staff-access';
 
 /**
  * Lets superusers and the members of one group in. Other users stay on their page or, if they have opened the app at
- * this URL, come to the staff's first screen.
+ * this URL or signed in where a colleague was at work, come to the staff's first screen.
  */
 abstract class StaffWorkGuard implements CanActivate {
   protected abstract readonly work: StaffGroup;
@@ -18,7 +18,8 @@ abstract class StaffWorkGuard implements CanActivate {
 
   async canActivate(): Promise<boolean | UrlTree> {
     if (await this.isAdmitted()) return true;
-    return this.router.navigated ? false : this.router.parseUrl('/staff/dashboard');
+    const hasPage = this.router.navigated && !this.router.url.startsWith('/auth/');
+    return hasPage ? false : this.router.parseUrl('/staff/dashboard');
   }
 
   private async isAdmitted(): Promise<boolean> {

@@ -13,7 +13,7 @@ import { ENVIRONMENT } from '@qov/core/interfaces';
 import { AuthUserService, isOlderVersion, QOVConfig, UPDATE_SCREEN } from '@qov/core/services';
 import { CoreSharedLogoLinkDirective } from '@qov/core/shared';
 import { arrowBack, logOutOutline } from 'ionicons/icons';
-import { firstValueFrom, race, switchMap, timer } from 'rxjs';
+import { race, switchMap, timer } from 'rxjs';
 import { WidgetNetworkComponent } from '../../../components/widget-network/widget-network.component';
 import { WidgetSpeedometerComponent } from '../../../components/widget-speedometer/widget-speedometer.component';
 import { isInGroup, type StaffGroup } from '../../../guards/staff-access';
@@ -66,20 +66,29 @@ const MAX_LOADING_MS = 4000;
   styleUrl: './staff-dash.page.css',
 })
 export class StaffDashPage {
-  private readonly users = inject(AuthUserService);
   private readonly config = inject(QOVConfig);
   private readonly dialogs = inject(Dialogs);
   private readonly navigation = inject(NavController);
   private readonly fullVersion = inject(ENVIRONMENT).version;
   private readonly showUpdate = inject(UPDATE_SCREEN);
 
-  private readonly user = toSignal(this.users.userChanges);
+  private readonly user = toSignal(inject(AuthUserService).userChanges);
+  private readonly settings = this.config.storeSettings;
   protected readonly icons = { arrowBack, logOutOutline };
   protected readonly firstName = computed(() => greetedName(this.user()));
-  protected readonly modes = signal<Mode[]>([]);
+  /** Follows the user: after a new sign-in, a colleague may get the same page. */
+  protected readonly modes = computed(() => {
+    const [user, settings] = [this.user(), this.settings()];
+    if (!user || !settings) return [];
+    const packsHere = settings.packing_location === 'app';
+    return MODES.filter(
+      ({ group }) =>
+        user.is_superuser || (isInGroup(user, group, settings) && (group !== 'packing_groups' || packsHere)),
+    );
+  });
   protected readonly version = signal('');
   /** Only for superusers: the button leads back to the shop, from which they have come. */
-  protected readonly showBackBtn = signal(false);
+  protected readonly showBackBtn = computed(() => Boolean(this.settings() && this.user()?.is_superuser));
 
   protected readonly goToLink = oneAtATime((link: string) =>
     this.dialogs.during('Carregando', () =>
@@ -97,17 +106,7 @@ export class StaffDashPage {
 
   private async prepare(): Promise<void> {
     const settings = await this.config.getCoreConfig('store_manager_config');
-    const user = (await firstValueFrom(this.users.userChanges))!;
     this.version.set(this.fullVersion.split('-')[0]!);
-    this.showBackBtn.set(Boolean(user.is_superuser));
-    const packsHere = settings.packing_location === 'app';
-    this.modes.set(
-      MODES.filter(
-        ({ group }) =>
-          user.is_superuser ||
-          (isInGroup(user, group, settings) && (group !== 'packing_groups' || packsHere)),
-      ),
-    );
     if (isOlderVersion(this.fullVersion, settings.staff_app_version)) await this.oldAppMessage();
   }
 
