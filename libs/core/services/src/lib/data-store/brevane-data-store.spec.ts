@@ -471,6 +471,20 @@ describe('BrevaneDataStore', () => {
     }
   });
 
+  it('reads on when a list gets another page meanwhile', () => {
+    const ids: string[] = [];
+    store.findAllPages2(Box, {}).subscribe((result) => ids.push(...result.getModels().map(({ id }) => id)));
+    for (const [page, pages] of [
+      [1, 2],
+      [2, 3],
+      [3, 3],
+    ] as const)
+      server
+        .expectOne(`/api/Box?page[size]=25&page[number]=${page}`)
+        .flush(pageOf(page, pages, String(page)));
+    expect(ids).toEqual(['1', '2', '3']);
+  });
+
   it('puts ids into the path as one segment, lists into the query as one text, and tells why it failed', () => {
     let failure!: ErrorResponse;
     store
