@@ -237,6 +237,26 @@ test('an order is finished once nothing is left to decide', async ({ page, serve
   expect((await server.records('Order', { id }))[0]).toMatchObject({ step: TO_PACK });
 });
 
+test('an order can be finished while the line that was settled last is still unread', async ({
+  page,
+  server,
+}) => {
+  await signIn(page, server, 'carlos');
+  const { id, address } = await waitingOrder(server);
+  await server.change('Order', id, { collector_assigned: CARLOS, step: IN_PICKING });
+  const [missing, ...others] = await server.records('OrderLine', { order: id });
+  await pick(server, others);
+  await server.change('OrderLine', missing!.id, { not_found: 1 });
+  await page.goto(address);
+  await tap(page, 'Solucionar');
+  await expect(info(page)).toBeHidden();
+  await server.change('OrderLine', missing!.id, { cancelled: 1 });
+  await server.fault({ method: 'GET', path: `store/order/${id}`, delay: 3000 });
+  await page.goBack();
+  await tap(page, 'Confirmar Separação');
+  await expect(page).toHaveURL(work.Separador);
+});
+
 test('an order whose collector has changed is not finished', async ({ page, server }) => {
   await signIn(page, server, 'carlos');
   const { id, address } = await waitingOrder(server);

@@ -149,19 +149,21 @@ export class OrderInfoPage {
   }
 
   protected readonly finishOrder = oneAtATime(async () => {
-    const order = this.order();
-    const before = order.step?.id;
-    if (!(await this.helper.isThisMyOrder(order.id))) return;
+    const { id, step: before } = this.order();
+    if (!(await this.helper.isThisMyOrder(id))) return;
     const obstacle = await this.dialogs.during('Confirmando Pedido', async () => {
+      // The answer with the line that was picked last may still be on its way.
+      await this.loaded.refresh();
       try {
         const step = await firstValueFrom(this.steps.find('finished_fulfillment'));
-        const isFinished = await this.helper.finishOrder(order, step, !this.settings()?.allow_order_changes);
+        const force = !this.settings()?.allow_order_changes;
+        const isFinished = await this.helper.finishOrder(this.order(), step, force);
         return isFinished ? undefined : NOT_FULLY_COLLECTED;
       } catch {
         await this.loaded.refresh();
         if (this.hasOtherCollector()) return TAKEN;
         // If the order is in another step now, the save succeeded and only its answer was lost.
-        return this.order().step?.id === before ? FAILED : undefined;
+        return this.order().step?.id === before?.id ? FAILED : undefined;
       }
     });
     if (isCancelled(this.order())) return;
