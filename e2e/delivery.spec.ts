@@ -394,6 +394,16 @@ test('a run that was started without stops can be found again and closed', async
   await expect(page.getByRole('button', { name: 'Entregar Pedidos' })).toBeVisible();
 });
 
+test('a run that was assigned without a route gets one', async ({ page, server }) => {
+  const { run } = await createRun(server, 'draft', 'draft');
+  await server.change('Delivery', run, { status: 'assigned' });
+  await open(page, server);
+  await tap(page, 'Entregar Pedidos');
+  await startRun(page, 2);
+  await expect(page).toHaveURL(JOURNEY);
+  await goToStop(page, 'Ana', 'Cheguei');
+});
+
 test('a run that the server has closed makes room for the next one', async ({ page, server }) => {
   const { run, lucia } = await createRun(server, 'complete', 'in_progress');
   await open(page, server, JOURNEY);

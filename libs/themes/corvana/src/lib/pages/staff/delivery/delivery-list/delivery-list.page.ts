@@ -93,7 +93,9 @@ export class DeliveryListPage {
     sort: (orders) => orders,
   });
   /** Whether the run has its route already, and so leads to the journey. A started run may have no stops. */
-  protected readonly hasRoute = computed(() => this.helper.isUnderWay() || this.helper.allPositionsFilled());
+  protected readonly hasRoute = computed(
+    () => this.helper.deliveryList?.status === 'in_progress' || this.helper.allPositionsFilled(),
+  );
   /** Waits for the run, too: only with it can the list show which orders are in it. */
   protected readonly loaded: Loadable<OrderModel[]> = {
     hasValue: () => this.helper.run.hasValue() && this.ordersList.hasValue(),
