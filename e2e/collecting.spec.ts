@@ -147,6 +147,10 @@ test('where nothing may be changed, an order ends with what there was', async ({
   await report(page, 'Leite');
   await report(page, 'Morango');
   await tap(page, 'Ok');
+  await tap(page, 'Visualizar');
+  await line(page, 'Banana').getByRole('button', { name: 'Mais' }).click();
+  await tap(page, 'Cancelar');
+  await page.goBack();
   await tap(page, 'Confirmar Separação');
   await expect(page).toHaveURL('/staff/collector/order-list');
 

@@ -207,10 +207,9 @@ export class Dialogs {
       ...(isDestructive && { role: 'destructive' }),
       data: value,
     }));
-    const cancel = { text: 'Cancelar', role: 'cancel' };
     const sheet = await overlays.sheets.create({
       header,
-      buttons: buttons.length ? [...buttons, cancel] : [],
+      buttons: [...buttons, { text: 'Cancelar', role: 'cancel' }],
     });
     await sheet.present();
     const { data } = await sheet.onWillDismiss<T>();

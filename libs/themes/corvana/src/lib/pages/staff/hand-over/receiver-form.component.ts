@@ -38,6 +38,7 @@ export function proofOf(form: ReceiverForm, word: 'Nome' | 'Recebedor') {
         formControlName="name"
         fill="outline"
         aria-label="Nome"
+        errorText="Preencher o nome"
         placeholder="Nome do recebedor"
         autocapitalize="words"
         autocomplete="off"
