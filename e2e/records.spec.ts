@@ -238,7 +238,7 @@ test("back closes a row's window, not the form below, and waits while the row is
   await server.fault({ method: 'PATCH', path: 'provider/postal-code-range/*', isHeld: true });
   await rowWindow.getByRole('button', { name: 'Save' }).click();
   await page.goBack();
-  await expect(rowWindow).toBeVisible();
+  await expect(rowWindow.getByRole('button', { name: 'Cancelar' })).toBeDisabled();
   await server.release();
   await expect(page.getByText('Changes have been saved')).toBeVisible();
   await expect(rowWindow).toHaveCount(0);

@@ -4,7 +4,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { CellComponent, FormSheetComponent, type Column } from '@qov/core/builder';
+import { CellComponent, firstOrder, FormSheetComponent, type Column } from '@qov/core/builder';
 import type { AbstractModel } from '@qov/core/data';
 import { BrevaneDataStore } from '@qov/core/services';
 import { trashOutline } from 'ionicons/icons';
@@ -92,10 +92,7 @@ export class RecordsPage {
     source: this.type,
     computation: () => ({}),
   });
-  protected readonly sort = linkedSignal(() => {
-    const column = this.columns().find(({ sortDirection }) => sortDirection);
-    return column ? `${column.sortDirection === 'desc' ? '-' : ''}${column.key}` : '';
-  });
+  protected readonly sort = linkedSignal(() => firstOrder(this.columns()));
   protected readonly chosenCount = computed(() => Object.values(this.chosen()).filter(Boolean).length);
   protected readonly isNarrowed = computed(() => Boolean(this.search() || this.chosenCount()));
 

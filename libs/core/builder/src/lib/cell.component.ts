@@ -9,6 +9,15 @@ export interface Column extends SmartTableColumn {
 export const columnsIn = (list: SmartTableOptions | null): Column[] =>
   Object.entries(list?.columns ?? {}).map(([key, column]) => ({ key, ...column }));
 
+/**
+ * The order in which a list starts: the key of the column that has a `sortDirection`, after a "-" for the reverse
+ * order; empty if there is none.
+ */
+export function firstOrder(columns: readonly Column[]): string {
+  const column = columns.find(({ sortDirection }) => sortDirection);
+  return column ? `${column.sortDirection === 'desc' ? '-' : ''}${column.key}` : '';
+}
+
 /** The content of a cell: a text, or markup in columns of the type "html". */
 export function cellText(row: object, { key, type, valuePrepareFunction }: Column): string {
   const value = (row as Record<string, unknown>)[key];

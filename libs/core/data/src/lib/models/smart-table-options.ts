@@ -20,7 +20,14 @@ export interface SmartTableColumn {
 /** How the back office lists records of a class. */
 export interface SmartTableOptions {
   columns: Record<string, SmartTableColumn>;
-  actions?: { add?: boolean; edit?: boolean; delete?: boolean; [setting: string]: unknown };
+  /** `position`: the side of a table on which the buttons stand; the right one if absent. */
+  actions?: {
+    add?: boolean;
+    edit?: boolean;
+    delete?: boolean;
+    position?: 'left' | 'right';
+    [setting: string]: unknown;
+  };
   edit?: unknown;
   editable?: boolean;
   hideSubHeader?: boolean;

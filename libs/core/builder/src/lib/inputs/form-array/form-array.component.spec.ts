@@ -1,7 +1,7 @@
 import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
-import { AbstractModel, Attribute, date, HasMany } from '@qov/core/data';
+import { AbstractModel, Attribute, BelongsTo, date, HasMany } from '@qov/core/data';
 import { ExtraOptions } from '@qov/core/decorator';
 import { BrevaneDataStore } from '@qov/core/services';
 import { BuilderFormModule } from '../../builder-form.module';
@@ -24,12 +24,25 @@ class Jar extends AbstractModel {
   @Attribute() is_open?: boolean;
   @ExtraOptions({ type: 'ngSelect', options: [{ id: 'cork', name: 'Cork' }] }) @Attribute() lid?: string;
 }
+class Label extends AbstractModel {
+  static override readonly type = 'Label';
+  static override readonly smartTableOptions = {
+    actions: { position: 'left' as const },
+    columns: { id: { title: 'ID', type: 'text' }, name: { title: 'Name', type: 'text' } },
+  };
+  @Attribute() override id!: string;
+  @ExtraOptions({ type: 'text' }) @Attribute() name!: string;
+  @BelongsTo() shelf?: AbstractModel;
+}
 class Shelf extends AbstractModel {
   static override readonly type = 'Shelf';
   @Attribute() override id!: string;
   @ExtraOptions({ type: 'formArray', formType: 'array', model: Jar, options: { shelf: '#id#' } })
   @HasMany()
   jars?: Jar[];
+  @ExtraOptions({ type: 'formArray', formType: 'array', model: Label, smart_table_mode: 'inline' })
+  @HasMany()
+  labels?: Label[];
 }
 
 const JAR = { name: '<b onclick="x">Honey</b>', filled: '2026-03-02T14:30:00', is_open: false };
@@ -49,16 +62,16 @@ describe('BuilderFormArrayComponent', () => {
       providers: [provideHttpClient(), provideHttpClientTesting()],
     });
     server = TestBed.inject(HttpTestingController);
-    vi.spyOn(BrevaneDataStore.config, 'models', 'get').mockReturnValue({ Jar, Shelf });
+    vi.spyOn(BrevaneDataStore.config, 'models', 'get').mockReturnValue({ Jar, Label, Shelf });
   });
 
-  async function open(id?: string) {
+  async function open(id?: string, list = 'jars') {
     const shelf = TestBed.inject(BrevaneDataStore).createRecord(Shelf, id ? { id } : {});
     const form = shelf.getForm();
     form.generateForm();
     form.populateForm(shelf);
     const fixture = TestBed.createComponent(BuilderFormArrayComponent);
-    fixture.componentRef.setInput('config', form.getFormFieldByName('jars'));
+    fixture.componentRef.setInput('config', form.getFormFieldByName(list));
     fixture.componentRef.setInput('group', form);
     fixture.autoDetectChanges();
     await settle();
@@ -94,6 +107,42 @@ describe('BuilderFormArrayComponent', () => {
     form.save().subscribe();
     server.expectOne({ method: 'PATCH' }).flush({ data: { type: 'Shelf', id: '7' } });
     expect(server.expectOne({ method: 'DELETE' }).request.url).toContain('/Jar/1');
+  });
+
+  it('in the mode "inline" saves a stored row once it is typed, and a new one with the record', async () => {
+    const { form, page, button } = await open('7', 'labels');
+    server.expectOne({ method: 'GET' }).flush({
+      data: { type: 'Shelf', id: '7', relationships: { labels: { data: [{ type: 'Label', id: '1' }] } } },
+      included: [{ type: 'Label', id: '1', attributes: { name: 'Jam' } }],
+    });
+    await settle();
+    const type = async (text: string) => {
+      const input = page.querySelector('tbody input')!;
+      Object.assign(input, { value: text }).dispatchEvent(new Event('input'));
+      input.dispatchEvent(new FocusEvent('focusout', { bubbles: true }));
+      await settle();
+    };
+    const cells = [...page.querySelectorAll('tbody td')];
+    expect(cells.map((cell) => cell.querySelector('button, input')?.localName)).toEqual([
+      'button',
+      undefined,
+      'input',
+    ]);
+    await type('Honey');
+    const change = server.expectOne({ method: 'PATCH' });
+    expect([change.request.url, change.request.body.data.attributes]).toEqual([
+      expect.stringContaining('/Label/1'),
+      { name: 'Honey' },
+    ]);
+    change.flush({ data: { type: 'Label', id: '1' } });
+
+    button('New').click();
+    await settle();
+    await type('Tea');
+    server.verify();
+    form.save().subscribe();
+    server.expectOne({ method: 'PATCH' }).flush({ data: { type: 'Shelf', id: '7' } });
+    expect(server.expectOne({ method: 'POST' }).request.body.data.attributes).toEqual({ name: 'Tea' });
   });
 
   it('keeps the window of a refused row and says why; Escape closes it after an open list, a tap beside it does not', async () => {

@@ -1,6 +1,6 @@
 import { Dialog } from '@angular/cdk/dialog';
 import { OVERLAY_DEFAULT_CONFIG } from '@angular/cdk/overlay';
-import { Component, computed, DestroyRef, inject, linkedSignal, signal, type OnInit } from '@angular/core';
+import { Component, computed, DestroyRef, inject, signal, type OnInit } from '@angular/core';
 import { rxResource, takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { FormArray } from '@angular/forms';
 import { NavigationEnd, Router } from '@angular/router';
@@ -13,15 +13,20 @@ import {
   type ModelClass,
   whyFailed,
 } from '@qov/core/data';
+import type { FieldOptions } from '@qov/core/decorator';
 import { BrevaneDataStore } from '@qov/core/services';
-import { addOutline, createOutline, trashOutline } from 'ionicons/icons';
+import { addOutline, arrowDownOutline, arrowUpOutline, createOutline, trashOutline } from 'ionicons/icons';
 import { filter, map, switchMap, take, type Observable } from 'rxjs';
 import { follow } from '../../control-changes';
 import { CellComponent, columnsIn, type Column } from '../../cell.component';
+import { ScaffoldFieldDirective } from '../../scaffold-field.directive';
+import { afterSaves } from '../after-saves';
 import { BuilderInput } from '../builder-input';
+import { Toaster } from '../button-admin/toaster.service';
 import { isToMany } from '../own-list';
 import { ReadAgainComponent } from '../read-again.component';
 import { openRow } from './row-window.component';
+import { TableView } from './table-view';
 
 type Values = Record<string, unknown>;
 
@@ -31,17 +36,17 @@ interface Row {
   /** Absent where the list is an attribute of plain values. */
   record?: AbstractModel;
   form?: AbstractForm;
+  /** What the cells show: the record, or the form's values. */
+  values: object;
 }
-
-const ROWS_PER_PAGE = 20;
 
 /**
  * A list of records as a table. Each is edited in a dialog or, if it is stored and the field has a `scaffold_url`, on
- * a screen of its own.
+ * a screen of its own. With the `smart_table_mode` "inline", the cells themselves are inputs.
  */
 @Component({
   selector: 'qov-form-array',
-  imports: [CellComponent, IonIcon, ReadAgainComponent],
+  imports: [CellComponent, IonIcon, ReadAgainComponent, ScaffoldFieldDirective],
   templateUrl: './form-array.component.html',
   styleUrl: './form-array.component.css',
   providers: [
@@ -54,13 +59,21 @@ export class BuilderFormArrayComponent extends BuilderInput implements OnInit {
   private readonly store = inject(BrevaneDataStore);
   private readonly router = inject(Router);
   private readonly dialogs = inject(Dialog);
+  private readonly toaster = inject(Toaster);
   private readonly destroyRef = inject(DestroyRef);
 
-  protected readonly icons = { add: addOutline, edit: createOutline, delete: trashOutline };
+  protected readonly icons = {
+    add: addOutline,
+    edit: createOutline,
+    delete: trashOutline,
+    ascending: arrowUpOutline,
+    descending: arrowDownOutline,
+  };
 
   private readonly form = computed(() => this.group() as AbstractForm);
   /** The rows stay as they are meanwhile. Their buttons only look disabled: else they would lose the focus. */
   protected readonly isSaving = computed(() => this.form().formSubmiting);
+  private readonly isInline = computed(() => this.config().smart_table_mode === 'inline');
   private readonly name = computed(() => this.config().name!);
   private readonly model = computed(() => modelOfField(this.store, this.config()));
   private readonly members = follow(
@@ -90,31 +103,35 @@ export class BuilderFormArrayComponent extends BuilderInput implements OnInit {
     const found = this.list.hasValue() ? this.list.value() : [];
     const others = found
       .filter((record) => !this.deleted().includes(record) && !isListed(record))
-      .map((record): Row => ({ key: record, record }));
+      .map((record): Row => ({ key: record, record, values: record }));
     const place = ({ key }: Row) => this.added().indexOf(key);
     // Rows that the user has added come first, the latest on top.
     return [...members, ...others].sort((one, other) => place(other) - place(one));
   });
-  protected readonly pages = computed(() => Math.max(1, Math.ceil(this.rows().length / ROWS_PER_PAGE)));
-  protected readonly page = linkedSignal<number, number>({
-    source: this.pages,
-    computation: (pages, before) => Math.min(before?.value ?? 1, pages),
-  });
-  protected readonly shown = computed(() =>
-    this.rows().slice((this.page() - 1) * ROWS_PER_PAGE, this.page() * ROWS_PER_PAGE),
-  );
   protected readonly columns = computed<Column[]>(() => {
     const fields = (this.config().fields ?? []) as { name: string; label: string }[];
     const model = this.model();
     if (!model) return fields.map(({ name, label }) => ({ key: name, title: label, type: 'text' }));
     return columnsIn(model.smartTableOptions);
   });
+  protected readonly view = new TableView(this.rows, this.columns);
 
   /** A model class may forbid adding, editing or deleting its records. */
   protected readonly actions = computed(() => {
     const model = this.model();
     return model ? actionsOf(model) : { add: true, edit: true, delete: true };
   });
+  /** The cells of each line: null stands for the one with the buttons. */
+  protected readonly cells = computed(() => {
+    const isLeft = this.model()?.smartTableOptions?.actions?.position === 'left';
+    return isLeft ? [null, ...this.columns()] : [...this.columns(), null];
+  });
+
+  constructor() {
+    super();
+    // Ctrl+S saves the form while a row is still being typed.
+    afterSaves(this.group, () => this.rows().forEach((row) => this.saveInline(row)));
+  }
 
   ngOnInit(): void {
     if (!this.config().model && !this.config().fields)
@@ -135,14 +152,37 @@ export class BuilderFormArrayComponent extends BuilderInput implements OnInit {
     });
   }
 
+  /** The field that is typed in the table itself, if the row has a form. */
+  protected inlineField({ form }: Row, { key }: Column): FieldOptions | undefined {
+    if (!this.isInline() || !form?.contains(key)) return undefined;
+    const field = form.getFormFieldByName(key);
+    return field?.type === 'hidden' ? undefined : field;
+  }
+
+  /** A stored row is saved at once, as from its window; a new one is saved with the form's record. */
+  protected saveInline({ record, form }: Row): void {
+    if (!record?.id || !form?.dirty) return;
+    form.markAsPristine();
+    form.save().subscribe({
+      error: (failure: unknown) => {
+        form.markAsDirty();
+        void this.toaster.error(whyFailed(failure).details.join('\n'), 'Error saving the Changes');
+      },
+    });
+  }
+
   protected create(): void {
     const record = this.newRecord();
-    this.open('New', record, true).subscribe(() => {
-      const row = this.form().pushToFormArrayAttribute(this.name(), record);
-      if (row) this.added.update((rows) => [...rows, record]);
-      this.control().markAsDirty();
-      this.page.set(1);
-    });
+    if (this.isInline()) this.add(record);
+    else this.open('New', record, true).subscribe(() => this.add(record));
+  }
+
+  private add(record: AbstractModel): void {
+    const row = this.form().pushToFormArrayAttribute(this.name(), record);
+    if (row) this.added.update((rows) => [...rows, record]);
+    this.control().markAsDirty();
+    // The new row comes before all others, as long as no column gives the order.
+    this.view.show({ search: '', order: '' });
   }
 
   protected edit(row: Row): void {
@@ -154,6 +194,8 @@ export class BuilderFormArrayComponent extends BuilderInput implements OnInit {
       void this.router.navigate([scaffold_url, 'edit', key], { queryParams: { return_url } });
       return;
     }
+    // The window shows what was typed in the table.
+    if (this.isInline() && row.record) row.form?.updateModel(row.record);
     const record = row.record ?? this.newRecord(row.form!.getRawValue() as Values);
     this.open('Edit', record, !row.record?.id).subscribe((form) => {
       if (row.record) row.form?.populateForm(record, true);
@@ -216,5 +258,7 @@ export class BuilderFormArrayComponent extends BuilderInput implements OnInit {
 function rowOf(member: unknown): Row {
   const form = member as AbstractForm;
   const { entity } = form;
-  return entity instanceof AbstractModel ? { key: entity, record: entity, form } : { key: form, form };
+  return entity instanceof AbstractModel
+    ? { key: entity, record: entity, form, values: entity }
+    : { key: form, form, values: form.value };
 }

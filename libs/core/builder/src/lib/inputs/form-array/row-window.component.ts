@@ -34,7 +34,14 @@ export function openRow(dialogs: Dialog, data: RowWindow): DialogRef<boolean> {
   template: `
     <header>
       <h2>{{ title }}</h2>
-      <button type="button" class="btn btn-outline btn-small" (click)="leave()">Cancelar</button>
+      <button
+        type="button"
+        class="btn btn-outline btn-small"
+        [attr.aria-disabled]="form.formSubmiting || null"
+        (click)="leave()"
+      >
+        Cancelar
+      </button>
     </header>
     @if (refusals().length) {
       <div class="alert alert-danger" role="alert">
