@@ -1,4 +1,5 @@
 import type { Locator } from '@playwright/test';
+import { DEMO_PASSWORD } from '../server/seed/core.ts';
 import { expect, knowTheShop, test } from './fixture.ts';
 import { saved } from './saves.ts';
 
@@ -216,4 +217,49 @@ test("a category's icon is picked from the library, and gone once it was taken a
   expect(await server.records('ProductCategory', { id: '1' })).toMatchObject([
     { name: 'Frutas', icon: null },
   ]);
+});
+
+test('the certificate and the key of a bank account are given in its form, as private files', async ({
+  page,
+  server,
+}) => {
+  await server.signIn(page, 'rita@example.org', DEMO_PASSWORD);
+  await server.create('Media', {
+    file: 'rg.png',
+    extension: 'png',
+    file_url: '/media/rg.png',
+    is_secure: true,
+  });
+  await knowTheShop(page);
+  await page.goto('/test/records/SantanderPix/2');
+  const field = (extension: string) => page.getByRole('group', { name: `arquivo .${extension}` });
+  const files = page.getByRole('dialog', { name: 'Selecione um Arquivo' });
+  const give = (name: string) =>
+    files
+      .locator('input[type=file]')
+      .setInputFiles({ name, mimeType: '', buffer: Buffer.from('-----BEGIN') });
+
+  await field('key').getByRole('button', { name: 'Selecionar arquivo' }).click();
+  await expect(files).toContainText('Nenhum arquivo por aqui ainda');
+  await give('loja.crt');
+  await expect(files.getByRole('alert')).toContainText('apenas arquivos do tipo: .key');
+  await server.fault({ method: 'POST', path: 'media', status: 400 });
+  await give('loja.key');
+  await expect(files.getByRole('alert')).toContainText('Não foi possível enviar este arquivo');
+  await give('loja.key');
+  await expect(files).toHaveCount(0);
+  await field('crt').getByRole('button', { name: 'Selecionar arquivo' }).click();
+  await give('loja.crt');
+  await expect(files).toHaveCount(0);
+  await page.getByRole('button', { name: 'Save & Continue' }).click();
+  await saved(page);
+
+  await page.reload();
+  for (const extension of ['crt', 'key']) {
+    await expect(field(extension)).toContainText(`loja.${extension}`);
+    const [account] = await server.records('IntegrationPix', { id: '2' });
+    expect(await server.records('Media', { id: String(account![`${extension}_file`]) })).toMatchObject([
+      { file: `loja.${extension}`, is_secure: true },
+    ]);
+  }
 });

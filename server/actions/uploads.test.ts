@@ -83,6 +83,40 @@ test('a visitor attaches a file that only superusers read, and nobody else delet
   assert.equal((await staff.delete(kept.path)).status, 204);
 });
 
+test("a bank's certificate and key are sent and listed by superusers alone, and downloaded by nobody", async () => {
+  const visitor = new Visitor();
+  const [rita, carlos, ana] = [await visitor.as('rita'), await visitor.as('carlos'), await visitor.as('ana')];
+  const text = Buffer.from('-----BEGIN PRIVATE KEY-----');
+  for (const extension of ['crt', 'key']) {
+    const more = { total_chunks: '1', bytes: String(text.length), extension, is_secure: 'true' };
+    assert.equal((await ana.post('media/', chunk(text, 1, more))).status, 400);
+    const { status, body } = await rita.post('media/', chunk(text, 1, more));
+    assert.equal(status, 201);
+    const { id, attributes } = body.data;
+    const list = `media/?is_secure=true&extension=${extension}`;
+    assert.deepEqual(
+      (await rita.get(list)).body.data.map((file: { id: string }) => file.id),
+      [id],
+    );
+    for (const { who, statuses } of [
+      { who: visitor, statuses: [401, 401, 404] },
+      { who: ana, statuses: [403, 404, 404] },
+      { who: carlos, statuses: [403, 404, 404] },
+      { who: rita, statuses: [200, 200, 404] },
+    ]) {
+      const answers = [
+        await who.get(list),
+        await who.get(`media/${id}/`),
+        await who.fetch('GET', attributes.file_url),
+      ];
+      assert.deepEqual(
+        answers.map((answer) => answer.status),
+        statuses,
+      );
+    }
+  }
+});
+
 test('the pictures of a new product join it with its first save, and the first one stands for it', async () => {
   const staff = await new Visitor().as('rita');
   const upload = async (position: number) => {

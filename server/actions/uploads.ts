@@ -22,7 +22,13 @@ const ACCEPTED: Record<string, [type: string, start: string]> = {
   webp: ['image/webp', 'RIFF'],
   pdf: ['application/pdf', '%PDF'],
   kmz: ['application/vnd.google-earth.kmz', 'PK\x03\x04'],
+  // Text or binary.
+  crt: ['application/x-x509-ca-cert', ''],
+  key: ['application/octet-stream', ''],
 };
+
+/** A shop's logins at its bank. Superusers upload them for the server alone: nobody can download them. */
+const CREDENTIALS = ['crt', 'key'];
 
 /** Types of record that an upload creates. */
 type Uploaded = 'Media' | 'ProductMedia';
@@ -101,7 +107,8 @@ async function startUpload(type: Uploaded, call: Call): Promise<Response> {
   const chunk = await chunkOf(form);
   const extension = String(form.get('extension')).toLowerCase();
   const bytes = Number(form.get('bytes'));
-  if (!Object.hasOwn(ACCEPTED, extension)) throw invalid('Esse tipo de arquivo não é aceito.');
+  const isAccepted = call.superuser || !CREDENTIALS.includes(extension);
+  if (!isAccepted || !Object.hasOwn(ACCEPTED, extension)) throw invalid('Esse tipo de arquivo não é aceito.');
   const total_chunks = Number(form.get('total_chunks') ?? 1);
   if (!(bytes <= LARGEST_FILE)) throw invalid('O arquivo é grande demais.');
   if (!(bytes >= 0 && total_chunks >= 0 && total_chunks <= MOST_CHUNKS))
@@ -162,14 +169,15 @@ function storeChunk(type: Uploaded, row: Entry, chunk: Chunk, world: World): Ent
 
 /** Stores a file and returns its URLs, for its record. */
 function storeFile(
-  { file, content_type, is_secure }: Values,
+  { file, content_type, extension, is_secure }: Values,
   body: Uint8Array<ArrayBuffer>,
   world: World,
 ): Values {
   const type = String(content_type);
   // The random path protects private files: only callers who may read the record learn it.
   const path = `/media/${randomBytes(12).toString('hex')}/${String(file)}`;
-  files(world).set(path, { body, type, isPrivate: !!is_secure });
+  if (!CREDENTIALS.includes(String(extension)))
+    files(world).set(path, { body, type, isPrivate: !!is_secure });
   const isPicture = type.startsWith('image/');
   return {
     file_url: path,

@@ -1,5 +1,5 @@
 import { Dialog } from '@angular/cdk/dialog';
-import { Component, type ElementRef, inject, input, output, viewChild } from '@angular/core';
+import { Component, computed, type ElementRef, inject, input, output, viewChild } from '@angular/core';
 import type { AbstractModel, ModelClass } from '@qov/core/data';
 import type { MediaModel } from '@qov/core/media';
 import { BrevaneDataStore } from '@qov/core/services';
@@ -12,22 +12,25 @@ import { chooseImage } from './image-window.component';
   imports: [FilePictureComponent],
   template: `
     @let file = currentFile();
+    @let kind = isPrivate() ? 'arquivo' : 'imagem';
     <button
       #opener
       type="button"
       class="btn btn-link"
-      [attr.aria-label]="file?.id ? 'Selecionar imagem no lugar de ' + file!.fileName : null"
+      [attr.aria-label]="file?.id ? 'Selecionar ' + kind + ' no lugar de ' + file!.fileName : null"
       (click)="open()"
     >
       @if (file?.id) {
-        <qov-file-picture [address]="file!.absoluteUrl" [name]="file!.fileName" />
+        @if (!isPrivate()) {
+          <qov-file-picture [address]="file!.absoluteUrl" [name]="file!.fileName" />
+        }
         <span>{{ file!.fileName }}</span>
       } @else {
-        Selecionar imagem
+        Selecionar {{ kind }}
       }
     </button>
     @if (file?.id) {
-      <button type="button" class="btn btn-link" (click)="onRemove()">Remover imagem atual</button>
+      <button type="button" class="btn btn-link" (click)="onRemove()">Remover {{ kind }} atual</button>
     }
   `,
   styles: `
@@ -58,6 +61,9 @@ export class BuilderFormSelectImageModalComponent {
   readonly select = output<MediaModel>();
   readonly remove = output<MediaModel | undefined>();
 
+  protected readonly isPrivate = computed(
+    () => (this.options() as { is_secure?: boolean } | undefined)?.is_secure,
+  );
   private readonly dialogs = inject(Dialog);
   private readonly store = inject(BrevaneDataStore);
   private readonly opener = viewChild.required<ElementRef<HTMLElement>>('opener');

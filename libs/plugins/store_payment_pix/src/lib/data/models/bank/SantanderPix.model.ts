@@ -10,12 +10,13 @@ const credential = inputs({
   placeholder: '',
   required: true,
 });
-const secureFile = inputs({
-  displayGroup: SANTANDER,
-  wrapper_class: 'col-6',
-  // A private key must never lie among the files that anyone can open.
-  options: { is_secure: true },
-});
+/** A private key must never lie among the files that anyone can open. */
+const secureFile = (extension: string) =>
+  inputs({
+    displayGroup: SANTANDER,
+    wrapper_class: 'col-6',
+    options: { is_secure: true, extension },
+  }).image(`Selecione arquivo .${extension}`, 'Media');
 
 /** An account at Santander, with the store's credentials for the bank's API. */
 export class SantanderPixModel extends IntegrationPixModel {
@@ -24,6 +25,6 @@ export class SantanderPixModel extends IntegrationPixModel {
 
   @credential.text('Consumer Key') @Attribute() consumer_key?: string;
   @credential.secret('Consumer Secret') @Attribute() consumer_secret?: string;
-  @secureFile.image('Selecione arquivo .crt', 'Media') @BelongsTo() crt_file?: MediaModel | null;
-  @secureFile.image('Selecione arquivo .key', 'Media') @BelongsTo() key_file?: MediaModel | null;
+  @secureFile('crt') @BelongsTo() crt_file?: MediaModel | null;
+  @secureFile('key') @BelongsTo() key_file?: MediaModel | null;
 }
