@@ -50,6 +50,7 @@ test('a long table is sorted, searched and changed by keyboard, and stored as it
   await page.keyboard.press('Control+s');
   await expect(rowWindow).toHaveCount(0);
   await expect(rows).toHaveCount(3);
+  await expect(streets.getByRole('table', { name: 'Ruas' })).toBeFocused();
   await button('New').press('Enter');
   await rowWindow.getByLabel('Name', { exact: true }).fill('Praça Nova');
   await rowWindow.getByLabel('Short Name').fill('Pç. Nova');
