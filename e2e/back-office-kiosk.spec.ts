@@ -13,6 +13,7 @@ test('what kiosks have noted is searched, sorted and looked at, but not changed'
   await page.getByLabel('Ordem').selectOption('Totem UUID, decrescente');
   await expect(kiosks).toHaveText(['totem-valinhos-01', 'totem-campinas-01']);
   await page.getByText('Filtros').click();
+  await expect(page.getByLabel('Tipo do pagamento')).toContainText('Escolha...');
   await page.getByLabel('Tipo do pagamento').selectOption('PIX');
   await expect(kiosks).toHaveText(['totem-campinas-01']);
   await page.getByLabel('Buscar').fill('valinhos');

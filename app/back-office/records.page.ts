@@ -27,6 +27,8 @@ interface Filter {
   title: string;
   /** The possible values with their texts, for a select in place of a text field. */
   choices?: Record<string, string>;
+  /** What the select shows while no value is chosen. */
+  prompt?: string;
   written?(search: string): string;
 }
 
@@ -155,6 +157,6 @@ function filterOf({ key, title, filter }: Column): Filter[] {
   if (!filter) return [];
   if (filter === 'checkbox') return [{ key, title, choices: { true: 'Sim', false: 'Não' } }];
   if (typeof filter === 'string') return [{ key: filter, title }];
-  if ('choices' in filter) return [{ key: filter.key, title, choices: filter.choices }];
+  if ('choices' in filter) return [{ title, ...filter }];
   return [{ key: filter.key, title, written: (search) => filter.value(search) }];
 }
