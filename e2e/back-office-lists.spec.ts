@@ -77,6 +77,24 @@ test('a list draws pictures, leads to files, and calls no record by markup', asy
   await expect(page).toHaveURL('/media/logo.svg');
 });
 
+test('lists and forms name the records to which a record is linked', async ({ page, server }) => {
+  await page.goto('/test/records/Channel');
+  await expect(page.getByRole('listitem').first()).toContainText('Types Esportes');
+
+  await page.goto('/test/records/Transaction');
+  const transactions = page.getByRole('listitem');
+  await expect(transactions.filter({ hasText: 'Pedido #48001' })).toBeVisible();
+  await page.getByText('Filtros').click();
+  await page.getByLabel('Pedido').fill('48001');
+  await page.keyboard.press('Enter');
+  await expect(transactions).toHaveCount(1);
+
+  const charge = await server.create('TransactionPix', { integration: '1', order: '5001', user: '2' });
+  await page.goto(`/test/records/TransactionPix/${charge.id}`);
+  await expect(page.getByLabel('Integração')).toHaveValue('Conta da loja - Offline [ID: 1]');
+  await expect(page.getByLabel('Usuário')).toHaveValue('Ana Silva [ID: 2]');
+});
+
 test('staff without the right to records are told so', async ({ page, server }) => {
   await server.signIn(page, 'carlos@example.org', DEMO_PASSWORD);
   for (const address of ['Integration', 'Integration/1']) {

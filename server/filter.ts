@@ -95,6 +95,7 @@ function comparison(end: string[]): Comparison | undefined {
 const COMPARE = new Map<string, Comparison>(
   Object.entries({
     exact: (asked) => (held) => same(held, asked),
+    is: (asked) => (held) => same(held, asked),
     in: (asked) => {
       const list = asked.split(',').map((one) => one.trim());
       return (held) => list.some((one) => one !== '' && same(held, one));

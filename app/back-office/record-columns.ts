@@ -22,7 +22,10 @@ export function entryOf(record: AbstractModel, columns: Column[]): { title: stri
   );
   const title = isOwnText(record) ? String(record) : (name?.text ?? String(record));
   const isSaid = ({ column: { key }, text }: { column: Column; text: string }) =>
-    key === 'id' ? title.match(/\d+/g)?.includes(text) : text.length > 2 && title.includes(text);
+    key === 'id'
+      ? title.match(/\d+/g)?.includes(text)
+      : // A linked record may be named by a word of the title.
+        typeof values[key] !== 'object' && text.length > 2 && title.includes(text);
   return {
     title,
     columns: cells.filter((cell) => cell.text && !isSaid(cell)).map(({ column }) => column),

@@ -34,4 +34,8 @@ export class CoreWebsiteModel extends AbstractModel {
 
   @Attribute(date) created?: Date;
   @Attribute(date) updated?: Date;
+
+  override toString(): string {
+    return this.textFrom(this.domain);
+  }
 }

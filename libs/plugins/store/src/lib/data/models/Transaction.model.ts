@@ -7,7 +7,7 @@ import type { PaymentMethodModel } from './PaymentMethod.model';
 export class TransactionModel extends AbstractModel {
   static override readonly type: string = 'Transaction';
   static override readonly endpoint: string = 'store/transaction';
-  static override readonly include: string | null = 'user,billing_address,credit_card,payment_method';
+  static override readonly include: string | null = 'user,order,billing_address,credit_card,payment_method';
   static override readonly smartTableOptions = listOf(
     {
       transaction_id: 'ID da Transação',

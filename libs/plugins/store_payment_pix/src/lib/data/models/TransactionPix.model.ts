@@ -10,6 +10,7 @@ const shown = inputs({ disabled: true });
 export class TransactionPixModel extends AbstractModel {
   static override readonly type: string = 'TransactionPix';
   static override readonly endpoint: string = 'pix/transaction';
+  static override readonly include = 'integration,order,user';
   static override readonly smartTableOptions = listOf({ id: 'ID', txid: 'TXID', status: 'Status' });
 
   @shown.text('ID') @Attribute() override id!: string;
