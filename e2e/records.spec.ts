@@ -133,8 +133,11 @@ test('a new product keeps the attributes that its type defines', async ({ page }
   await page.getByLabel('Visibility').selectOption('all');
   await page.getByLabel('List', { exact: true }).fill('10');
   await page.getByLabel('Conservação').selectOption('Congelado');
+  const inventories = page.getByRole('button', { name: 'Criar Inventários' });
+  await expect(inventories).toHaveCount(0);
   await page.getByRole('button', { name: 'Save & Continue' }).click();
   await expect(page).toHaveURL(/Product\/\d+$/);
+  await expect(inventories).toBeVisible();
 
   await page.reload();
   await expect(page.getByLabel('SKU')).toHaveValue('pizza-1');

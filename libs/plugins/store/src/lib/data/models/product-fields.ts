@@ -202,6 +202,8 @@ export abstract class ProductFields extends AbstractModel {
   /** A button of the form. Not an attribute, so that saves do not contain it. */
   @options.input('buttonAdmin', 'Atualizar/Criar Inventários', {
     element_class: 'btn problem-btn-header btn-info mb-2',
+    // A product that the server doesn't know yet has no inventories.
+    conditional: { var: 'id' },
     options: { form_type: 'button', handler: refreshInventories },
   })
   inventory_button?: unknown;
