@@ -32,7 +32,7 @@ for (const { period, days, query, answers } of [
   test(`staff saves the report ${period}`, async ({ page, server }) => {
     const button = page.getByRole('button', { name: 'Download' });
     await expect(button).toBeDisabled();
-    await page.getByLabel('Formulario').selectOption('Envie sua mensagem (1)');
+    await page.getByLabel('Formulário').selectOption('Envie sua mensagem (1)');
     await page.getByLabel('De', { exact: true }).fill(days[0]!);
     await page.getByLabel('Até').fill(days[1]!);
     const saving = page.waitForEvent('download');
@@ -51,7 +51,7 @@ test('a report that is refused or empty is not saved, and can be asked for again
 }) => {
   const saved: string[] = [];
   page.on('download', (file) => saved.push(file.suggestedFilename()));
-  await page.getByLabel('Formulario').selectOption('Envie sua mensagem (1)');
+  await page.getByLabel('Formulário').selectOption('Envie sua mensagem (1)');
   const button = page.getByRole('button', { name: 'Download' });
   const failure = page.getByText('Não foi possível baixar o relatório.');
 
@@ -77,7 +77,7 @@ test('a list of forms that does not come can be asked for again, and comes whole
   page,
   server,
 }) => {
-  const forms = page.getByLabel('Formulario').getByRole('option');
+  const forms = page.getByLabel('Formulário').getByRole('option');
   await expect(forms).toHaveCount(2);
   for (let more = 1; more <= 25; more++) await server.create('Form', { title: `Sorteio ${more}` });
   await server.fault({ path: 'cms/form', status: 500 });
@@ -88,7 +88,7 @@ test('a list of forms that does not come can be asked for again, and comes whole
 
 test('staff whose sign-in has ended are led to a new one, and back', async ({ page, server }) => {
   const way = page.getByRole('link', { name: 'Entrar novamente' });
-  await page.getByLabel('Formulario').selectOption('Envie sua mensagem (1)');
+  await page.getByLabel('Formulário').selectOption('Envie sua mensagem (1)');
   await page.evaluate(() => localStorage.clear());
   await page.getByRole('button', { name: 'Download' }).click();
   await way.click();
@@ -100,7 +100,7 @@ test('staff whose sign-in has ended are led to a new one, and back', async ({ pa
 });
 
 test('a year with two digits is not taken for one', async ({ page }) => {
-  await page.getByLabel('Formulario').selectOption('Envie sua mensagem (1)');
+  await page.getByLabel('Formulário').selectOption('Envie sua mensagem (1)');
   await page.getByLabel('De', { exact: true }).fill('0026-03-01');
   await page.getByLabel('Até').fill('2026-03-31');
   await expect(page.getByText('Complete as datas')).toBeVisible();
