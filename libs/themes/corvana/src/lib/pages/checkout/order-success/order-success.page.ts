@@ -78,9 +78,7 @@ export class OrderSuccessPage implements OnInit {
   protected readonly isConfirmed = computed(
     () => this.order.hasValue() || (this.order.error() !== undefined && this.isPlaced()),
   );
-  protected readonly isDelivery = computed(
-    () => this.order.value()?.shipping_method?.method_type === 'delivery',
-  );
+  protected readonly isDelivery = computed(() => !this.order.value()?.is_pickup);
   protected readonly saved = computed(() => {
     const { extra_data, discount_amount } = this.order.value()!;
     return Number(extra_data?.savings ?? 0) - Number(discount_amount ?? 0);
