@@ -284,6 +284,18 @@ describe('AbstractForm', () => {
       ]);
     });
 
+    it('sends the values of a row again that were written with its list and then refused', () => {
+      const part = store.createRecord(Part, { id: '2', name: 'lid' });
+      const form = formOf(store.createRecord(Box, { id: '1', title: 'A', parts: [part] }));
+      const row = form.get('parts.0') as AbstractForm;
+      row.patchValue({ name: 'key' });
+      save(form).request.flush({ data: { type: 'Box', id: '1' } });
+      row.save().subscribe({ error: () => undefined });
+      server.expectOne('/api/Part/2').flush({}, refuse);
+      row.save().subscribe();
+      expect(sentParts()).toEqual([['PATCH /api/Part/2', 'key']]);
+    });
+
     it('deletes the stored record of a removed row of which the answer was lost', () => {
       const form = formOf(store.createRecord(Box, { id: '1', title: 'A', parts: [] }));
       for (const name of ['lid', 'key'])

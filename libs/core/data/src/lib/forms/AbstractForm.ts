@@ -327,6 +327,8 @@ export class AbstractForm extends FormGroup {
     const state = entity[RECORD_STATE];
     const names = state.changedNames();
     entity.discardChanges();
+    // The values of a row may have been written earlier, along with its list: the next save has to write them again.
+    for (const name of names) this.known.set(name, copyContent((entity as unknown as Values)[name]));
     if (whyFailed(failure).leavesDoubt) state.doubt(names);
     // With nothing left to save, the record itself was stored, and only a row was not.
     if (!names.length) this.takeAnswer(entity, typed);

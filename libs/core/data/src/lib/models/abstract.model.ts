@@ -1,4 +1,15 @@
-import { catchError, concat, defer, map, merge, of, switchMap, toArray, type Observable } from 'rxjs';
+import {
+  catchError,
+  concat,
+  defer,
+  ignoreElements,
+  map,
+  merge,
+  of,
+  switchMap,
+  toArray,
+  type Observable,
+} from 'rxjs';
 import { fieldOptionsOf, type FieldOptionsTable } from '@qov/core/decorator';
 import type { DataStore, HeaderSet } from '../data-store';
 import { whyFailed } from '../error-response';
@@ -36,8 +47,7 @@ export interface ModelClass<T extends AbstractModel = AbstractModel> {
 const refusedChildren = new WeakSet<AbstractModel>();
 
 /** Throws one of the failures, if any; preferably one that leaves the server's state unclear. */
-function throwAnyFailure(outcomes: unknown[]): void {
-  const failures = outcomes.filter(Boolean);
+function throwAnyFailure(failures: unknown[]): void {
   if (failures.length) throw failures.find((one) => whyFailed(one).leavesDoubt) ?? failures[0];
 }
 
@@ -148,8 +158,7 @@ export abstract class AbstractModel {
   }
 
   /**
-   * Saves the record, then the new children that did not point to it yet and those in `refusedChildren`, each with
-   * its own children.
+   * Saves the record, then its new children and those in `refusedChildren`, each with its own children.
    */
   saveAll(query?: Query | null, headers?: HeaderSet | null, customUrl?: string | null): Observable<this> {
     const children = this.getHasManyEntities();
@@ -180,27 +189,21 @@ export abstract class AbstractModel {
   }
 
   /**
-   * Links the child to its saved parent. Returns whether to save the child now: if it is new and did not point to
-   * the parent yet, or if it is in `refusedChildren`.
+   * Links the child to its saved parent. Returns whether to save the child now: if it is new and not empty, or if it is
+   * in `refusedChildren`.
    */
   private adopt(parent: AbstractModel): boolean {
     this.service = parent.service;
     const links = this as unknown as Record<string, AbstractModel | null | undefined>;
-    const wasRefused = refusedChildren.delete(this);
-    let isDue = wasRefused;
-    for (const { propertyName } of this.linksTo(parent)) {
-      const held = links[propertyName];
-      if (held && held.id === parent.id) continue;
-      links[propertyName] = parent;
-      isDue = true;
-    }
-    return this.id ? wasRefused : isDue && this.hasDirtyAttributes;
+    for (const { propertyName } of this.linksTo(parent))
+      if (links[propertyName]?.id !== parent.id) links[propertyName] = parent;
+    return refusedChildren.delete(this) || (!this.id && this.hasDirtyAttributes);
   }
 
-  /** Emits a failure as a value, so that the saves of the other children go on. */
+  /** Emits nothing but a failure, as a value, so that the saves of the other children go on. */
   private saveBelow(): Observable<unknown> {
     return this.saveAll().pipe(
-      map(() => undefined),
+      ignoreElements(),
       catchError((failure: unknown) => {
         refusedChildren.add(this);
         return of(failure);

@@ -248,11 +248,12 @@ describe('BrevaneDataStore', () => {
     expect(expectSave('/api/store/shelf/7').relationships).toBeUndefined();
   });
 
-  it('saves a child again whose save failed, and lets the others go on', () => {
+  it('saves a child once it is filled in, and again if its save failed, and lets the others go on', () => {
     const shelf = store.createRecord(Shelf, { label: 'S' });
     const refused = store.createRecord(Box, { label: 'refused' });
     const other = store.createRecord(Box, { label: 'other' });
-    shelf.box = [refused, other];
+    const empty = store.createRecord(Box);
+    shelf.box = [refused, other, empty];
     const failed = vi.fn();
     shelf.saveAll().subscribe({ error: failed });
     server.expectOne('/api/store/shelf').flush({ data: { type: 'Shelf', id: '9' } });
@@ -262,12 +263,15 @@ describe('BrevaneDataStore', () => {
     expect(failed).toHaveBeenCalledOnce();
     expect([other.id, refused.shelf]).toEqual(['11', shelf]);
 
+    empty.label = 'filled';
     shelf.saveAll().subscribe();
     server.expectOne('/api/store/shelf/9').flush({ data: { type: 'Shelf', id: '9' } });
-    expect(expectSave('/api/Box')).toMatchObject({
-      attributes: { label: 'refused' },
-      relationships: { shelf: { data: { type: 'Shelf', id: '9' } } },
-    });
+    expect(server.match('/api/Box').map(({ request }) => request.body.data)).toMatchObject(
+      ['refused', 'filled'].map((label) => ({
+        attributes: { label },
+        relationships: { shelf: { data: { type: 'Shelf', id: '9' } } },
+      })),
+    );
   });
 
   it('saves the new children of a new child, also after they were refused', () => {
