@@ -93,6 +93,7 @@ test('lists and forms name the records to which a record is linked', async ({ pa
   await page.goto(`/test/records/TransactionPix/${charge.id}`);
   await expect(page.getByLabel('Integração')).toHaveValue('Conta da loja - Offline [ID: 1]');
   await expect(page.getByLabel('Usuário')).toHaveValue('Ana Silva [ID: 2]');
+  await expect(page.getByLabel('Pedido')).toHaveValue('#48000');
 });
 
 test('staff without the right to records are told so', async ({ page, server }) => {

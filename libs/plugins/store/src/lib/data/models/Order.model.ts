@@ -118,6 +118,10 @@ export class OrderModel extends AbstractModel {
     return method ? method.method_type !== 'delivery' : !address?.user;
   }
 
+  override toString(): string {
+    return this.textFrom(this.order_num && `#${this.order_num}`);
+  }
+
   // This app doesn't use the members below.
 
   /** The verdict of the order's fraud check. */

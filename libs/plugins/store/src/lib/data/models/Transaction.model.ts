@@ -11,12 +11,7 @@ export class TransactionModel extends AbstractModel {
   static override readonly smartTableOptions = listOf(
     {
       transaction_id: 'ID da Transação',
-      order: {
-        title: 'Pedido',
-        filter: 'order__order_num__is',
-        valuePrepareFunction: (order?: OrderModel | null) =>
-          order?.order_num ? `#${order.order_num}` : String(order ?? ''),
-      },
+      order: { title: 'Pedido', filter: 'order__order_num__is' },
       payment_method: {
         title: 'Mtd. Pagamento',
         filter: 'payment_method__display_name__icontains',
