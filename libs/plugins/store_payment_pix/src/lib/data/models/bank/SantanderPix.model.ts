@@ -12,11 +12,10 @@ const credential = inputs({
 });
 /** A private key must never lie among the files that anyone can open. */
 const secureFile = (extension: string) =>
-  inputs({
-    displayGroup: SANTANDER,
-    wrapper_class: 'col-6',
+  credential.image(`Selecione arquivo .${extension}`, 'Media', {
+    required: false,
     options: { is_secure: true, extension },
-  }).image(`Selecione arquivo .${extension}`, 'Media');
+  });
 
 /** An account at Santander, with the store's credentials for the bank's API. */
 export class SantanderPixModel extends IntegrationPixModel {
