@@ -49,8 +49,8 @@ test('a long table is sorted, searched and changed by keyboard, and stored as it
   await rowWindow.getByLabel('Name', { exact: true }).fill('Travessa 42');
   await page.keyboard.press('Control+s');
   await expect(rowWindow).toHaveCount(0);
-  await expect(rows).toHaveCount(3);
-  await expect(streets.getByRole('table', { name: 'Ruas' })).toBeFocused();
+  // It keeps its place until the next search.
+  await expect(rows.filter({ hasText: 'Travessa 42' }).getByRole('button', { name: 'Edit' })).toBeFocused();
   await button('New').press('Enter');
   await rowWindow.getByLabel('Name', { exact: true }).fill('Praça Nova');
   await rowWindow.getByLabel('Short Name').fill('Pç. Nova');

@@ -35,6 +35,10 @@ function writtenOut(value: unknown): string {
   return isPlain ? JSON.stringify(value, null, 1) : String(value ?? '');
 }
 
+/** The content of a cell as it is read, also in columns of the type "html". */
+export const cellWords = (row: object, column: Column): string =>
+  column.type === 'html' ? wordsOf(cellText(row, column)) : cellText(row, column);
+
 const wordsOf = (html: string) => new DOMParser().parseFromString(html, 'text/html').body.textContent;
 
 /** The cell of a record in a table or a list. */

@@ -49,7 +49,8 @@ export class FormRows {
     const record = entity as AbstractModel;
     const { datastore } = this.form;
     const row = (field.model ? datastore.createRecord(modelOf(datastore, field)) : record).getForm();
-    row.generateForm(true, true);
+    // Only rows that are typed in the table itself can be wrong: the others are checked in their windows.
+    row.generateForm(field.smart_table_mode !== 'inline', true);
     row.populateForm(record, true);
     return row;
   }

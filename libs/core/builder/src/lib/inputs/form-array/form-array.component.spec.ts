@@ -31,7 +31,7 @@ class Label extends AbstractModel {
     columns: { id: { title: 'ID', type: 'text' }, name: { title: 'Name', type: 'text' } },
   };
   @Attribute() override id!: string;
-  @ExtraOptions({ type: 'text' }) @Attribute() name!: string;
+  @ExtraOptions({ type: 'text', required: true }) @Attribute() name!: string;
   @BelongsTo() shelf?: AbstractModel;
 }
 class Shelf extends AbstractModel {
@@ -109,17 +109,17 @@ describe('BuilderFormArrayComponent', () => {
     expect(server.expectOne({ method: 'DELETE' }).request.url).toContain('/Jar/1');
   });
 
-  it('in the mode "inline" saves a stored row once it is typed, and a new one with the record', async () => {
+  it('in the mode "inline" saves a stored row once it is left without a fault, and a new one with the record', async () => {
     const { form, page, button } = await open('7', 'labels');
     server.expectOne({ method: 'GET' }).flush({
       data: { type: 'Shelf', id: '7', relationships: { labels: { data: [{ type: 'Label', id: '1' }] } } },
       included: [{ type: 'Label', id: '1', attributes: { name: 'Jam' } }],
     });
     await settle();
-    const type = async (text: string) => {
+    const type = async (text: string, relatedTarget?: HTMLElement) => {
       const input = page.querySelector('tbody input')!;
       Object.assign(input, { value: text }).dispatchEvent(new Event('input'));
-      input.dispatchEvent(new FocusEvent('focusout', { bubbles: true }));
+      input.dispatchEvent(new FocusEvent('focusout', { bubbles: true, relatedTarget }));
       await settle();
     };
     const cells = [...page.querySelectorAll('tbody td')];
@@ -128,6 +128,10 @@ describe('BuilderFormArrayComponent', () => {
       undefined,
       'input',
     ]);
+    await type('');
+    expect(page.querySelector('tbody [role=alert]')!.textContent).toContain('obrigatório');
+    await type('Hon', button('Edit'));
+    server.verify();
     await type('Honey');
     const change = server.expectOne({ method: 'PATCH' });
     expect([change.request.url, change.request.body.data.attributes]).toEqual([

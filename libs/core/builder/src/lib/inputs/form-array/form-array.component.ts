@@ -15,7 +15,7 @@ import {
 } from '@qov/core/data';
 import type { FieldOptions } from '@qov/core/decorator';
 import { BrevaneDataStore } from '@qov/core/services';
-import { addOutline, arrowDownOutline, arrowUpOutline, createOutline, trashOutline } from 'ionicons/icons';
+import { addOutline, createOutline, trashOutline } from 'ionicons/icons';
 import { filter, map, switchMap, take, type Observable } from 'rxjs';
 import { follow } from '../../control-changes';
 import { CellComponent, columnsIn, type Column } from '../../cell.component';
@@ -62,13 +62,7 @@ export class BuilderFormArrayComponent extends BuilderInput implements OnInit {
   private readonly toaster = inject(Toaster);
   private readonly destroyRef = inject(DestroyRef);
 
-  protected readonly icons = {
-    add: addOutline,
-    edit: createOutline,
-    delete: trashOutline,
-    ascending: arrowUpOutline,
-    descending: arrowDownOutline,
-  };
+  protected readonly icons = { add: addOutline, edit: createOutline, delete: trashOutline };
 
   private readonly form = computed(() => this.group() as AbstractForm);
   /** The rows stay as they are meanwhile. Their buttons only look disabled: else they would lose the focus. */
@@ -161,7 +155,10 @@ export class BuilderFormArrayComponent extends BuilderInput implements OnInit {
 
   /** A stored row is saved at once, as from its window; a new one is saved with the form's record. */
   protected saveInline({ record, form }: Row): void {
-    if (!record?.id || !form?.dirty) return;
+    if (!record || !form?.dirty) return;
+    // The table is searched and sorted by the records' values.
+    if (!record.id) form.writtenEntry(record.ownClass);
+    if (!record.id || form.invalid) return;
     form.markAsPristine();
     form.save().subscribe({
       error: (failure: unknown) => {
@@ -195,7 +192,7 @@ export class BuilderFormArrayComponent extends BuilderInput implements OnInit {
       return;
     }
     // The window shows what was typed in the table.
-    if (this.isInline() && row.record) row.form?.updateModel(row.record);
+    this.saveInline(row);
     const record = row.record ?? this.newRecord(row.form!.getRawValue() as Values);
     this.open('Edit', record, !row.record?.id).subscribe((form) => {
       if (row.record) row.form?.populateForm(record, true);
