@@ -394,14 +394,35 @@ test('a run that was started without stops can be found again and closed', async
   await expect(page.getByRole('button', { name: 'Entregar Pedidos' })).toBeVisible();
 });
 
-test('a run that was assigned without a route gets one', async ({ page, server }) => {
-  const { run } = await createRun(server, 'draft', 'draft');
-  await server.change('Delivery', run, { status: 'assigned' });
+for (const position of [null, 0]) {
+  test(`a run that was assigned with position ${position} for its stop is begun first`, async ({
+    page,
+    server,
+  }) => {
+    const { run, ana, lucia } = await createRun(server, 'draft', 'draft');
+    await server.change('Delivery', run, { status: 'assigned' });
+    await server.change('DeliveryLine', ana, { position });
+    await server.remove('DeliveryLine', lucia);
+    await open(page, server, JOURNEY);
+    await expect(page).toHaveURL(LIST);
+    await tap(page, 'Entregar Pedidos');
+    await startRun(page, 1);
+    await expect(page).toHaveURL(JOURNEY);
+    await goToStop(page, 'Ana', 'Cheguei');
+    await expect(page).toHaveURL(`/staff/delivery/delivery-confirmation/${ana}`);
+  });
+}
+
+test('a run that was assigned without stops can be closed', async ({ page, server }) => {
+  await server.create('Delivery', { user: DIEGO, status: 'assigned', position_index: 0 });
   await open(page, server);
   await tap(page, 'Entregar Pedidos');
-  await startRun(page, 2);
-  await expect(page).toHaveURL(JOURNEY);
-  await goToStop(page, 'Ana', 'Cheguei');
+  await startRun(page, 0);
+  await tap(page, 'Encerrar itinerário');
+  await expect(page).toHaveURL(LIST);
+  await tap(page, 'Escolher pedidos');
+  await tap(page, /Ana Silva/);
+  await expect(page.getByRole('button', { name: /^No itinerário Ana/ })).toBeVisible();
 });
 
 test('a run that the server has closed makes room for the next one', async ({ page, server }) => {

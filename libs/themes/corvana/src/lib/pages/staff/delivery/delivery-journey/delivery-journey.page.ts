@@ -82,6 +82,11 @@ export class DeliveryJourneyPage {
       const reading = untracked(() => this.reload());
       whenOver(() => reading.unsubscribe());
     });
+    effect(() => {
+      const { run, deliveryList } = this.helper;
+      // Its stops can't be ended before it is begun.
+      if (run.hasValue() && deliveryList!.status !== 'in_progress') void this.leave();
+    });
   }
 
   /** Repeats the request until it succeeds: once the server has closed the run, nothing else leads off this page. */
@@ -98,7 +103,7 @@ export class DeliveryJourneyPage {
   }
 
   private readonly leave = oneAtATime(async () => {
-    await this.helper.startNewList();
+    if (this.helper.deliveryList!.status === 'complete') await this.helper.startNewList();
     await this.navigation.navigateBack('/staff/delivery/delivery-list', { replaceUrl: true });
   });
 

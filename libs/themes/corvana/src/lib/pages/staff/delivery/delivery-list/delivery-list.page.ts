@@ -92,10 +92,8 @@ export class DeliveryListPage {
     },
     sort: (orders) => orders,
   });
-  /** Whether the run has its route already, and so leads to the journey. A started run may have no stops. */
-  protected readonly hasRoute = computed(
-    () => this.helper.deliveryList?.status === 'in_progress' || this.helper.allPositionsFilled(),
-  );
+  /** Whether the run leads to the journey. Any other is planned and begun on the route page, also without stops. */
+  protected readonly isBegun = computed(() => this.helper.deliveryList?.status === 'in_progress');
   /** Waits for the run, too: only with it can the list show which orders are in it. */
   protected readonly loaded: Loadable<OrderModel[]> = {
     hasValue: () => this.helper.run.hasValue() && this.ordersList.hasValue(),
@@ -193,7 +191,7 @@ export class DeliveryListPage {
   }
 
   protected deliverOrders(): void {
-    const next = this.hasRoute() ? 'delivery-journey' : 'delivery-route';
+    const next = this.isBegun() ? 'delivery-journey' : 'delivery-route';
     void this.navigation.navigateForward(`/staff/delivery/${next}`);
   }
 }

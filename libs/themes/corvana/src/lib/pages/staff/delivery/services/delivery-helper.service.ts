@@ -94,13 +94,9 @@ export class DeliveryHelperService {
     return this.orders.changing().has(id);
   }
 
-  /** Whether the run has started: it then leads to the journey page until it is closed. */
+  /** Whether the run is open, but no draft any more. It may have no stops. */
   isUnderWay(): boolean {
     return this.driverRun.isUnderWay();
-  }
-
-  allPositionsFilled(): boolean {
-    return isArranged(this.ordersToDeliver);
   }
 
   isSelectedToDeliver(order?: OrderModel | null): boolean {
@@ -133,6 +129,10 @@ export class DeliveryHelperService {
   private readonly alerts = inject(DeliveryAlerts);
 
   readonly deliveryChanges: Observable<DeliveryModel> = this.driverRun.changes;
+
+  allPositionsFilled(): boolean {
+    return isArranged(this.ordersToDeliver);
+  }
 
   setDelivery(run: DeliveryModel): void {
     this.driverRun.hold(run);

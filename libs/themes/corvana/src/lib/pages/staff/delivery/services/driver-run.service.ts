@@ -47,7 +47,7 @@ export class DriverRun implements Loadable<DeliveryModel> {
   /** False for a closed run: the next one is still being created. */
   readonly hasValue = computed(() => this.held() !== undefined && this.held()!.status !== 'complete');
   readonly value = () => this.held()!;
-  /** Whether the driver has started the run and not closed it yet. It may have no stops. */
+  /** Whether the run is open, but no draft any more. It may have no stops. */
   readonly isUnderWay = computed(() => this.hasValue() && this.held()!.status !== 'draft');
   readonly error = () => (this.hasValue() ? undefined : this.failure());
   readonly reload = () => this.refresh();
