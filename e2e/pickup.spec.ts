@@ -23,6 +23,24 @@ async function fill(page: Page, notes = ''): Promise<void> {
   await page.getByRole('textbox', { name: 'CPF' }).first().fill('52998224725');
 }
 
+test('an order whose page opens when the session has ended shows after a new sign-in', async ({
+  page,
+  server,
+}) => {
+  await open(page, server);
+  await expect(orders(page).first()).toBeVisible();
+  const [bia] = await server.records('User', { email: 'bia@example.org' });
+  await server.change('User', bia!.id, { is_active: false });
+  await tap(page, /João Pereira/);
+  await alert(page).getByRole('button', { name: 'Entrar' }).click();
+  await server.change('User', bia!.id, { is_active: true });
+  await page.getByRole('textbox', { name: 'CPF ou CNPJ' }).fill('bia@example.org');
+  await page.getByRole('textbox', { name: 'Senha' }).fill(DEMO_PASSWORD);
+  await page.keyboard.press('Enter');
+  await expect(page).toHaveURL(`/staff/pickup/pickup-confirmation/${JOAO}`);
+  await expect(page.locator('qov-order-due')).toContainText('Não Pago');
+});
+
 test('an order is handed over once, however often and by whomever it is tried', async ({
   page,
   server,

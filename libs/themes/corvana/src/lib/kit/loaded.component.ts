@@ -1,7 +1,19 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, computed, contentChild, inject, Injector, input, type TemplateRef } from '@angular/core';
+import {
+  Component,
+  computed,
+  contentChild,
+  effect,
+  inject,
+  Injector,
+  input,
+  untracked,
+  type TemplateRef,
+} from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { whyFailed } from '@qov/core/data';
+import { TokenStorage } from '@qov/core/services';
 import { LoadingPageComponent } from '../components/loading-page/loading-page.component';
 import { WidgetConnectionErrorComponent } from '../components/widget-connection-error/widget-connection-error.component';
 import { LiveRegion } from './announce';
@@ -77,6 +89,11 @@ export class LoadedComponent {
   constructor() {
     // Created now: screen readers only announce changes in a live region that already exists.
     inject(LiveRegion);
+    const token = toSignal(inject(TokenStorage).changes);
+    // After a new sign-in Ionic shows the same page again, which otherwise would offer yet another one.
+    effect(() => {
+      if (token()?.isValid()) untracked(() => this.why().isSignedOut && this.of().reload());
+    });
   }
 
   protected signIn(): void {
