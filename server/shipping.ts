@@ -39,7 +39,8 @@ export function shippingPrice(
  */
 export function isPickup({ shipping_method, shipping_address }: Entry, world: World): boolean {
   const method = world.get('ShippingMethod', shipping_method);
-  return method ? method.method_type === 'pickup' : !world.get('Address', shipping_address)?.user;
+  const address = world.get('Address', shipping_address);
+  return method ? method.method_type === 'pickup' : Boolean(address && !address.user);
 }
 
 /** The delivery and pickup methods of a store for a cart, each with its price and the limits that the cart breaks. */

@@ -16,18 +16,20 @@ async function firstIn(who: Visitor, slug: string, more = ''): Promise<string> {
 const stored = async (who: Visitor, type: string, id: string) =>
   (await who.get(`/test/records/${type}/${id}`)).body;
 
-for (const [done, method, next, status, isDeleted = false] of [
+for (const [done, method, next, status, isDeleted = false, isWithoutAddress = false] of [
   ['finished_fulfillment', '11', 'packing_fulfillment', 'awaiting_fulfillment'],
   ['fulfillment_completed', '11', 'pending_shipment', 'awaiting_shipment'],
   ['fulfillment_completed', '13', 'awaiting_pickup', 'awaiting_pickup'],
   ['fulfillment_completed', '11', 'pending_shipment', 'awaiting_shipment', true],
+  ['fulfillment_completed', '11', 'pending_shipment', 'awaiting_shipment', true, true],
   ['fulfillment_completed', '13', 'awaiting_pickup', 'awaiting_pickup', true],
 ] as const) {
-  const name = `${isDeleted ? 'the deleted ' : ''}method ${method}`;
+  const name = `${isDeleted ? 'the deleted ' : ''}method ${method}${isWithoutAddress ? ' and no address' : ''}`;
   test(`an order that leaves "${done}" with ${name} waits in "${next}"`, async () => {
     const rita = await new Visitor().as('rita');
     const id = await firstIn(rita, 'pending_fulfillment', `&filter[shipping_method]=${method}`);
     if (isDeleted) await rita.delete(`store/shipping-method/${method}/`);
+    if (isWithoutAddress) await rita.patch(`/test/records/Order/${id}`, { shipping_address: null });
     const links: Links = { step: ['OrderStep', await stepId(rita, done)] };
     const { body } = await rita.patch(`store/order/${id}/`, document('Order', {}, links));
     assert.deepEqual(

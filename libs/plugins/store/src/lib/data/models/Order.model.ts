@@ -115,7 +115,7 @@ export class OrderModel extends AbstractModel {
   /** Whether the customer comes for it. If the shop has deleted the method, the address tells: a store's has no user. */
   get is_pickup(): boolean {
     const { shipping_method: method, shipping_address: address } = this;
-    return method ? method.method_type !== 'delivery' : !address?.user;
+    return method ? method.method_type !== 'delivery' : Boolean(address && !address.user);
   }
 
   override toString(): string {
