@@ -1,5 +1,5 @@
 import { QueryResult, type Query } from '@qov/core/data';
-import { expand, filter, map, mergeMap, range, scan, startWith, type Observable } from 'rxjs';
+import { expand, filter, from, map, mergeMap, scan, startWith, type Observable } from 'rxjs';
 import { unlessRefused, untilAnswered } from '../until-answered';
 
 type ReadPage<T> = (query: Query) => Observable<QueryResult<T>>;
@@ -15,20 +15,34 @@ function paginationOf(result: QueryResult<unknown>) {
   return pagination;
 }
 
-const readPages = <T>(query: Query, read: ReadPage<T>, from: number, to: number) =>
-  range(from, to - from + 1).pipe(mergeMap((number) => read(withPage(query, number)), PAGES_AT_ONCE));
+const placeOf = (result: QueryResult<unknown>) =>
+  result.getMeta().meta ? paginationOf(result) : { page: 1, pages: 1 };
 
 /** Reads the pages after the given one, also those that the list gets while it is read. */
 function readRest<T>(query: Query, read: ReadPage<T>, first: QueryResult<T>, after: number) {
   let last = after;
+  /** Pages that were the last one when they were read. Once there are more, they are read again: they may be fuller. */
+  const ends = new Set<number>();
   const readOn = (answer: QueryResult<T>) => {
-    const pages = answer.getMeta().meta ? paginationOf(answer).pages : 1;
-    const from = last + 1;
-    last = Math.max(last, pages);
-    return readPages(query, read, from, pages);
+    const { page, pages } = placeOf(answer);
+    ends[page === pages ? 'add' : 'delete'](page);
+    const numbers = [...ends].filter((end) => end < Math.max(last, pages));
+    numbers.forEach((end) => ends.delete(end));
+    while (last < pages) numbers.push(++last);
+    return from(numbers).pipe(mergeMap((number) => read(withPage(query, number)), PAGES_AT_ONCE));
   };
   return readOn(first).pipe(expand(readOn));
 }
+
+/** Collects the answers. That of a page which was read again takes the place of the former one. */
+const collect = <T>() =>
+  scan(
+    (found: QueryResult<T>[], answer: QueryResult<T>) => [
+      ...found.filter((one) => placeOf(one).page !== placeOf(answer).page),
+      answer,
+    ],
+    [],
+  );
 
 export function readPagesAsTheyCome<T>(query: Query, read: ReadPage<T>): Observable<T[]> {
   const sized = { ...query, page: query.page ?? { size: 50 } };
@@ -36,7 +50,8 @@ export function readPagesAsTheyCome<T>(query: Query, read: ReadPage<T>): Observa
   const readUntilAnswered = (page: Query) => read(page).pipe(untilAnswered(unlessRefused));
   return read(sized).pipe(
     mergeMap((first) => readRest(sized, readUntilAnswered, first, 0)),
-    scan((records, page) => [...records, ...page.getModels()], [] as T[]),
+    collect(),
+    map((found) => found.flatMap((page) => page.getModels())),
   );
 }
 
@@ -44,7 +59,8 @@ export function readPagesInOrder<T>(query: Query, read: ReadPage<T>): Observable
   const sized = { ...query, page: query.page ?? { size: 25, number: 1 } };
   return read(sized).pipe(
     mergeMap((first) => readRest(sized, read, first, paginationOf(first).page).pipe(startWith(first))),
-    scan((found, page) => [...found, page].sort(byNumber), [] as QueryResult<T>[]),
+    collect(),
+    map((found) => found.sort(byNumber)),
     // A page that arrives before an earlier one waits for it.
     filter((found) => byNumber(found.at(-1)!, found[0]!) === found.length - 1),
     map(
