@@ -34,7 +34,7 @@ export class PaymentBookService {
     brand ? (this.cardIcons[brand] ?? `${PICTURES}/icons/card.svg`) : undefined;
 
   describe(method?: PaymentMethodModel | null, choice?: PaymentChoice | null): PaymentText {
-    // The shop may have deleted the method since; the customer's card is known all the same.
+    // The shop may have deleted the method since; what the customer chose is known all the same.
     if (choice?.creditCardLast4 && (method?.payment_type ?? 'card') === 'card')
       return {
         gateway: method?.display_name,
@@ -42,9 +42,10 @@ export class PaymentBookService {
         name: choice.creditCardAlias,
         detail: `**** ${choice.creditCardLast4}`,
       };
+    const chosen = choice?.cc_brand ? 'Cartão' : choice?.change ? 'Dinheiro' : undefined;
     return {
       picture: method?.icon?.absoluteUrl,
-      name: method?.display_name,
+      name: method?.display_name ?? chosen,
       detail: choice?.cc_brand,
       change: choice?.change,
     };

@@ -92,7 +92,7 @@ export class ReviewOrderPage {
   );
   protected readonly payment = computed(() => {
     const { payment_method, payment_method_extra_data } = this.cart();
-    const described = this.payments.describe(payment_method, payment_method_extra_data);
+    const described = this.payments.describe(payment_method, payment_method && payment_method_extra_data);
     return { ...described, name: described.name || 'Escolha uma forma de pagamento' };
   });
   /** The discount as a positive amount. */
