@@ -3,6 +3,12 @@ interface Sold {
   unit_type?: string | null;
 }
 
+interface OrderedLine {
+  quantity: number;
+  sold: { weight?: string | number | null };
+  total_weight?: string | null;
+}
+
 const WEIGHED = ['by_weight', 'weight_by_unit'];
 
 /** Whether the price is per kilogram. Some records write the unit in capitals. */
@@ -16,3 +22,10 @@ export const isCountedInPortions = (sold?: Sold) => sold?.unit_type === 'by_weig
 
 /** Removes binary errors: 7 × 0.35 kg must not fall short of a limit of 2.45 kg. */
 export const roundedWeight = (kilograms: number) => Number(kilograms.toFixed(6));
+
+/**
+ * The weight of all ordered units of a line together, in kilograms; 0 for a product without a weight. Only the server knows
+ * whether `quantity` counts units: of weighed goods that staff has added, it is the weight itself.
+ */
+export const orderedWeight = ({ quantity, sold, total_weight }: OrderedLine) =>
+  Number(total_weight ?? roundedWeight(quantity * Number(sold.weight ?? 0)));

@@ -1,16 +1,18 @@
 import { CurrencyPipe, formatNumber } from '@angular/common';
 import { Component, computed, input } from '@angular/core';
-import { isCountedInPortions, isPricedByKilo } from '@qov/core/data';
+import { isCountedInPortions, isPricedByKilo, orderedWeight } from '@qov/core/data';
 import type { OrderLineModel } from '@qov/plugins/store';
 import { ProductFirstImageComponent } from '../../../components/product-first-image/product-first-image.component';
 
 const kilograms = (weight: number) => `${formatNumber(weight, 'pt', '1.3-3')} Kg`;
 
 /** The ordered quantity, or the picked one as soon as there is one. */
-export function quantityOf({ sold, quantity, quantity_fulfilled }: OrderLineModel): string {
+export function quantityOf(line: OrderLineModel): string {
+  const { sold, quantity, quantity_fulfilled } = line;
   if (quantity_fulfilled > 0)
     return isPricedByKilo(sold) ? kilograms(quantity_fulfilled) : String(Math.round(quantity_fulfilled));
-  return isCountedInPortions(sold) ? kilograms(quantity * Number(sold.weight)) : String(quantity);
+  // A broken number is no count of pieces, but the weight of goods that staff has added.
+  return isCountedInPortions(sold) || quantity % 1 ? kilograms(orderedWeight(line)) : String(quantity);
 }
 
 /** One product of an order with what it costs, or a discount. */

@@ -1,20 +1,10 @@
-import { isCountedInPortions, isPricedByKilo } from '@qov/core/data';
+import { isCountedInPortions, isPricedByKilo, orderedWeight } from '@qov/core/data';
 import { inReais } from '@qov/core/services';
 import type { OrderLineModel } from '@qov/plugins/store';
 
 /** Kilograms as staff reads them on its scales: "532g", "1.25Kg". */
 export const weightText = (kilograms: number) =>
   kilograms < 1 ? `${(kilograms * 1000).toFixed()}g` : `${Number(kilograms.toFixed(3))}Kg`;
-
-/**
- * The weight of all ordered units together, in kilograms; 0 for a product without a weight. Only the server knows whether
- * `quantity` counts units: of weighed goods that staff has added, it is the weight itself.
- */
-function orderedWeight({ quantity, sold, total_weight }: OrderLineModel): number {
-  const unit = Number(sold.weight ?? 0);
-  // `toFixed` removes binary errors: 3 * 0.3 is 0.8999999999999999.
-  return unit && Number(total_weight ?? (quantity * unit).toFixed(4));
-}
 
 /** The ordered weight or number of units; empty for a replacement, which the customer never ordered. */
 export function getTotalQty(line: OrderLineModel): string {
