@@ -407,6 +407,29 @@ test('a cart says so when the purchases of the last visit fail, and has them whe
   ]);
 });
 
+test('the cart leads on with the amounts that it shows, and not after a change has failed', async ({
+  page,
+  request,
+  server,
+}) => {
+  await openCart(page, request, { 701: 2 });
+  const addAndGoOn = async () => {
+    await line(page, 'Café')
+      .getByRole('button', { name: /^Aumentar/ })
+      .click();
+    await page.getByRole('button', { name: 'Finalizar Compra' }).click();
+  };
+  await server.fault({ method: 'PATCH', path: 'store/cart-item/*', status: 400 });
+  await addAndGoOn();
+  await page.getByRole('alertdialog').getByRole('button').click();
+  await expect(page.getByText('Meu Carrinho (2 itens)')).toBeVisible();
+  await expect(page).toHaveURL('/home/cart');
+
+  await addAndGoOn();
+  await expect(page).toHaveURL(/auth.sign-in/);
+  expect(await server.records('CartItem')).toMatchObject([{ quantity: 3 }]);
+});
+
 for (const { does, failures, ordered } of [
   { does: 'waits for what was bought just before the restart', failures: 0, ordered: ['401', '701'] },
   { does: 'leaves out for good what it could not buy after the restart', failures: 1, ordered: ['701'] },

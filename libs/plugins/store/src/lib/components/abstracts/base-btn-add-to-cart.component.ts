@@ -1,6 +1,6 @@
 import { computed, DestroyRef, Directive, inject, input, output, signal, type OnInit } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
-import { ErrorResponse, isLimitedByWeight } from '@qov/core/data';
+import { ErrorResponse, isLimitedByWeight, whyFailed } from '@qov/core/data';
 import { AnalyticsService } from '@qov/core/services';
 import { map, type Observable } from 'rxjs';
 import type { CartItemModel } from '../../data/models/CartItem.model';
@@ -194,11 +194,10 @@ export abstract class BaseBtnAddToCartComponent implements OnInit {
         done(line);
       },
       error: (failure: unknown) => {
-        const isStillWanted = this.wanted.end(productId, change);
-        if (!isStillWanted || !(failure instanceof ErrorResponse)) return;
         // The answer may have been lost after the server had made the change.
-        const wasMade = failure.leavesDoubt && this.amountInCart() === change.from + change.by;
-        if (!wasMade) this.tellRefusal(failure);
+        const isMade = whyFailed(failure).leavesDoubt && this.quantity() === change.from + change.by;
+        const isStillWanted = this.wanted.end(productId, change, isMade);
+        if (isStillWanted && !isMade && failure instanceof ErrorResponse) this.tellRefusal(failure);
       },
     });
   }

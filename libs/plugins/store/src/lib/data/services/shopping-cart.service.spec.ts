@@ -115,6 +115,33 @@ describe('ShoppingCartService', () => {
     expect(isBought()).toBe(false);
   });
 
+  it.each([
+    { outcome: 'shows', ordered: ['7'], answer: { data: line('70', '7', 1) }, status: 201 },
+    { outcome: 'has given up', ordered: [], answer: {}, status: 500 },
+  ])('leads on once it $outcome a purchase that is on its way again', ({ ordered, answer, status }) => {
+    restartAfterTap(0);
+    localStorage.setItem('_shoppingCart', '{"token":"t5"}');
+    phone.start();
+    phone.answerCart({ total: 10 });
+    phone.answerStores();
+    answerLines(0);
+    vi.advanceTimersByTime(5000);
+    answerLines(0);
+    phone.take('POST', 'store/cart-item').flush({}, { status: 504, statusText: 'Gateway Timeout' });
+    answerLines(0);
+    vi.advanceTimersByTime(1000 + 5000);
+    answerLines(0);
+    const leadOn = vi.fn();
+    phone.cart.settleAmounts().subscribe(leadOn);
+    expect(leadOn).not.toHaveBeenCalled();
+    phone.take('POST', 'store/cart-item').flush(answer, { status, statusText: 'Answer' });
+    if (!ordered.length) answerLines(0);
+    expect(leadOn).toHaveBeenCalledExactlyOnceWith(true);
+    expect(phone.lines.map(({ product }) => product!.id)).toEqual(ordered);
+    vi.advanceTimersByTime(60_000);
+    expect(phone.asked('POST', 'store/cart-item')).toHaveLength(0);
+  });
+
   it('reports a purchase from before the restart as failing while the lines of the cart do not come', () => {
     restartAfterTap(0);
     localStorage.setItem('_shoppingCart', '{"token":"t5"}');

@@ -52,12 +52,6 @@ export class LatePurchases {
       .subscribe();
   }
 
-  /** Drops those that the cart still lacks, because the customer orders it as it is. */
-  giveUp(): void {
-    const { wanted } = this.cart;
-    for (const [id, purchase] of wanted.late) wanted.end(id, purchase);
-  }
-
   private buyMissing(): Observable<unknown> {
     const { wanted } = this.cart;
     const missing = () => [...wanted.late].filter(([id, purchase]) => wanted.changeOf(id) === purchase);
@@ -80,7 +74,8 @@ export class LatePurchases {
     const { store, wanted } = this.cart;
     return defer(() => this.lines.addToCart(store.createRecord(ProductModel, { id }), purchase.by)).pipe(
       catchError((failure: unknown) => {
-        if (unlessRefused(failure)) throw failure;
+        // A customer who waits to go on orders the cart without it.
+        if (unlessRefused(failure) && !wanted.areAwaited) throw failure;
         return of(undefined);
       }),
       tap(() => wanted.end(id, purchase)),

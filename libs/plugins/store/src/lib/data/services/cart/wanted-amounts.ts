@@ -1,6 +1,6 @@
 import { computed, Injectable, signal } from '@angular/core';
 import { storedEntry } from '@qov/core/data';
-import { filter, first, fromEvent, race, timer } from 'rxjs';
+import { filter, first, fromEvent, race, startWith, Subject, timer, type Observable } from 'rxjs';
 
 /** Taps with shorter pauses between them are sent as one change. */
 const TAP_PAUSE_MS = 1000;
@@ -25,6 +25,9 @@ export class WantedAmounts {
   private readonly changes = signal<Changes>(storedPurchases());
   /** The purchases that were sent before the restart. Until they arrive, a second tap would buy the product twice. */
   readonly late = this.changes();
+  private readonly sendNow = new Subject<void>();
+  /** Fires whenever the changes are others than before: with false if one of them has failed. */
+  private readonly updates = new Subject<boolean>();
 
   changeOf(productId?: string): WantedChange | undefined {
     return this.changes().get(productId!);
@@ -32,6 +35,20 @@ export class WantedAmounts {
 
   /** Whether products that the cart lacks are on their way there. */
   readonly isBuying = computed(() => [...this.changes().values()].some(({ from, by }) => !from && by > 0));
+
+  /** Whether the customer waits for all changes to end. */
+  get areAwaited(): boolean {
+    return this.updates.observed;
+  }
+
+  /** Sends all taps now. Emits true once the server has made all changes, or false as soon as one fails. */
+  settle(): Observable<boolean> {
+    this.sendNow.next();
+    return this.updates.pipe(
+      startWith(true),
+      first((isMade) => !isMade || !this.changes().size),
+    );
+  }
 
   /** Adds a tap to the product's change. `inCart` is the amount in the cart. */
   tap(productId: string, inCart: number, qty: number): void {
@@ -43,7 +60,7 @@ export class WantedAmounts {
   sendLater(productId: string, send: () => void): void {
     const change = this.changeOf(productId);
     // Send now when the app goes to the background: the OS may kill it before the timer fires.
-    race(timer(TAP_PAUSE_MS), fromEvent(document, 'visibilitychange'))
+    race(timer(TAP_PAUSE_MS), this.sendNow, fromEvent(document, 'visibilitychange'))
       .pipe(
         first(),
         filter(() => change !== undefined && change === this.changeOf(productId)),
@@ -59,9 +76,9 @@ export class WantedAmounts {
   }
 
   /** Ends a change that was sent. Returns false, and leaves the newer change, if the customer wants another one by now. */
-  end(productId: string, change: WantedChange): boolean {
+  end(productId: string, change: WantedChange, isMade = true): boolean {
     if (this.changeOf(productId) !== change) return false;
-    this.set(productId, undefined);
+    this.set(productId, undefined, isMade);
     return true;
   }
 
@@ -69,9 +86,10 @@ export class WantedAmounts {
   drop(): void {
     this.changes.set(new Map());
     entry.remove();
+    this.updates.next(false);
   }
 
-  private set(productId: string, change: WantedChange | undefined): void {
+  private set(productId: string, change: WantedChange | undefined, isMade = true): void {
     this.changes.update((changes) => withChange(changes, productId, change));
     // After a restart, products in the cart show the amount that it holds: what is ordered must be what is shown.
     const isPurchase = change?.isSending && !change.from;
@@ -79,6 +97,7 @@ export class WantedAmounts {
     const sent = withChange(storedPurchases(), productId, isPurchase ? change : undefined);
     if (sent.size) entry.set([...sent]);
     else entry.remove();
+    this.updates.next(isMade);
   }
 }
 

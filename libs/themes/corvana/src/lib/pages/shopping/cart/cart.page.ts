@@ -30,7 +30,18 @@ import { ENVIRONMENT } from '@qov/core/interfaces';
 import { AnalyticsService, askAgainNow, HapticsService, QOVConfig, untilAnswered } from '@qov/core/services';
 import { AlreadyOrdered, ShoppingCartService, type CartItemModel } from '@qov/plugins/store';
 import { arrowBack, closeCircle, ticketOutline, trash, warning } from 'ionicons/icons';
-import { first, firstValueFrom, map, merge, Subscription, takeUntil, tap, timer } from 'rxjs';
+import {
+  first,
+  firstValueFrom,
+  map,
+  merge,
+  Subscription,
+  takeUntil,
+  tap,
+  timeout,
+  TimeoutError,
+  timer,
+} from 'rxjs';
 import { CartDiscountCardComponent } from '../../../components/cart-discount-card/cart-discount-card.component';
 import { CartProductCardComponent } from '../../../components/cart-product-card/cart-product-card.component';
 import { HeaderA1Component } from '../../../components/header-a1/header-a1.component';
@@ -39,7 +50,7 @@ import { ProductOpener } from '../../../components/product-opener.service';
 import { ToolbarShippingInfoComponent } from '../../../components/toolbar-shipping-info/toolbar-shipping-info.component';
 import { askVoucher } from '../../../components/widget-add-voucher/widget-add-voucher.component';
 import { WidgetConnectionErrorComponent } from '../../../components/widget-connection-error/widget-connection-error.component';
-import { Dialogs, isLowWindow, pageVisits } from '../../../kit';
+import { Dialogs, isLowWindow, pageVisits, presence } from '../../../kit';
 import { drawnLines } from './drawn-lines';
 
 /** The durations of scrolling to a line with a problem, and of shaking it. */
@@ -47,6 +58,8 @@ const SCROLL_MS = 700;
 const SHAKE_MS = 500;
 /** The time after which an error message shows if the cart has not arrived. */
 const CART_TIMEOUT_MS = 5000;
+/** The time after which the customer hears why the cart does not lead on yet. */
+const SETTLE_TIMEOUT_MS = 15_000;
 
 /** The messages for the server's reasons to refuse a voucher. */
 const REFUSALS = new Map([
@@ -60,6 +73,9 @@ const REFUSALS = new Map([
 
 const CLEANING_WARNING =
   'Continuar com a limpeza do seu carrinho? Isso vai excluir todos os itens que você já escolheu.';
+
+const STILL_CHANGING =
+  'As últimas mudanças no seu carrinho ainda não foram salvas. Por favor, tente novamente em instantes.';
 
 /** After a change the streams emit the same record again, which a signal would take for unchanged. */
 const NEVER_EQUAL = { equal: () => false };
@@ -101,6 +117,7 @@ export class CartPage {
   private readonly opener = inject(ProductOpener);
   private readonly env = inject(ENVIRONMENT);
   private readonly injector = inject(Injector);
+  private readonly isHere = presence();
 
   private readonly content = viewChild.required(IonContent);
   private readonly rows = viewChildren<string, ElementRef<HTMLElement>>('row', { read: ElementRef });
@@ -126,10 +143,6 @@ export class CartPage {
   private readonly warehouseChange = toSignal(this.cartService.cartWarehouseChanged, NEVER_EQUAL);
   private readonly settings = inject(QOVConfig).storeSettings;
 
-  /** Whether products that the cart does not show yet are on their way there. */
-  protected readonly isBuying = computed(
-    () => this.cartService.isBuying() && !this.cartService.isPurchaseFailing(),
-  );
   /** Whether the cart is empty only because its first products are still on their way. */
   private readonly isBeingFilled = computed(() => !this.items()?.length && this.cartService.isBuying());
   /** A cart that has loaded once stays visible when a reload fails. */
@@ -274,21 +287,25 @@ export class CartPage {
   }
 
   protected async onProceedToCheckout(): Promise<void> {
-    const problem = this.cartItems().find(
-      ({ product }) => product && this.problematicItens().has(product.id),
-    );
-    if (problem) return this.pointAt(problem.product!.id);
-    if (this.opener.asksForMissingOption(this.cartItems())) return;
     this.loadingProceedToCheckout.set(true);
-    void this.haptics.impact();
     try {
+      // What the cart shows when it leads on is ordered. A failed purchase may be waiting for its next try.
+      askAgainNow();
+      const areMade = await firstValueFrom(this.cartService.settleAmounts().pipe(timeout(SETTLE_TIMEOUT_MS)));
+      if (!areMade || !this.isHere() || this.cartService.isEmptyCart()) return;
+      const problem = this.cartItems().find(
+        ({ product }) => product && this.problematicItens().has(product.id),
+      );
+      if (problem) return void this.pointAt(problem.product!.id);
+      if (this.opener.asksForMissingOption(this.cartItems())) return;
+      void this.haptics.impact();
       const { route, options } = await firstValueFrom(this.cartService.getCheckoutNextStepRoute());
-      this.cartService.giveUpLatePurchases();
       this.reportCheckout();
       // If the page can not be opened, `ScreenLoader` says so and offers another try.
       await this.router.navigate(['/', ...route], options).catch(() => false);
-    } catch {
-      await this.showErrorMessage();
+    } catch (failure) {
+      if (this.isHere())
+        await this.showErrorMessage(failure instanceof TimeoutError ? STILL_CHANGING : undefined);
     } finally {
       this.loadingProceedToCheckout.set(false);
     }
