@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { fillCart, PICKUP } from './carts.ts';
+import { fillCart, fillWholeCart, PICKUP } from './carts.ts';
 import { expect, test, type StoreServer } from './fixture.ts';
 
 const STEP = '/checkout/select-payment';
@@ -88,8 +88,13 @@ for (const { name, method, choice, pay, ...cart } of [
       // Another tap corrects the brand.
       await pick(page, 'Cartão na entrega');
       await page.getByRole('button', { name: 'Elo' }).click();
+      for (const end of ['Confirmar', 'Confirmar', 'Cancelar']) {
+        await page.getByRole('button', { name: end }).click();
+        await expect(page.getByText('(Elo)')).toBeVisible();
+        await pick(page, 'Cartão na entrega');
+      }
       await page.getByRole('button', { name: 'Confirmar' }).click();
-      await expect(page.getByText('(Elo)')).toBeVisible();
+      await expect(page.locator('qov-option-wheel')).toHaveCount(0);
       // Opening another tab does not change the chosen payment.
       await tab(page, 'Pelo App');
       await goOn(page);
@@ -118,6 +123,27 @@ for (const { name, method, choice, pay, ...cart } of [
     expect(saved).toMatchObject({ payment_method: method, payment_method_extra_data: choice });
   });
 }
+
+test('a payment is saved as it was submitted, although another phone changes it meanwhile', async ({
+  page,
+  server,
+}) => {
+  const id = await fillWholeCart(page, server);
+  await page.goto('/checkout/review-order');
+  await page.getByRole('button', { name: 'Alterar pagamento' }).click();
+  await pick(page, 'PIX');
+  await goOn(page);
+  await expect(page.getByRole('alertdialog')).toContainText('Faremos uma cobrança');
+  const card = { payment_method: '4', payment_method_extra_data: { cc_brand: 'Elo' } };
+  await server.change('Cart', id, { ...card, updated: new Date().toISOString() });
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  const step = page.locator('qov-select-payment');
+  await expect(step.getByText('(Elo)')).toBeAttached();
+  await agree(page);
+  await expect(step).toHaveCount(0);
+  const [saved] = await server.records('Cart', { id });
+  expect(saved).toMatchObject({ payment_method: '1', payment_method_extra_data: { hold_extra: 20 } });
+});
 
 test('the ways to pay are there although the record of the customer does not load', async ({
   page,

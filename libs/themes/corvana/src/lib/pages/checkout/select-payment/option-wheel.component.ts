@@ -6,8 +6,12 @@ import { IonPickerColumnOption } from '@ionic/angular/ion-picker-column-option';
 import { Dialogs } from '../../../kit';
 
 /** Lets the customer pick an option. Resolves to undefined when they back out. */
-export const pickOption = (dialogs: Dialogs, name: string, options: string[], isWanted: () => boolean) =>
-  dialogs.open<string>(OptionWheelComponent, { name, inputs: { options }, cssClass: 'sheet', isWanted });
+export const pickOption = (
+  dialogs: Dialogs,
+  name: string,
+  inputs: { options: string[]; former?: string },
+  isWanted: () => boolean,
+) => dialogs.open<string>(OptionWheelComponent, { name, inputs, cssClass: 'sheet', isWanted });
 
 /** A wheel of options at the lower edge of the screen. */
 @Component({
@@ -31,6 +35,9 @@ export class OptionWheelComponent {
   protected readonly dialogs = inject(Dialogs);
 
   readonly options = input.required<string[]>();
+  readonly former = input<string>();
 
-  protected readonly picked = linkedSignal<string | number | undefined>(() => this.options()[0]);
+  protected readonly picked = linkedSignal<string | number | undefined>(
+    () => this.former() ?? this.options()[0],
+  );
 }

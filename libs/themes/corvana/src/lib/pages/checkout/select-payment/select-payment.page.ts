@@ -172,36 +172,30 @@ export class SelectPaymentPage {
     const { event: cause, value } = event.detail;
     this.isByArrowKey = cause instanceof KeyboardEvent && cause.key.startsWith('Arrow');
     this.take(value);
-    if (!this.isByArrowKey) await this.askForDetail();
+    if (this.isByArrowKey || (await this.pickDetail()) !== undefined) return;
+    // Without the detail, the option is not chosen either. The customer may have chosen another one meanwhile.
+    if (this.entry()?.value === value) this.take(undefined);
   }
 
   /** Another tap on the chosen option lets the customer correct its detail. */
   protected async chooseAgain({ value }: PaymentOption): Promise<void> {
-    if (value !== this.entry()?.value || !this.entry()?.detail) return;
-    this.take(value);
-    await this.askForDetail();
+    if (value === this.entry()?.value && this.entry()?.detail) await this.pickDetail();
   }
 
-  /** Without the detail, the option is not chosen either. */
-  private async askForDetail(): Promise<void> {
-    const value = this.entry()?.value;
-    // The customer may have chosen another option before the dialog could open.
-    if (!(await this.pickDetail()) && this.entry()?.value === value) this.take(undefined);
-  }
-
-  /** Asks for one of the method's extra options, if it has any. Resolves to false when the customer backs out. */
-  private async pickDetail(): Promise<boolean> {
+  /** Asks for one of the method's extra options. Resolves to '' if it has none, to undefined when the customer backs out. */
+  private async pickDetail(): Promise<string | undefined> {
     const { method, value } = this.chosen()!;
     const { extra_options, display_name } = method;
     const isWanted = () => this.step.isCurrent() && this.entry()?.value === value;
-    const details = (extra_options ?? '')
+    const options = (extra_options ?? '')
       .split(',')
       .map((detail) => detail.trim())
       .filter(Boolean);
-    if (!details.length) return true;
-    const detail = await pickOption(this.dialogs, display_name, details, isWanted);
-    if (detail) this.enter({ detail });
-    return Boolean(detail);
+    if (!options.length) return '';
+    const former = options.find((option) => option === this.entry()?.detail);
+    const detail = await pickOption(this.dialogs, display_name, { options, former }, isWanted);
+    if (detail && isWanted()) this.enter({ detail });
+    return detail;
   }
 
   private take(value: string | undefined): void {
@@ -223,21 +217,26 @@ export class SelectPaymentPage {
   protected async submit(): Promise<void> {
     const option = this.chosen();
     if (!option || this.isBusy) return;
+    // Read at the tap: while a dialog is open, the choice may follow the cart.
+    const entry = this.entry()!;
+    const needsCode = this.needsCode();
     this.isBusy = true;
     try {
-      if (!this.entry()?.detail && !(await this.pickDetail())) return;
-      if (this.needsCode() && !(await this.confirm(option.card!))) return;
-      if (!this.step.isCurrent() || this.isChangeTooSmall()) return;
+      const detail = entry.detail || (await this.pickDetail());
+      if (detail === undefined) return;
+      if (needsCode && !(await this.confirm(option.card!, entry.code))) return;
+      if (!this.step.isCurrent() || this.isChangeTooSmall(entry.change)) return;
       const extra = isOnline(option.method) ? await this.announceHold(option) : 0;
-      if (extra !== undefined) await this.save(option, extra);
+      const change = this.checkout.changeButAsFloat(entry.change ?? '');
+      if (extra !== undefined) await this.save(option, { extra, change, detail });
     } finally {
       this.isBusy = false;
     }
   }
 
   /** Has the server check the card's security code. Resolves to whether the server has accepted it. */
-  private async confirm(card: CreditCardModel): Promise<boolean> {
-    const code = this.entry()?.code || (await this.dialogs.askFor('Código de segurança obrigatório', CODE));
+  private async confirm(card: CreditCardModel, entered?: string): Promise<boolean> {
+    const code = entered || (await this.dialogs.askFor('Código de segurança obrigatório', CODE));
     if (!code) return false;
     const digits = this.numbers.getNumbersFromString(code);
     try {
@@ -259,8 +258,7 @@ export class SelectPaymentPage {
     return true;
   }
 
-  private isChangeTooSmall(): boolean {
-    const change = this.entry()?.change;
+  private isChangeTooSmall(change?: string): boolean {
     if (!change || this.checkout.changeButAsFloat(change) >= this.offer.value().total) return false;
     void this.dialogs.tell('Ops', 'Valor a ser pago não pode ser menor que o total do pedido!');
     return true;
@@ -273,12 +271,11 @@ export class SelectPaymentPage {
     return (await this.dialogs.tell('Atenção', holdNotice(total, extra, Boolean(card)))) ? extra : undefined;
   }
 
-  private async save(option: PaymentOption, extra: number): Promise<void> {
+  private async save(option: PaymentOption, details: Parameters<typeof choiceOf>[1]): Promise<void> {
     const { method, card } = option;
-    const { change = '', detail } = this.entry()!;
-    const choice = choiceOf(option, { extra, change: this.checkout.changeButAsFloat(change), detail });
+    const choice = choiceOf(option, details);
     const address = card?.billing_address ?? this.user()?.default_billing_address;
-    const brand = card?.cc_brand || detail;
+    const brand = card?.cc_brand || details.detail;
     await this.step.save(
       'Salvando método de pagamento',
       () => this.cart.setPaymentMethod(method, choice, address),
