@@ -240,8 +240,10 @@ describe('ShoppingCartService', () => {
 
   it('drops a note that the server refuses, so that the amount can still be changed', () => {
     phone.startWithLine();
-    phone.cart.writeNotes(phone.lines[0]!, 'muito longa').subscribe({ error: () => undefined });
-    phone.take('PATCH', 'store/cart-item/70').flush({}, { status: 400, statusText: 'Bad request' });
+    for (let time = 0; time < 2; time++)
+      phone.cart.writeNotes(phone.lines[0]!, 'muito longa').subscribe({ error: () => undefined });
+    for (let time = 0; time < 2; time++)
+      phone.take('PATCH', 'store/cart-item/70').flush({}, { status: 400, statusText: 'Bad request' });
     expect(phone.lines[0]!.customer_notes).toBeUndefined();
     phone.cart.increaseProductQty(phone.lines[0]!);
     expect(phone.take('PATCH', 'store/cart-item/70').request.body.data.attributes).toEqual({ quantity: 3 });

@@ -3,11 +3,13 @@ import { ErrorResponse } from '@qov/core/data';
 import { AnalyticsService, type BrevaneDataStore } from '@qov/core/services';
 import { CartItemModel, ShoppingCartService } from '@qov/plugins/store';
 import { defer, of } from 'rxjs';
+import { Failures } from '../../kit';
 import { WidgetCartItemNoteComponent } from './widget-cart-item-note.component';
 
 describe('WidgetCartItemNoteComponent', () => {
   const pixelEvent = vi.fn();
   const saved = vi.fn();
+  const tell = vi.fn();
 
   const open = (customer_notes?: string) => {
     pixelEvent.mockClear();
@@ -21,6 +23,7 @@ describe('WidgetCartItemNoteComponent', () => {
     TestBed.configureTestingModule({
       providers: [
         { provide: AnalyticsService, useValue: { pixelEvent } },
+        { provide: Failures, useValue: { tell } },
         { provide: ShoppingCartService, useValue: { writeNotes } },
       ],
     });
@@ -57,9 +60,13 @@ describe('WidgetCartItemNoteComponent', () => {
     },
   );
 
-  it('saves and reports what was written when it is closed without leaving the box', () => {
-    const { view, write } = open();
+  it.each([
+    { leaves: true, how: 'by a tap outside the box' },
+    { leaves: false, how: 'without leaving the box' },
+  ])('saves and reports what was written once when it is closed $how', ({ leaves }) => {
+    const { view, box, write } = open();
     write('sem casca');
+    if (leaves) box.dispatchEvent(new Event('blur'));
     view.destroy();
     expect(saved).toHaveBeenCalledExactlyOnceWith('sem casca');
     const event = { content_ids: 'A1', content_name: 'Queijo', option: 'sem casca' };
@@ -83,23 +90,21 @@ describe('WidgetCartItemNoteComponent', () => {
     expect(saved).toHaveBeenCalledExactlyOnceWith('em cubos');
   });
 
-  it('keeps a refused note in the box with the reason, until it is accepted', () => {
+  it('tells why a note is refused, and keeps it in the box until the customer has changed it', () => {
     const { view, item, box, write } = open('fino');
-    const words = () => view.nativeElement.querySelector('[role=alert]')?.textContent;
-    const leave = () => {
-      box.dispatchEvent(new Event('blur'));
-      view.detectChanges();
-    };
+    const failure = new ErrorResponse(400, [{ status: '400', detail: 'Muito longa.' }]);
     saved.mockImplementationOnce(() => {
       item.customer_notes = 'fino';
-      throw new ErrorResponse(400, [{ status: '400', detail: 'Muito longa.' }]);
+      throw failure;
     });
     write('bem fino');
-    leave();
-    expect([box.value, words()]).toEqual(['bem fino', 'Muito longa.']);
+    box.dispatchEvent(new Event('blur'));
+    view.detectChanges();
+    expect(box.value).toBe('bem fino');
+    expect(tell).toHaveBeenCalledExactlyOnceWith(failure, expect.anything());
     write('grosso');
-    leave();
-    expect([box.value, words()]).toEqual(['grosso', undefined]);
+    box.dispatchEvent(new Event('blur'));
+    expect(saved).toHaveBeenLastCalledWith('grosso');
   });
 
   it('leaves an option alone that was picked in place of the note', () => {

@@ -1,8 +1,8 @@
-import { Component, DestroyRef, effect, inject, input, signal } from '@angular/core';
+import { Component, DestroyRef, effect, inject, input } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { AnalyticsService } from '@qov/core/services';
 import { ShoppingCartService, StoreHelperService, type CartItemModel } from '@qov/plugins/store';
-import { wordsOf } from '../../kit';
+import { Failures } from '../../kit';
 
 const SEPARATOR = '|';
 
@@ -28,9 +28,6 @@ const SEPARATOR = '|';
           placeholder="Como você gostaria deste item?"
           (blur)="onLoseFocus()"
         ></textarea>
-      }
-      @if (refusal(); as reason) {
-        <p class="problem" role="alert">{{ reason }}</p>
       }
     </form>
   `,
@@ -58,12 +55,13 @@ const SEPARATOR = '|';
       outline-offset: -2px;
     }
   `,
-  host: { '(document:visibilitychange)': 'saveEarly()' },
+  host: { '(document:visibilitychange)': 'saveWritten()' },
 })
 export class WidgetCartItemNoteComponent {
   private readonly cart = inject(ShoppingCartService);
   private readonly helper = inject(StoreHelperService);
   private readonly analytics = inject(AnalyticsService);
+  private readonly failures = inject(Failures);
 
   readonly item = input<CartItemModel | null>();
   readonly popover = input(false);
@@ -71,12 +69,10 @@ export class WidgetCartItemNoteComponent {
   readonly formNote = new FormGroup({ note: new FormControl('', { nonNullable: true }) });
   /** The item's notes as this box last read or wrote them. */
   private known = '';
-  /** Why the server has refused what stands in the box. */
-  protected readonly refusal = signal('');
 
   constructor() {
     effect(() => this.follow(notesOf(this.item())));
-    inject(DestroyRef).onDestroy(() => this.saveNote());
+    inject(DestroyRef).onDestroy(() => this.saveWritten());
   }
 
   /** Shows the item's notes, also if they change in another window of the same product. */
@@ -84,15 +80,14 @@ export class WidgetCartItemNoteComponent {
     if (notes === this.known || this.formNote.dirty) return;
     this.known = notes;
     this.formNote.setValue({ note: partsOf(notes).note });
-    this.refusal.set('');
   }
 
   onLoseFocus(): void {
     this.saveNote();
   }
 
-  /** In the background the OS may end the app while the box still has the focus. */
-  protected saveEarly(): void {
+  /** For when the box closes or the app goes to the background, where the OS may end it: the box may still have the focus. */
+  protected saveWritten(): void {
     if (this.formNote.dirty) this.saveNote();
   }
 
@@ -109,7 +104,6 @@ export class WidgetCartItemNoteComponent {
     this.known = notes;
     this.cart.writeNotes(item, notes).subscribe({
       next: () => {
-        this.refusal.set('');
         this.analytics.pixelEvent('CustomizeProduct', {
           content_ids: item.sku,
           content_name: item.name,
@@ -120,7 +114,7 @@ export class WidgetCartItemNoteComponent {
         if (this.known !== notes) return;
         // The text stays in the box, so that the customer can change it.
         this.known = notesOf(this.item());
-        this.refusal.set(wordsOf(failure) || 'Não foi possível salvar esta observação.');
+        void this.failures.tell(failure, { otherwise: 'Não foi possível salvar esta observação.' });
       },
     });
   }

@@ -123,7 +123,12 @@ export class CartLines {
     defer(() => this.cart.change('writeNotes', write, { part: `notes ${item.id}` }))
       .pipe(
         untilAnswered((failure) => unlessRefused(failure) && isWanted()),
-        tap({ error: () => isWanted() && this.currentLine(item).discardChanges() }),
+        tap({
+          error: () => {
+            const line = this.currentLine(item);
+            if (line.customer_notes === notes) line.discardChanges();
+          },
+        }),
         finalize(() => isWanted() && this.unsentNotes.delete(item.id)),
       )
       .subscribe(written);
