@@ -280,7 +280,7 @@ test('a product that another store does not keep is marked there, and free again
   await expect(page).toHaveURL(/auth.sign-in/);
 });
 
-test('goods that the shop deletes during the checkout are named, and leave no line in the cart', async ({
+test('goods that the shop no longer sells are named at the order; deleted ones leave no line in the cart', async ({
   page,
   request,
   server,
@@ -290,8 +290,12 @@ test('goods that the shop deletes during the checkout are named, and leave no li
   await page.goto('/checkout/review-order');
   await expect(page.getByText(/R\$\s76,38/)).toBeVisible();
   await request.delete('/test/records/Product/401');
+  const [stock] = await server.records('Inventory', { product: '701', warehouse: '1' });
+  const prices = { pricing_list: null, pricing_sale: null, exclusive_pricing_sale: null };
+  await server.change('Inventory', stock!.id, prices);
   await page.getByRole('button', { name: 'Finalizar Compra' }).click();
   await expect(page.getByRole('alertdialog')).toContainText('0 × Leite Integral');
+  await expect(page.getByRole('alertdialog')).toContainText('0 × Café Torrado');
   await page.getByRole('button', { name: 'Ver carrinho' }).click();
   await expect(line(page, 'Café')).toBeVisible();
   await expect(page.locator('market-cart li')).toHaveCount(1);

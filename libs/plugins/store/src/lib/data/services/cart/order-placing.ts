@@ -153,7 +153,10 @@ const placeIn = (address?: AddressModel | null) => PLACE_FIELDS.map((name) => St
 const termsOf = (cart: CartModel) => ({
   total: Number(cart.total),
   goods: Object.fromEntries(
-    (cart.items ?? []).filter(({ product }) => product).map(({ name, quantity }) => [name, Number(quantity)]),
+    (cart.items ?? [])
+      .filter(({ product }) => product)
+      // Without a price, a product can't be ordered.
+      .map(({ name, quantity, total }) => [name, Number(total) === 0 ? 0 : Number(quantity)]),
   ),
   choices: {
     Loja: cart.warehouse?.id,
