@@ -84,6 +84,22 @@ test('the place follows the postal code in the field, but leaves alone what was 
   await expect(field(page, 'Logradouro')).toHaveValue('Rua Nova');
 });
 
+test('an address waits for the place of its changed postal code', async ({ page, server }) => {
+  await page.goto(`/cdash/address-book/${ANA.home}`);
+  const save = page.getByRole('button', { name: 'Salvar endereço' });
+  await expect(save).toBeEnabled();
+  await server.fault({ path: 'address/11060002/postal_code', isHeld: true });
+  await field(page, 'CEP').fill('11060002');
+  await page.keyboard.press('Enter');
+  await expect(save).toBeDisabled();
+  await server.release();
+  await save.click();
+  await tap(page, 'Ok');
+  expect(await server.records('Address', { id: ANA.home })).toMatchObject([
+    { postal_code: '11060002', street_address_1: 'Avenida Ana Costa', city: 'Santos' },
+  ]);
+});
+
 test('a changed address is saved whole, and goes with the cart when it is deleted', async ({
   page,
   server,

@@ -236,8 +236,15 @@ test('an address that was begun is asked for as a whole, or can wait', async ({ 
   await expect(problems).toHaveCount(1);
   expect(await server.requests('POST', 'user/sign-up')).toEqual([]);
   await field(page, 'Número').fill('12');
+  // The place of another postal code is still being looked up.
+  await server.fault({ path: 'address/*/postal_code', delay: 1000 });
+  await field(page, 'CEP').fill('13025001');
   await tap(page, 'Cadastrar');
   await expect(page).toHaveURL('/home');
+  const { id: user } = await findCustomer(server, CPF);
+  expect(await server.records('Address', { user })).toMatchObject([
+    { postal_code: '13025001', city: 'Campinas' },
+  ]);
 });
 
 test('a company that signed up without an address is asked for it as a company', async ({ page, server }) => {

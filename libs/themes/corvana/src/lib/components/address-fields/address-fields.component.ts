@@ -13,7 +13,17 @@ import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { AddressModel } from '@qov/core/data';
 import { BrevaneDataStore, NumberToolsService } from '@qov/core/services';
 import { UiMaskDirective } from '@qov/ui';
-import { catchError, distinctUntilChanged, EMPTY, map, switchMap, tap, type Observable } from 'rxjs';
+import {
+  catchError,
+  distinctUntilChanged,
+  EMPTY,
+  map,
+  skip,
+  startWith,
+  switchMap,
+  tap,
+  type Observable,
+} from 'rxjs';
 
 const STATES = 'AC AL AP AM BA CE DF ES GO MA MT MS MG PA PB PR PE PI RJ RN RS RO RR SC SP SE TO'.split(' ');
 
@@ -50,18 +60,23 @@ export class AddressFieldsComponent implements OnInit {
 
   ngOnInit(): void {
     const field = this.form.get('postal_code')!;
+    // The customer may have left a step of the sign-up before the place of the typed code was known.
+    const isPlaceMissing = !this.form.get('city')!.value;
     field.valueChanges
       .pipe(
+        // A key that changes nothing must not replace the place that is stored for the code.
+        startWith(isPlaceMissing ? '' : field.value),
         map((code: string) => this.numbers.getNumbersFromString(code)),
         distinctUntilChanged(),
+        skip(1),
         // Any change of the code, even to an incomplete one, cancels the request for the former code.
         switchMap((code) => (code.length === 8 ? this.fillFrom(code) : EMPTY)),
         takeUntilDestroyed(this.destroyRef),
       )
       .subscribe();
-    // The customer may have left a step of the sign-up before the place of the typed code was known.
-    const isPlaceMissing = !this.form.get('city')!.value;
     if (this.postalCode() || isPlaceMissing) field.setValue(this.postalCode() ?? field.value);
+    // The place of the former code must not stay with a new one: the next visit looks it up.
+    this.destroyRef.onDestroy(() => field.pending && this.form.get('city')!.setValue(''));
   }
 
   protected isRequired(name: string): boolean {
@@ -71,6 +86,9 @@ export class AddressFieldsComponent implements OnInit {
   private fillFrom(code: string): Observable<unknown> {
     const url = `api/address/${code}/postal_code/`;
     const before = this.form.getRawValue();
+    const field = this.form.get('postal_code')!;
+    // Keeps the form from being sent with the place of the former code.
+    field.markAsPending();
     return this.store.findRecord(AddressModel, null, null, { Authorization: 'none' }, url).pipe(
       tap((place) => {
         for (const name of FILLED_FIELDS) {
@@ -80,6 +98,7 @@ export class AddressFieldsComponent implements OnInit {
         }
       }),
       catchError(() => EMPTY),
+      tap({ complete: () => field.updateValueAndValidity() }),
     );
   }
 }
