@@ -44,7 +44,7 @@ import { RequestBackend } from './request-backend';
 import { REQUEST_RULES } from './request-rules';
 import { dropSecondTaps } from './second-taps';
 import { showStartFailure } from './start-failure';
-import { SingleValueSerializer } from './single-value-serializer';
+import { LinkSerializer } from './link-serializer';
 
 registerLocaleData(localePt, 'pt', localePtExtra);
 
@@ -82,7 +82,7 @@ export const appConfig: ApplicationConfig = {
     }),
     PAGE_HISTORY,
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
-    { provide: UrlSerializer, useClass: SingleValueSerializer },
+    { provide: UrlSerializer, useClass: LinkSerializer },
     { provide: TitleStrategy, useExisting: PageTitles },
     provideRouter(
       AppRouting,

@@ -196,7 +196,7 @@ describe('ContentViewer', () => {
   it.each([
     { link: 'href="entregas?a=1#hoje"', leads: ['/entregas?a=1#hoje'] },
     { link: `href="${location.origin}/sobre"`, leads: ['/sobre'] },
-    { link: 'href="https://loja.example/sobre/"', leads: ['/sobre'] },
+    { link: 'href="https://loja.example/sobre"', leads: ['/sobre'] },
     { link: 'href="https://example.org/sobre"', leads: [] },
     { link: 'href="//example.org/sobre"', leads: [] },
     { link: 'href="http://"', leads: [] },

@@ -1,4 +1,3 @@
-import { Location } from '@angular/common';
 import {
   ApplicationRef,
   Component,
@@ -84,8 +83,7 @@ export class ContentViewer {
     const { fragment } = this.router.parseUrl(goal);
     const [path] = goal.split('#');
     if (!path || (fragment && path === this.router.url.split('#')[0])) this.scrollTo(fragment ?? '');
-    // A slash at the end would be one more segment to the router.
-    else void this.router.navigateByUrl(Location.stripTrailingSlash(goal));
+    else void this.router.navigateByUrl(goal);
   }
 
   /** The app's path for an address, which may also be a full address of the shop's website. */
