@@ -82,6 +82,11 @@ test('the place follows the postal code in the field, but leaves alone what was 
   endTyping();
   await expect(field(page, 'Cidade')).toHaveValue('Campinas');
   await expect(field(page, 'Logradouro')).toHaveValue('Rua Nova');
+
+  // The code of a whole town.
+  await code.fill('13200000');
+  await expect(field(page, 'Cidade')).toHaveValue('Jundiaí');
+  await expect(field(page, 'Logradouro')).toHaveValue('Rua Nova');
 });
 
 test('an address waits for the place of its changed postal code', async ({ page, server }) => {

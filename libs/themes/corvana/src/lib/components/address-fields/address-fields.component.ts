@@ -93,8 +93,9 @@ export class AddressFieldsComponent implements OnInit {
       tap((place) => {
         for (const name of FILLED_FIELDS) {
           const field = this.form.get(name)!;
-          // Keep what the customer has typed while the request was under way.
-          if (field.value === before[name]) field.setValue(place[name] ?? '');
+          // Keep what the customer has typed while the request was under way, and what the code of a whole town leaves out.
+          if (field.value === before[name] && (place[name] || place.street_address_1))
+            field.setValue(place[name] ?? '');
         }
       }),
       catchError(() => EMPTY),
