@@ -44,10 +44,9 @@ describe('FavoriteService', () => {
     server.expectOne(`${LIST}&page[number]=1`).flush(listOf(...ids));
   };
   const product = (id: string, members = {}) => store.createRecord(ProductModel, { id, ...members });
+  const lookup = () => server.expectOne('/api/store/product-favorite?filter[user]=1&filter[product]=5');
   const answerMarks = (...ids: string[]) =>
-    server
-      .expectOne('/api/store/product-favorite?filter[user]=1&filter[product]=5')
-      .flush({ data: ids.map((id) => ({ type: 'ProductFavorite', id })) });
+    lookup().flush({ data: ids.map((id) => ({ type: 'ProductFavorite', id })) });
 
   it('reads the list once for ten cards', async () => {
     const hearts = Array.from({ length: 10 }, (_, card) => favorites.checkFavorite(card, ana));
@@ -149,6 +148,21 @@ describe('FavoriteService', () => {
       expect([await done, tapped.is_favorite]).toEqual([true, false]);
       if (isMarked) answerMarks('8');
       expect([tapped.is_favorite, lists]).toEqual([isMarked, told]);
+    });
+
+    it('keeps a favourite whose heart looked empty after a lost answer, and drops the older lookup', async () => {
+      vi.spyOn(console, 'error').mockImplementation(() => undefined);
+      const tapped = product('5');
+      const first = favorites.changeFavoriteState(tapped, ana, true);
+      answerMarks();
+      const save = await vi.waitFor(() => server.expectOne('/api/store/product-favorite'));
+      save.flush(null, { status: 502, statusText: 'Error' });
+      await first;
+      const late = lookup();
+      const second = favorites.changeFavoriteState(tapped, ana, true);
+      expect(late.cancelled).toBe(true);
+      answerMarks('8');
+      expect([await second, tapped.is_favorite, lists]).toEqual([true, true, ['4', '4,5']]);
     });
 
     it('marks nothing when the customer has left during the lookup', async () => {

@@ -2,7 +2,17 @@ import { inject, Injectable, signal } from '@angular/core';
 import { whyFailed } from '@qov/core/data';
 import { AnalyticsService, BrevaneDataStore, unlessRefused, untilAnswered } from '@qov/core/services';
 import type { UserModel } from '@qov/core/users';
-import { BehaviorSubject, filter, firstValueFrom, forkJoin, fromEvent, map, takeUntil } from 'rxjs';
+import {
+  BehaviorSubject,
+  filter,
+  firstValueFrom,
+  forkJoin,
+  fromEvent,
+  map,
+  merge,
+  Subject,
+  takeUntil,
+} from 'rxjs';
 import { ProductModel } from '../models/Product.model';
 import { ProductFavoriteModel } from '../models/ProductFavorite.model';
 
@@ -19,6 +29,8 @@ export class FavoriteService {
   private customer?: string;
   /** Aborted when the customer changes: answers to the former one's requests are then ignored. */
   private session = new AbortController();
+  /** The id of each product whose favourite state begins to change. */
+  private readonly changes = new Subject<string>();
 
   /** Each new state of the list; the present one at once, when there is one. */
   readonly productListChanges = this.list.pipe(filter((products) => products !== null));
@@ -44,26 +56,33 @@ export class FavoriteService {
     return holds(await this.getProductList(user), productId);
   }
 
-  /** Marks the product, or unmarks it where the server has it marked. Resolves after a failure too. */
-  async changeFavoriteState(product: ProductModel, user: UserModel): Promise<true> {
+  /** Marks or unmarks the product; by default, whichever the server doesn't have yet. Resolves after a failure too. */
+  async changeFavoriteState(product: ProductModel, user: UserModel, isWanted?: boolean): Promise<true> {
     const { signal: session } = this.session;
+    this.changes.next(product.id);
     const query = { filter: { user: user.id, product: product.id } };
     const held = this.store.findAll(ProductFavoriteModel, query).pipe(map((answer) => answer.getModels()));
     try {
       const marks = await firstValueFrom(held);
       // Another customer may be signed in by now: the server would save the mark as theirs.
       if (session.aborted) return true;
-      await (marks.length ? this.deleteFavorite(marks, product) : this.markAsFavorite(product, user));
+      const isMarked = marks.length > 0;
+      if (isWanted === isMarked) this.show(product, isMarked);
+      else await (isMarked ? this.deleteFavorite(marks, product) : this.markAsFavorite(product, user));
     } catch (failure) {
       console.error(failure);
       // Cards change the heart before they call this method: a failure has to change it back.
       product.is_favorite = holds(this.productList ?? [], product.id);
       // The change may have reached the server all the same.
-      if (whyFailed(failure).leavesDoubt && !session.aborted)
-        held.pipe(untilAnswered(unlessRefused), takeUntil(fromEvent(session, 'abort'))).subscribe({
-          next: (marks) => this.show(product, marks.length > 0),
-          error: () => undefined,
-        });
+      if (whyFailed(failure).leavesDoubt && !session.aborted) {
+        const nextChange = this.changes.pipe(filter((id) => id === product.id));
+        held
+          .pipe(untilAnswered(unlessRefused), takeUntil(merge(fromEvent(session, 'abort'), nextChange)))
+          .subscribe({
+            next: (marks) => this.show(product, marks.length > 0),
+            error: () => undefined,
+          });
+      }
     }
     return true;
   }

@@ -81,7 +81,8 @@ export class HeartButtonComponent {
     const [product, user] = [this.product(), this.user()];
     if (!user || this.isBusy()) return;
     this.enableFavorite.set(false);
-    product.is_favorite = product.is_favorite === false;
-    this.enableFavorite.set(await this.favorites.changeFavoriteState(product, user));
+    const isWanted = !product.is_favorite;
+    product.is_favorite = isWanted;
+    this.enableFavorite.set(await this.favorites.changeFavoriteState(product, user, isWanted));
   }
 }
