@@ -83,17 +83,19 @@ it('lays out a text anew when its mask changes, also in a field that was empty a
   expect(field.value).toBe('3782 822463 10005');
 });
 
-it('keeps the caret behind the character that was typed', async () => {
-  const form = TestBed.createComponent(Form);
-  await form.whenStable();
+it.each([
+  { what: 'keeps the caret behind the typed character', typed: '0190|0-10', held: '0190|0-10' },
+  { what: 'keeps the caret behind a character that moves', typed: '019000|-1', held: '01900-0|1' },
+  { what: 'takes no further character into a full field', typed: '019|001-000', held: '01|001-000' },
+  { what: 'takes nothing pasted into a full field', typed: '0120040002|001-000', held: '01|001-000' },
+  { what: 'takes no second area code', mask: PHONE, typed: '(55|1) 98765-4321', held: '(5|1) 98765-4321' },
+])('$what', async ({ mask = '00000-000', typed, held }) => {
+  const form = await open(mask);
   const input: HTMLInputElement = await vi.waitUntil(() => form.nativeElement.querySelector('input'));
-  input.value = '01900-1000';
-  input.setSelectionRange(3, 3);
+  const caret = typed.indexOf('|');
+  input.value = typed.replace('|', '');
+  input.setSelectionRange(caret, caret);
   input.dispatchEvent(new Event('input', { bubbles: true }));
-  expect([input.value, input.selectionStart]).toEqual(['01900-100', 3]);
-
-  input.value = '019000-100';
-  input.setSelectionRange(6, 6);
-  input.dispatchEvent(new Event('input', { bubbles: true }));
-  expect([input.value, input.selectionStart]).toEqual(['01900-010', 7]);
+  const { value, selectionStart } = input;
+  expect(`${value.slice(0, selectionStart!)}|${value.slice(selectionStart!)}`).toBe(held);
 });

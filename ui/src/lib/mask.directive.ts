@@ -32,7 +32,7 @@ export class UiMaskDirective {
     formatTyped(
       this.host,
       () => !!this.mask(),
-      (box) => layOutTyped(box, (text) => this.layOut(text)),
+      (box) => layOutTyped(box, (text) => this.layOut(text), typeof this.mask() === 'string'),
     );
     afterNextRender(() => this.control?.registerOnChange(() => this.layOutHeld()));
     afterRenderEffect(() => this.layOutHeld());

@@ -20,8 +20,16 @@ export function formatTyped(
   });
 }
 
-/** Formats the text that is being typed into an input. The caret stays behind the character that it followed. */
-export function layOutTyped(box: HTMLInputElement, layOut: (text: string) => string): void {
+/**
+ * Formats the text that is being typed into an input. The caret stays behind the character that it followed.
+ * `hasLength`: the format has a fixed number of places.
+ */
+export function layOutTyped(
+  box: HTMLInputElement,
+  layOut: (text: string) => string,
+  hasLength: boolean,
+): void {
+  if (hasLength) dropExcess(box, layOut);
   const typed = box.value;
   const text = layOut(typed);
   if (text === typed) return;
@@ -29,6 +37,22 @@ export function layOutTyped(box: HTMLInputElement, layOut: (text: string) => str
   box.value = text;
   const place = caret === typed.length ? text.length : placeBehind(typed.slice(0, caret), text);
   box.setSelectionRange(place, place);
+}
+
+/**
+ * As with `maxlength`, a full field takes no further character: drops the typed ones that would push out what stands
+ * behind the caret.
+ */
+function dropExcess(box: HTMLInputElement, layOut: (text: string) => string): void {
+  const { value } = box;
+  const end = box.selectionStart ?? value.length;
+  const without = (dropped: number) => value.slice(0, end - dropped) + value.slice(end);
+  const isTooLong = (text: string) => countCharacters(layOut(text)) < countCharacters(text);
+  let dropped = 0;
+  while (end < value.length && dropped < end && isTooLong(without(dropped))) dropped++;
+  if (!dropped) return;
+  box.value = without(dropped);
+  box.setSelectionRange(end - dropped, end - dropped);
 }
 
 /** The caret's place in the formatted text, with as many letters and digits before it as in the typed one. */

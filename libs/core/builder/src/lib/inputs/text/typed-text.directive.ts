@@ -79,7 +79,11 @@ export class TypedTextDirective extends DefaultValueAccessor implements Validato
     this.isTyped = true;
     if (isTickKind(box.type)) box.value = box.checked ? 'Sim' : '';
     else if (mask)
-      layOutTyped(box, (text) => mask.layOutTyped?.(text, this.isAllSelected) ?? mask.layOut(text));
+      layOutTyped(
+        box,
+        (text) => mask.layOutTyped?.(text, this.isAllSelected) ?? mask.layOut(text),
+        !mask.layOutTyped,
+      );
   }
 
   protected noteSelection(event: Event): void {
