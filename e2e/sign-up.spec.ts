@@ -229,6 +229,18 @@ test('an address that was begun is asked for as a whole, or can wait', async ({ 
   await expect(problems).toHaveCount(4);
   await field(page, 'CEP').fill('');
   await expect(problems).toHaveCount(0);
+
+  // No place has this postal code.
+  for (const [name, text] of [
+    ['CEP', '99999999'],
+    ['Endereço', 'Rua Nova'],
+    ['Número', '12'],
+    ['Cidade', 'Santos'],
+  ] as const)
+    await field(page, name).fill(text);
+  await tap(page, 'Cadastrar');
+  await expect(page.getByRole('button', { name: 'Estado' })).toBeFocused();
+  await expect(problems).toHaveCount(1);
   await field(page, 'CEP').fill('11060002');
   await expect(field(page, 'Cidade')).toHaveValue('Santos');
   await tap(page, 'Cadastrar');

@@ -10,7 +10,9 @@ export function fieldFocus(): (fields?: string) => void {
   const injector = inject(Injector);
   return (fields = 'ion-input') => {
     const focus = async () => {
-      const input = await host.querySelector<HTMLIonInputElement>(fields)?.getInputElement();
+      const field = host.querySelector<HTMLIonInputElement>(fields);
+      // An `ion-select` has a button instead of an inner input.
+      const input = field?.shadowRoot?.querySelector('button') ?? (await field?.getInputElement());
       const target = input ?? host.querySelector<HTMLElement>('h1[tabindex]');
       // Customers who have tapped another field meanwhile stay there.
       if (!host.querySelector('input:focus')) target?.focus();

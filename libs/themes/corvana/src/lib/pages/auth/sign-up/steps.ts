@@ -71,7 +71,7 @@ export class Steps {
     const wrong = this.asked.findIndex((fields) => fields.some((name) => this.isWrong(name)));
     if (wrong < 0) return false;
     this.form.markAllAsTouched();
-    this.show(wrong + 1, 'ion-input.ng-invalid');
+    this.show(wrong + 1, ':is(ion-input, ion-select).ng-invalid');
     return true;
   }
 
