@@ -185,6 +185,17 @@ test('"back" shows each search with the category that it had', async ({ page }) 
   await expectChosen('Limpeza');
 });
 
+test('a link from another app opens its search without the category of the one before', async ({ page }) => {
+  const phone = await Phone.around(page);
+  await page.goto('/shopping/catalog?q=leite');
+  const chips = page.getByRole('group', { name: 'Categorias' });
+  await chips.getByRole('button', { name: 'Bebidas', exact: true }).click();
+  await expect(chips.getByRole('button', { pressed: true })).toHaveText('Bebidas');
+  await phone.openLink('https://loja.example/shopping/catalog?q=suco');
+  await expect(page).toHaveURL(/suco/);
+  await expect(chips.getByRole('button', { pressed: true })).toHaveCount(0);
+});
+
 test('results keep their place below another page, and follow a store that is chosen there', async ({
   page,
   request,

@@ -18,6 +18,7 @@ export class PhoneLinks {
   private async show(page: string): Promise<void> {
     // Open modals would cover the new page. The question for a store stays open, since it is asked only once.
     if (!this.stores.isOpen) await this.dialogs.closeAll();
-    await this.router.navigateByUrl(page);
+    // Opens a search without the category that narrows the present one.
+    await this.router.navigateByUrl(page, { state: { category: undefined } });
   }
 }
