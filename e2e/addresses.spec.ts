@@ -117,7 +117,7 @@ test('a changed address is saved whole, and goes with the cart when it is delete
 
   // Neither would be taken if it was typed.
   const older = { phone: '+34 912 345 678', number: 'Km 12, lote 4' };
-  await server.change('Address', ANA.home, older);
+  await server.change('Address', ANA.home, { ...older, postal_code: '04.048-060' });
   // The button "Excluir Endereço" stands above the fields. If it came only with the late list of addresses, it would
   // push them down.
   await server.fault({ method: 'GET', path: 'address', delay: 1000 });

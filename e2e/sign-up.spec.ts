@@ -229,6 +229,12 @@ test('an address that was begun is asked for as a whole, or can wait', async ({ 
   await expect(problems).toHaveCount(4);
   await field(page, 'CEP').fill('');
   await expect(problems).toHaveCount(0);
+  await field(page, 'Número').fill('12');
+  await tap(page, 'Cadastrar');
+  await expect(field(page, 'CEP')).toBeFocused();
+  await expect(problems).toHaveCount(3);
+  await field(page, 'Número').fill(' ');
+  await expect(problems).toHaveCount(0);
 
   // No place has this postal code.
   for (const [name, text] of [
@@ -241,6 +247,7 @@ test('an address that was begun is asked for as a whole, or can wait', async ({ 
   await tap(page, 'Cadastrar');
   await expect(page.getByRole('button', { name: 'Estado' })).toBeFocused();
   await expect(problems).toHaveCount(1);
+  await field(page, 'Número').fill('');
   await field(page, 'CEP').fill('11060002');
   await expect(field(page, 'Cidade')).toHaveValue('Santos');
   await tap(page, 'Cadastrar');

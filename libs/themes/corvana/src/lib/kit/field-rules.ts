@@ -17,6 +17,13 @@ export const phoneNumber: ValidatorFn = (field) => {
   return isLongEnough(field) ?? (NO_LINE.test(digits) ? { invalidPhone: true } : null);
 };
 
+/** Like `Validators.required`, but takes blanks for no text. */
+export const filled: ValidatorFn = (field) => (textOf(field).trim() ? null : { required: true });
+
+/** Eight digits, however a stored code is laid out. */
+export const postalCode: ValidatorFn = (field) =>
+  /^((\D*\d){8})?\D*$/.test(textOf(field)) ? null : { postalCode: true };
+
 /** Refuses what is no day of the calendar, and days that are not over yet. */
 export const birthDate: ValidatorFn = (field) => {
   const [day, month, year] = textOf(field).split('/').map(Number);

@@ -1,12 +1,6 @@
 import { Component, DestroyRef, inject, input, type OnInit } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import {
-  ControlContainer,
-  FormGroupDirective,
-  ReactiveFormsModule,
-  Validators,
-  type FormGroup,
-} from '@angular/forms';
+import { ControlContainer, FormGroupDirective, ReactiveFormsModule, type FormGroup } from '@angular/forms';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
@@ -24,6 +18,7 @@ import {
   tap,
   type Observable,
 } from 'rxjs';
+import { filled } from '../../kit';
 
 const STATES = 'AC AL AP AM BA CE DF ES GO MA MT MS MG PA PB PR PE PI RJ RN RS RO RR SC SP SE TO'.split(' ');
 
@@ -80,7 +75,7 @@ export class AddressFieldsComponent implements OnInit {
   }
 
   protected isRequired(name: string): boolean {
-    return this.form.get(name)!.hasValidator(Validators.required);
+    return this.form.get(name)!.hasValidator(filled);
   }
 
   private fillFrom(code: string): Observable<unknown> {

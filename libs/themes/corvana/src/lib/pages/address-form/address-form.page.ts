@@ -1,6 +1,6 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { rxResource, toSignal } from '@angular/core/rxjs-interop';
-import { FormControl, FormGroup, ReactiveFormsModule, Validators, type ValidatorFn } from '@angular/forms';
+import { FormControl, FormGroup, ReactiveFormsModule, type ValidatorFn } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -20,10 +20,12 @@ import {
   Dialogs,
   EnterLeadsOnDirective,
   Failures,
+  filled,
   formOwner,
   LoadedComponent,
   needOwn,
   phoneNumber,
+  postalCode,
   showGaps,
   wayBack,
 } from '../../kit';
@@ -105,16 +107,16 @@ export class AddressFormPage {
   readonly incomingPostalCode = input<string | null>();
 
   protected readonly form = new FormGroup({
-    name: text(Validators.required),
-    nickname: text(Validators.required),
+    name: text(filled),
+    nickname: text(filled),
     isDefault: new FormControl(true, { nonNullable: true }),
-    postal_code: text(Validators.required, Validators.pattern(/^\d{5}-?\d{3}$/)),
-    street_address_1: text(Validators.required),
-    number: text(Validators.required),
+    postal_code: text(filled, postalCode),
+    street_address_1: text(filled),
+    number: text(filled),
     street_address_2: text(),
     street_address_3: text(),
-    city: text(Validators.required),
-    state: text(Validators.required),
+    city: text(filled),
+    state: text(filled),
     phone: text(phoneNumber),
   });
   private readonly isFilled = toSignal(this.form.statusChanges.pipe(map((status) => status === 'VALID')));

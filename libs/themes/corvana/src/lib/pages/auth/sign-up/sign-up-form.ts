@@ -2,7 +2,8 @@ import { inject } from '@angular/core';
 import { FormControl, FormGroup, Validators, type AsyncValidatorFn, type ValidatorFn } from '@angular/forms';
 import { QOVValidators } from '@qov/core/data';
 import { ValidatorToolsService } from '@qov/core/services';
-import { birthDate, phoneNumber } from '../../../kit';
+import { distinctUntilChanged, map, merge } from 'rxjs';
+import { birthDate, filled, phoneNumber, postalCode } from '../../../kit';
 import { isCompany } from '../../../services/account-facts';
 
 /** The owner of the new account: a person or a company. */
@@ -46,6 +47,16 @@ const RULES: Record<AccountKind, Partial<Record<SignUpField, ValidatorFn[]>>> = 
   },
 };
 
+/** The fields that begin an address. The state doesn't: customers can't take their choice back. */
+const ADDRESS_TEXTS = [
+  'postal_code',
+  'street_address_1',
+  'number',
+  'street_address_2',
+  'street_address_3',
+  'city',
+] as const;
+
 const text = (value = '', validators: ValidatorFn[] = [], isFree?: AsyncValidatorFn) =>
   new FormControl(value, { nonNullable: true, validators, asyncValidators: isFree });
 
@@ -63,14 +74,18 @@ export function registrationForm(isFree: AsyncValidatorFn) {
     inject(ValidatorToolsService).mustMatchValidator('password', 'confirmPassword'),
   );
   // The address can wait, but one that the customer begins has to be whole.
-  form.controls.postal_code.valueChanges.subscribe((code) => requireAddress(form, Boolean(code)));
+  merge(...ADDRESS_TEXTS.map((name) => form.controls[name].valueChanges))
+    .pipe(
+      map(() => ADDRESS_TEXTS.some((name) => form.controls[name].value.trim())),
+      distinctUntilChanged(),
+    )
+    .subscribe((isBegun) => requireAddress(form, isBegun));
   return form;
 }
 
 /** The form for a signed-in customer, who already has a password but needs an address. */
 export function completionForm(isFree: AsyncValidatorFn) {
   const form = new FormGroup({ ...holderFields(isFree), ...addressFields() });
-  form.controls.postal_code.addValidators(required);
   requireAddress(form, true);
   return form;
 }
@@ -87,7 +102,7 @@ const holderFields = (isFree: AsyncValidatorFn) => ({
 });
 
 const addressFields = () => ({
-  postal_code: text('', [Validators.pattern(/^\d{5}-?\d{3}$/)]),
+  postal_code: text('', [postalCode]),
   street_address_1: text(),
   number: text('', [Validators.maxLength(8)]),
   street_address_2: text(),
@@ -98,10 +113,10 @@ const addressFields = () => ({
 });
 
 function requireAddress(form: FormGroup, isRequired: boolean): void {
-  for (const name of ['street_address_1', 'number', 'city', 'state']) {
+  for (const name of ['postal_code', 'street_address_1', 'number', 'city', 'state']) {
     const field = form.get(name)!;
-    if (isRequired) field.addValidators(required);
-    else field.removeValidators(required);
+    if (isRequired) field.addValidators(filled);
+    else field.removeValidators(filled);
     field.updateValueAndValidity();
   }
 }
