@@ -84,18 +84,30 @@ it('lays out a text anew when its mask changes, also in a field that was empty a
 });
 
 it.each([
-  { what: 'keeps the caret behind the typed character', typed: '0190|0-10', held: '0190|0-10' },
-  { what: 'keeps the caret behind a character that moves', typed: '019000|-1', held: '01900-0|1' },
-  { what: 'takes no further character into a full field', typed: '019|001-000', held: '01|001-000' },
-  { what: 'takes nothing pasted into a full field', typed: '0120040002|001-000', held: '01|001-000' },
-  { what: 'takes no second area code', mask: PHONE, typed: '(55|1) 98765-4321', held: '(5|1) 98765-4321' },
-])('$what', async ({ mask = '00000-000', typed, held }) => {
+  { what: 'keeps the caret behind the typed character', at: '01|00-10', typed: '9', held: '019|00-10' },
+  { what: 'keeps the caret behind a character that moves', at: '01900|-1', typed: '0', held: '01900-0|1' },
+  { what: 'takes no further character into a full field', at: '01|001-000', typed: '9', held: '01|001-000' },
+  { what: 'takes nothing pasted into a full field', at: '01|001-000', typed: '20040002', held: '01|001-000' },
+  {
+    what: 'takes no second area code',
+    mask: PHONE,
+    at: '(5|1) 98765-4321',
+    typed: '5',
+    held: '(5|1) 98765-4321',
+  },
+  {
+    what: 'keeps what is left of a number with "+55"',
+    mask: PHONE,
+    at: '+55 1| 98765-4321',
+    held: '(1|9) 8765-4321',
+  },
+])('$what', async ({ mask = '00000-000', at, typed = '', held }) => {
   const form = await open(mask);
   const input: HTMLInputElement = await vi.waitUntil(() => form.nativeElement.querySelector('input'));
-  const caret = typed.indexOf('|');
-  input.value = typed.replace('|', '');
+  const caret = at.indexOf('|') + typed.length;
+  input.value = at.replace('|', typed);
   input.setSelectionRange(caret, caret);
-  input.dispatchEvent(new Event('input', { bubbles: true }));
+  input.dispatchEvent(new InputEvent('input', { bubbles: true, data: typed || null }));
   const { value, selectionStart } = input;
   expect(`${value.slice(0, selectionStart!)}|${value.slice(selectionStart!)}`).toBe(held);
 });

@@ -32,7 +32,8 @@ export class UiMaskDirective {
     formatTyped(
       this.host,
       () => !!this.mask(),
-      (box) => layOutTyped(box, (text) => this.layOut(text), typeof this.mask() === 'string'),
+      (box, typed) =>
+        layOutTyped(box, (text) => this.layOut(text), typeof this.mask() === 'string' ? typed : ''),
     );
     afterNextRender(() => this.control?.registerOnChange(() => this.layOutHeld()));
     afterRenderEffect(() => this.layOutHeld());

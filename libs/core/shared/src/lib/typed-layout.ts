@@ -6,58 +6,56 @@
 export function formatTyped(
   host: HTMLElement,
   hasFormat: () => boolean,
-  format: (box: HTMLInputElement) => void,
+  format: (box: HTMLInputElement, typed: string) => void,
 ): void {
   const listen = (type: 'input' | 'compositionend', run: (event: Event) => void) =>
     host.addEventListener(type, run, { capture: true });
   listen('input', (event) => {
     if (hasFormat() && (event as InputEvent).isComposing) event.stopImmediatePropagation();
-    else format(event.target as HTMLInputElement);
+    else format(event.target as HTMLInputElement, (event as InputEvent).data ?? '');
   });
   // Browsers fire no `input` event for the finished text.
-  listen('compositionend', ({ target }) => {
-    if (hasFormat()) target!.dispatchEvent(new InputEvent('input', { bubbles: true }));
+  listen('compositionend', (event) => {
+    const { data } = event as CompositionEvent;
+    if (hasFormat()) event.target!.dispatchEvent(new InputEvent('input', { bubbles: true, data }));
   });
 }
 
 /**
  * Formats the text that is being typed into an input. The caret stays behind the character that it followed.
- * `hasLength`: the format has a fixed number of places.
+ * `typed` is what was just entered, for a format with a fixed number of places.
  */
-export function layOutTyped(
-  box: HTMLInputElement,
-  layOut: (text: string) => string,
-  hasLength: boolean,
-): void {
-  if (hasLength) dropExcess(box, layOut);
-  const typed = box.value;
-  const text = layOut(typed);
-  if (text === typed) return;
-  const caret = box.selectionStart ?? typed.length;
+export function layOutTyped(box: HTMLInputElement, layOut: (text: string) => string, typed = ''): void {
+  dropExcess(box, layOut, typed);
+  const { value } = box;
+  const text = layOut(value);
+  if (text === value) return;
+  const caret = box.selectionStart ?? value.length;
   box.value = text;
-  const place = caret === typed.length ? text.length : placeBehind(typed.slice(0, caret), text);
+  // A format leaves out what stands at the front, such as a country code, or what has just been typed.
+  const lost = Math.max(0, countCharacters(value) - countCharacters(text));
+  const place = caret === value.length ? text.length : placeBehind(value.slice(0, caret), text, lost);
   box.setSelectionRange(place, place);
 }
 
 /**
- * As with `maxlength`, a full field takes no further character: drops the typed ones that would push out what stands
- * behind the caret.
+ * As with `maxlength`, a full field takes no further character in the middle: it would push out the last one. The field
+ * is full if it holds no more characters with the typed ones than without them.
  */
-function dropExcess(box: HTMLInputElement, layOut: (text: string) => string): void {
+function dropExcess(box: HTMLInputElement, layOut: (text: string) => string, typed: string): void {
   const { value } = box;
   const end = box.selectionStart ?? value.length;
-  const without = (dropped: number) => value.slice(0, end - dropped) + value.slice(end);
-  const isTooLong = (text: string) => countCharacters(layOut(text)) < countCharacters(text);
-  let dropped = 0;
-  while (end < value.length && dropped < end && isTooLong(without(dropped))) dropped++;
-  if (!dropped) return;
-  box.value = without(dropped);
-  box.setSelectionRange(end - dropped, end - dropped);
+  const start = end - typed.length;
+  if (!typed || end === value.length) return;
+  const before = value.slice(0, start) + value.slice(end);
+  if (countCharacters(layOut(value)) > countCharacters(layOut(before))) return;
+  box.value = before;
+  box.setSelectionRange(start, start);
 }
 
-/** The caret's place in the formatted text, with as many letters and digits before it as in the typed one. */
-function placeBehind(before: string, text: string): number {
-  const characters = countCharacters(before);
+/** The caret's place in the formatted text, with as many letters and digits before it as in the typed one, less the lost ones. */
+function placeBehind(before: string, text: string, lost: number): number {
+  const characters = Math.max(0, countCharacters(before) - lost);
   const holds = (place: number) => countCharacters(text.slice(0, place)) === characters;
   if (holds(before.length)) return before.length;
   let place = 0;

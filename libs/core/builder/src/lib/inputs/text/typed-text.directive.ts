@@ -69,11 +69,11 @@ export class TypedTextDirective extends DefaultValueAccessor implements Validato
     formatTyped(
       this.box,
       () => !!this.mask(),
-      () => this.layOut(),
+      (_, typed) => this.layOut(typed),
     );
   }
 
-  private layOut(): void {
+  private layOut(typed: string): void {
     const { box } = this;
     const mask = this.mask();
     this.isTyped = true;
@@ -82,7 +82,7 @@ export class TypedTextDirective extends DefaultValueAccessor implements Validato
       layOutTyped(
         box,
         (text) => mask.layOutTyped?.(text, this.isAllSelected) ?? mask.layOut(text),
-        !mask.layOutTyped,
+        mask.layOutTyped ? '' : typed,
       );
   }
 

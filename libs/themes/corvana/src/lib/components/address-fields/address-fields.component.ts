@@ -48,6 +48,8 @@ export class AddressFieldsComponent implements OnInit {
   readonly streetLabel = input('Logradouro');
 
   protected readonly states = STATES;
+  /** The place that stood there before the present lookup. */
+  private former: Record<string, unknown> = {};
 
   private get form(): FormGroup {
     return this.container.form;
@@ -71,7 +73,12 @@ export class AddressFieldsComponent implements OnInit {
       .subscribe();
     if (this.postalCode() || isPlaceMissing) field.setValue(this.postalCode() ?? field.value);
     // The place of the former code must not stay with a new one: the next visit looks it up.
-    this.destroyRef.onDestroy(() => field.pending && this.form.get('city')!.setValue(''));
+    this.destroyRef.onDestroy(() => {
+      for (const [name, value] of Object.entries(this.former)) {
+        const field = this.form.get(name)!;
+        if (field.value === value) field.setValue('');
+      }
+    });
   }
 
   protected isRequired(name: string): boolean {
@@ -80,7 +87,9 @@ export class AddressFieldsComponent implements OnInit {
 
   private fillFrom(code: string): Observable<unknown> {
     const url = `api/address/${code}/postal_code/`;
-    const before = this.form.getRawValue();
+    const values = this.form.getRawValue();
+    const before = Object.fromEntries(FILLED_FIELDS.map((name) => [name, values[name]]));
+    this.former = before;
     const field = this.form.get('postal_code')!;
     // Keeps the form from being sent with the place of the former code.
     field.markAsPending();
@@ -94,7 +103,12 @@ export class AddressFieldsComponent implements OnInit {
         }
       }),
       catchError(() => EMPTY),
-      tap({ complete: () => field.updateValueAndValidity() }),
+      tap({
+        complete: () => {
+          this.former = {};
+          field.updateValueAndValidity();
+        },
+      }),
     );
   }
 }

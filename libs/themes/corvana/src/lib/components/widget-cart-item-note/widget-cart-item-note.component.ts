@@ -83,7 +83,7 @@ export class WidgetCartItemNoteComponent {
   }
 
   onLoseFocus(): void {
-    this.saveNote();
+    this.saveWritten();
   }
 
   /** For when the box closes or the app goes to the background, where the OS may end it: the box may still have the focus. */

@@ -28,7 +28,9 @@ export class Steps {
   readonly isLast = computed(() => this.current() === this.asked.length);
   readonly canGoOn = computed(() => {
     this.events();
-    return !this.isBlocked(this.asked[this.current() - 1]!);
+    // While the place of a postal code is looked up, that of the former code may still stand there.
+    const isPlaceKnown = !this.isLast() || !this.form.get('postal_code')!.pending;
+    return isPlaceKnown && !this.isBlocked(this.asked[this.current() - 1]!);
   });
 
   /** `backOut` is what the phone's "back" does on the first step; by default it leaves the page. */
