@@ -142,12 +142,12 @@ describe('inputs with choices', () => {
     const config = { type: 'ngSelect', name: 'spice', model: Spice } as const;
     const group = new FormGroup({ spice: new FormControl<unknown>('1') });
     const { page, settle } = await show(BuilderFormNgSelectComponent, config, group);
-    const paged = (...names: string[]) => ({
+    const paged = (page: number, ...names: string[]) => ({
       ...spices(...names),
-      meta: { pagination: { page: 1, pages: 2 } },
+      meta: { pagination: { page, pages: 2 } },
     });
-    answer('Spice', paged());
-    answer('number]=1', paged('Sal', 'Salsa', 'Cravo'));
+    answer('Spice', paged(1));
+    answer('number]=1', paged(1, 'Sal', 'Salsa', 'Cravo'));
     await settle();
     const press = async (key: string) => {
       page.querySelector('input')!.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }));
@@ -155,7 +155,7 @@ describe('inputs with choices', () => {
     };
     await press('ArrowDown');
     await press('ArrowDown');
-    answer('number]=2', { ...paged(), data: [{ type: 'Spice', id: '9', attributes: { name: 'Louro' } }] });
+    answer('number]=2', { ...paged(2), data: [{ type: 'Spice', id: '9', attributes: { name: 'Louro' } }] });
     await settle();
     expect(document.querySelectorAll('.ng-option')).toHaveLength(4);
     await press('Enter');
