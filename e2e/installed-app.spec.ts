@@ -33,7 +33,7 @@ test('on a phone the app shows pictures, follows links and takes orders with its
     .poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth))
     .toBeGreaterThan(0);
 
-  await tap(page, 'Banana Nanica');
+  await page.getByRole('button', { name: 'Banana Nanica', exact: true }).first().click();
   await expect(page.getByRole('dialog', { name: 'Banana Nanica' })).toBeVisible();
   await phone.openLink('https://loja.example/shopping/category/1?order=name#top');
   await expect(page).toHaveURL('https://localhost/shopping/category/1?order=name#top');
