@@ -27,7 +27,7 @@ interface Filter {
   title: string;
   /** The possible values with their texts, for a select in place of a text field. */
   choices?: Record<string, string>;
-  /** What the select shows while no value is chosen. */
+  /** The text of the select's first entry, which stands for no choice. */
   prompt?: string;
   written?(search: string): string;
 }

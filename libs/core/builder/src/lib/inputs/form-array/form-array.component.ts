@@ -36,7 +36,7 @@ interface Row {
   /** Absent where the list is an attribute of plain values. */
   record?: AbstractModel;
   form?: AbstractForm;
-  /** What the cells show: the record, or the form's values. */
+  /** The record or, without one, the form's values: the cells show their members. */
   values: object;
 }
 

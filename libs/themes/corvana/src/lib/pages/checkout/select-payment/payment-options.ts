@@ -15,7 +15,7 @@ export interface PaymentOption {
   card?: CreditCardModel;
 }
 
-/** What the customer has chosen and entered. */
+/** The chosen payment, with the details that the customer has entered for it. */
 export interface PaymentEntry {
   /** The value of an option. */
   value?: string;

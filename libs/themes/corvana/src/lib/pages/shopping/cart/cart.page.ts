@@ -289,7 +289,7 @@ export class CartPage {
   protected async onProceedToCheckout(): Promise<void> {
     this.loadingProceedToCheckout.set(true);
     try {
-      // What the cart shows when it leads on is ordered. A failed purchase may be waiting for its next try.
+      // The order must hold the amounts shown here. `askAgainNow` repeats a failed purchase that waits for its next try.
       askAgainNow();
       const areMade = await firstValueFrom(this.cartService.settleAmounts().pipe(timeout(SETTLE_TIMEOUT_MS)));
       if (!areMade || !this.isHere() || this.cartService.isEmptyCart()) return;
