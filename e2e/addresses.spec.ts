@@ -89,19 +89,41 @@ test('the place follows the postal code in the field, but leaves alone what was 
   await expect(field(page, 'Logradouro')).toHaveValue('Rua Nova');
 });
 
-test('an address waits for the place of its changed postal code', async ({ page, server }) => {
+test('a changed postal code takes the former street along, and is waited for only for a while', async ({
+  page,
+  server,
+}) => {
+  await server.change('Address', ANA.home, { street_address_1: 'Rua das Camélias, Bloco B' });
+  await page.clock.install();
   await page.goto(`/cdash/address-book/${ANA.home}`);
   const save = page.getByRole('button', { name: 'Salvar endereço' });
   await expect(save).toBeEnabled();
+  await field(page, 'CEP').press('End');
+  await page.keyboard.press('Backspace');
+  await page.keyboard.type('0');
+  // The code of a whole town.
+  await field(page, 'CEP').fill('13200000');
+  await expect(field(page, 'Cidade')).toHaveValue('Jundiaí');
+  await expect(field(page, 'Logradouro')).toHaveValue('');
+  await expect(field(page, 'Bairro')).toHaveValue('');
+  await field(page, 'CEP').fill('04048060');
+  await expect(field(page, 'Logradouro')).toHaveValue('Rua das Camélias');
+  expect(await server.requests('GET', /04048060/)).toHaveLength(1);
+
   await server.fault({ path: 'address/11060002/postal_code', isHeld: true });
   await field(page, 'CEP').fill('11060002');
   await page.keyboard.press('Enter');
   await expect(save).toBeDisabled();
   await server.release();
+  await expect(save).toBeEnabled();
+  await server.fault({ path: 'address/13025001/postal_code', isHeld: true });
+  await field(page, 'CEP').fill('13025001');
+  await expect(save).toBeDisabled();
+  await page.clock.fastForward(10_000);
   await save.click();
   await tap(page, 'Ok');
   expect(await server.records('Address', { id: ANA.home })).toMatchObject([
-    { postal_code: '11060002', street_address_1: 'Avenida Ana Costa', city: 'Santos' },
+    { postal_code: '13025001', street_address_1: 'Avenida Ana Costa', city: 'Santos' },
   ]);
 });
 

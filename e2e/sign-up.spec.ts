@@ -254,6 +254,8 @@ test('an address that was begun is asked for as a whole, or can wait', async ({ 
   await expect(field(page, 'Número')).toBeFocused();
   await expect(problems).toHaveCount(1);
   expect(await server.requests('POST', 'user/sign-up')).toEqual([]);
+  await field(page, 'CEP').fill('');
+  await expect(problems).toHaveCount(0);
   await field(page, 'Número').fill('12');
   // The place of another postal code is still being looked up.
   await server.fault({ path: 'address/*/postal_code', delay: 1000 });
@@ -378,12 +380,15 @@ test('what was typed outlives a reload at any step, but for the passwords, and e
   await field(page, 'CEP').fill('11060002');
   await expect(field(page, 'Cidade')).toHaveValue('Santos');
   await field(page, 'Número').fill('12');
+  await server.fault({ path: 'address/13025001/postal_code', isHeld: true });
+  await field(page, 'CEP').fill('13025001');
+  await expect.poll(() => server.requests('GET', /13025001/)).toHaveLength(1);
   await page.reload();
   await expect(field(page, 'Email')).toHaveValue(EMAIL);
   expect(await kept()).not.toContain(PASSWORD);
   await expect(field(page, 'Senha')).toHaveValue('');
   await fillLogin(page);
-  await expect(field(page, 'Cidade')).toHaveValue('Santos');
+  await expect(field(page, 'Cidade')).toHaveValue('Campinas');
   await accept(page);
   await tap(page, 'Cadastrar');
   await expect(page).toHaveURL('/home');

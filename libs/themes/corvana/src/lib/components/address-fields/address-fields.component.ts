@@ -11,11 +11,12 @@ import {
   catchError,
   distinctUntilChanged,
   EMPTY,
+  finalize,
   map,
-  skip,
   startWith,
   switchMap,
   tap,
+  timeout,
   type Observable,
 } from 'rxjs';
 import { filled } from '../../kit';
@@ -24,6 +25,9 @@ const STATES = 'AC AL AP AM BA CE DF ES GO MA MT MS MG PA PB PR PE PI RJ RN RS R
 
 /** The fields that a postal code fills in. */
 const FILLED_FIELDS = ['street_address_1', 'street_address_3', 'city', 'state'] as const;
+
+/** The form can't be sent while it waits for a place. */
+const LOOKUP_TIMEOUT_MS = 10_000;
 
 /**
  * The fields that tell where an address lies, for a form that has them as `postal_code`, `street_address_1`,
@@ -48,8 +52,8 @@ export class AddressFieldsComponent implements OnInit {
   readonly streetLabel = input('Logradouro');
 
   protected readonly states = STATES;
-  /** The place that stood there before the present lookup. */
-  private former: Record<string, unknown> = {};
+  /** The postal code whose place stands in the fields. Any other complete code is looked up. */
+  private known = '';
 
   private get form(): FormGroup {
     return this.container.form;
@@ -57,28 +61,19 @@ export class AddressFieldsComponent implements OnInit {
 
   ngOnInit(): void {
     const field = this.form.get('postal_code')!;
-    // The customer may have left a step of the sign-up before the place of the typed code was known.
-    const isPlaceMissing = !this.form.get('city')!.value;
+    if (this.postalCode()) field.setValue(this.postalCode());
+    // Without a town, the customer has left a step of the sign-up before the place of the code was known.
+    if (this.form.get('city')!.value) this.known = this.numbers.getNumbersFromString(field.value as string);
     field.valueChanges
       .pipe(
-        // A key that changes nothing must not replace the place that is stored for the code.
-        startWith(isPlaceMissing ? '' : field.value),
+        startWith(field.value),
         map((code: string) => this.numbers.getNumbersFromString(code)),
         distinctUntilChanged(),
-        skip(1),
         // Any change of the code, even to an incomplete one, cancels the request for the former code.
-        switchMap((code) => (code.length === 8 ? this.fillFrom(code) : EMPTY)),
+        switchMap((code) => (code.length === 8 && code !== this.known ? this.fillFrom(code) : EMPTY)),
         takeUntilDestroyed(this.destroyRef),
       )
       .subscribe();
-    if (this.postalCode() || isPlaceMissing) field.setValue(this.postalCode() ?? field.value);
-    // The place of the former code must not stay with a new one: the next visit looks it up.
-    this.destroyRef.onDestroy(() => {
-      for (const [name, value] of Object.entries(this.former)) {
-        const field = this.form.get(name)!;
-        if (field.value === value) field.setValue('');
-      }
-    });
   }
 
   protected isRequired(name: string): boolean {
@@ -87,27 +82,30 @@ export class AddressFieldsComponent implements OnInit {
 
   private fillFrom(code: string): Observable<unknown> {
     const url = `api/address/${code}/postal_code/`;
-    const values = this.form.getRawValue();
-    const before = Object.fromEntries(FILLED_FIELDS.map((name) => [name, values[name]]));
-    this.former = before;
-    const field = this.form.get('postal_code')!;
-    // Keeps the form from being sent with the place of the former code.
-    field.markAsPending();
+    const codeField = this.form.get('postal_code')!;
+    const fields = FILLED_FIELDS.map((name) => ({ name, field: this.form.get(name)! }));
+    const former = fields
+      .filter(({ field }) => field.pristine)
+      .map(({ field }) => ({ field, text: field.value as string }));
+    // The place of the former code must not stay with this one if the customer leaves before the answer.
+    for (const { field } of former) field.reset('');
+    const before = this.form.getRawValue();
+    codeField.markAsPending();
     return this.store.findRecord(AddressModel, null, null, { Authorization: 'none' }, url).pipe(
+      timeout(LOOKUP_TIMEOUT_MS),
       tap((place) => {
-        for (const name of FILLED_FIELDS) {
-          const field = this.form.get(name)!;
-          // Keep what the customer has typed while the request was under way, and what the code of a whole town leaves out.
-          if (field.value === before[name] && (place[name] || place.street_address_1))
-            field.setValue(place[name] ?? '');
+        this.known = code;
+        for (const { name, field } of fields) {
+          const isTypedSince = field.value !== before[name];
+          // The code of a whole town says nothing about the street that the customer has typed.
+          if (!isTypedSince && (field.pristine || place[name])) field.reset(place[name] ?? '');
         }
       }),
       catchError(() => EMPTY),
-      tap({
-        complete: () => {
-          this.former = {};
-          field.updateValueAndValidity();
-        },
+      finalize(() => {
+        if (this.destroyRef.destroyed) return;
+        if (this.known !== code) for (const { field, text } of former) if (!field.value) field.reset(text);
+        codeField.updateValueAndValidity();
       }),
     );
   }

@@ -76,7 +76,8 @@ export function registrationForm(isFree: AsyncValidatorFn) {
   // The address can wait, but one that the customer begins has to be whole.
   merge(...ADDRESS_TEXTS.map((name) => form.controls[name].valueChanges))
     .pipe(
-      map(() => ADDRESS_TEXTS.some((name) => form.controls[name].value.trim())),
+      // Untouched by customers, what their postal code has filled in is not dirty.
+      map(() => ADDRESS_TEXTS.some((name) => form.controls[name].dirty && form.controls[name].value.trim())),
       distinctUntilChanged(),
     )
     .subscribe((isBegun) => requireAddress(form, isBegun));
