@@ -142,6 +142,19 @@ describe('ShoppingCartService', () => {
     expect(phone.asked('POST', 'store/cart-item')).toHaveLength(0);
   });
 
+  it('does not lead on with another amount than it shows, once a lost answer turns out to have changed it', () => {
+    phone.startWithLine();
+    phone.cart.increaseProductQty(phone.lines[0]!).subscribe({ error: () => undefined });
+    phone.take('PATCH', 'store/cart-item/70').error(new ProgressEvent('error'));
+    vi.advanceTimersByTime(3000);
+    const leadOn = vi.fn();
+    phone.cart.settleAmounts().subscribe(leadOn);
+    expect(leadOn).not.toHaveBeenCalled();
+    answerLines(3);
+    phone.cart.settleAmounts().subscribe(leadOn);
+    expect(leadOn.mock.calls).toEqual([[false], [true]]);
+  });
+
   it('reports a purchase from before the restart as failing while the lines of the cart do not come', () => {
     restartAfterTap(0);
     localStorage.setItem('_shoppingCart', '{"token":"t5"}');
@@ -236,6 +249,24 @@ describe('ShoppingCartService', () => {
     const another = { ...line('70', '7', 2), attributes: { quantity: 2, customer_notes: 'grosso' } };
     phone.take('GET', 'store/cart-item').flush({ data: [another], meta: { pagination } });
     expect(notes()).toBe('grosso');
+  });
+
+  it.each([
+    { before: undefined, when: 'the request for the one before is repeated' },
+    { before: 'em cubos', when: 'the server may have got the one before, in place of the same note' },
+  ])('leaves a product with the last note that the customer wrote if $when', ({ before }) => {
+    phone.startWithLine();
+    phone.cart.loadCartResources();
+    const stored = { ...line('70', '7', 2), attributes: { quantity: 2, customer_notes: before } };
+    phone.take('GET', 'store/cart-item').flush({ data: [stored], meta: { pagination } });
+    phone.cart.writeNotes(phone.lines[0]!, 'em bifes');
+    phone.take('PATCH', 'store/cart-item/70').error(new ProgressEvent('error'));
+    phone.cart.writeNotes(phone.lines[0]!, 'em cubos');
+    const sent = phone.take('PATCH', 'store/cart-item/70');
+    expect(sent.request.body.data.attributes).toEqual({ customer_notes: 'em cubos' });
+    sent.flush({ data: { ...stored, attributes: { customer_notes: 'em cubos' } } });
+    vi.advanceTimersByTime(60_000);
+    expect(phone.asked('PATCH', 'store/cart-item/70')).toHaveLength(0);
   });
 
   it('drops a note that the server refuses, so that the amount can still be changed', () => {

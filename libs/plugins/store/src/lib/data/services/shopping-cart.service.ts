@@ -90,7 +90,7 @@ export class ShoppingCartService {
   // The lines
   readonly isBuying = this.current.wanted.isBuying;
   readonly isPurchaseFailing = this.latePurchases.isFailing.asReadonly();
-  readonly settleAmounts = this.current.wanted.settle.bind(this.current.wanted);
+  readonly settleAmounts = this.lines.settleAmounts.bind(this.lines);
   readonly addToCart = this.lines.addToCart.bind(this.lines);
   readonly increaseProductQty = this.lines.increaseProductQty.bind(this.lines);
   readonly reduceProductQty = this.lines.reduceProductQty.bind(this.lines);

@@ -4,6 +4,7 @@ import {
   catchError,
   concat,
   defer,
+  delayWhen,
   EMPTY,
   finalize,
   first,
@@ -17,7 +18,7 @@ import {
   timer,
   type Observable,
 } from 'rxjs';
-import { ErrorResponse, isCountedInPortions, whyFailed } from '@qov/core/data';
+import { ErrorResponse, isCountedInPortions, RECORD_STATE, sameContent, whyFailed } from '@qov/core/data';
 import { CartModel } from '../../models/Cart.model';
 import { CartItemModel } from '../../models/CartItem.model';
 import { ProductModel } from '../../models/Product.model';
@@ -118,9 +119,12 @@ export class CartLines {
     const write = () => {
       const line = this.currentLine(item);
       line.customer_notes = notes;
+      // Send it also if the server had it before: it may have got another one since, whose answer was lost.
+      line[RECORD_STATE].doubt(['customer_notes']);
       return this.save(line);
     };
-    defer(() => this.cart.change('writeNotes', write, { part: `notes ${item.id}` }))
+    const change = () => this.cart.change('writeNotes', write, { part: `notes ${item.id}` });
+    defer(() => (isWanted() ? change() : EMPTY))
       .pipe(
         untilAnswered((failure) => unlessRefused(failure) && isWanted()),
         tap({
@@ -133,6 +137,24 @@ export class CartLines {
       )
       .subscribe(written);
     return written.asObservable();
+  }
+
+  /**
+   * Sends all taps now. Emits true once the cart holds what the buttons show at the call, or false if a change fails or
+   * the cart turns out to hold something else.
+   */
+  settleAmounts(): Observable<boolean> {
+    const { wanted } = this.cart;
+    const shown = wanted.shownFor(this.cart.record?.items);
+    return wanted.settle().pipe(
+      delayWhen((isMade) => (isMade && this.reader.areLinesInDoubt ? this.reader.linesRead : of(undefined))),
+      map((isMade) => {
+        const held = wanted.shownFor(this.cart.record?.items);
+        // The customer goes on without a purchase from before the restart that the shop has refused.
+        for (const id of wanted.late.keys()) if (!held[id]) delete shown[id];
+        return isMade && sameContent(held, shown);
+      }),
+    );
   }
 
   private change<T>(
