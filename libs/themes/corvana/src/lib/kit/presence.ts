@@ -18,12 +18,16 @@ export function presence(): () => boolean {
   return () => !destroyRef.destroyed && (isModal || path() === own);
 }
 
+/** The address where the customer is, or will be once the next page has loaded: on a slow network that takes a while. */
+export const destinationOf = (router: Router) =>
+  String(router.currentNavigation()?.extractedUrl ?? router.url);
+
 /**
  * Tells whether the customer has stayed on the page where they have just tapped, for what opens late. A page to
  * which they are on the way counts as the one where they are.
  */
 export function presenceSinceTap(router: Router): () => boolean {
-  const path = () => String(router.currentNavigation()?.extractedUrl ?? router.url).split('?')[0];
+  const path = () => destinationOf(router).split('?')[0];
   const own = path();
   return () => path() === own;
 }

@@ -4,6 +4,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { TokenStorage } from '@qov/core/services';
 import { filter } from 'rxjs';
 import { Dialogs } from './dialogs.service';
+import { destinationOf } from './presence';
 
 /** Navigation state that opens the sign-in page even if the stored token still looks valid. */
 export const SIGN_IN_ANEW = { isSignInAnew: true };
@@ -25,9 +26,9 @@ export class SessionEnd {
 
   /** Offers a new sign-in when the stored token has expired or was refused. */
   async tell(): Promise<void> {
-    const wanted = this.page();
+    const wanted = destinationOf(this.router);
     await this.dialogs.inTurn(async () => {
-      const page = this.page();
+      const page = destinationOf(this.router);
       // Without a session, guards lead from the checkout to the sign-up, and from the staff's screens to the welcome.
       const redirect = /^\/(auth|welcome)/.test(page) ? wanted : page;
       // A refused request of the page may have offered it already.
@@ -45,9 +46,9 @@ export class SessionEnd {
   }
 
   /** Leads to the sign-in and, after it, to `redirect` or back to where the customer is. */
-  async signIn(redirect = this.page()): Promise<void> {
+  async signIn(redirect = destinationOf(this.router)): Promise<void> {
     // A guard leads there already, and the page knows where the customer was going.
-    const isThere = this.page().startsWith('/auth/sign-in');
+    const isThere = destinationOf(this.router).startsWith('/auth/sign-in');
     // An open modal would cover the sign-in page.
     await this.dialogs.closeAll();
     if (isThere) return;
@@ -55,10 +56,5 @@ export class SessionEnd {
       queryParams: { redirect },
       state: SIGN_IN_ANEW,
     });
-  }
-
-  private page(): string {
-    // On a slow network, the next page may still be loading.
-    return String(this.router.currentNavigation()?.extractedUrl ?? this.router.url);
   }
 }

@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { Router } from '@angular/router';
 import { ShoppingCartService } from '@qov/plugins/store';
-import { Dialogs, presenceSinceTap, ScreenLoader } from '../kit';
+import { destinationOf, Dialogs, presenceSinceTap, ScreenLoader } from '../kit';
 import type { StoreChoice } from '../pages/shopping/select-warehouse/select-warehouse.page';
 
 /** Asks the customer to choose a store. Further calls do nothing while the question is open. */
@@ -31,8 +31,7 @@ export class StoreQuestion {
 
   /** For a question that no tap has caused. It is dropped if it would cover a sign-in or the staff's screens. */
   async askInTurn(isNeeded: () => boolean, options?: StoreChoice): Promise<void> {
-    const page = () => String(this.router.currentNavigation()?.extractedUrl ?? this.router.url);
-    const isInShop = () => !/^\/(auth|staff)\b/.test(page());
+    const isInShop = () => !/^\/(auth|staff)\b/.test(destinationOf(this.router));
     await this.dialogs.inTurn(async () => {
       if (isNeeded()) await this.ask(options, isInShop);
     });

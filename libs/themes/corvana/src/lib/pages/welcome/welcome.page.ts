@@ -7,7 +7,7 @@ import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { NavController } from '@ionic/angular/nav-controller';
 import { LASTING_ENTRIES, phoneStorage } from '@qov/core/data';
 import { QOVConfig } from '@qov/core/services';
-import { Dialogs } from '../../kit';
+import { Dialogs, oneAtATime } from '../../kit';
 
 /** Title and body may hold markup. */
 interface Slide {
@@ -28,7 +28,6 @@ export class WelcomePage {
   private readonly navigation = inject(NavController);
   private readonly dialogs = inject(Dialogs);
   private readonly deck = viewChild.required<ElementRef<HTMLElement>>('deck');
-  private isLeaving = false;
 
   protected readonly slideData = signal<Slide[]>([]);
   protected readonly current = signal(0);
@@ -65,15 +64,10 @@ export class WelcomePage {
     if (slide === this.slideData().length - 1) deck.focus({ preventScroll: true });
   }
 
-  protected async skip(): Promise<void> {
-    // A quick second tap must not open another overlay.
-    if (this.isLeaving) return;
-    this.isLeaving = true;
+  protected readonly skip = oneAtATime(async () => {
     this.setCookieOnboardingDone();
-    await this.dialogs
-      .during('Entrando', () => this.navigation.navigateRoot('/', { replaceUrl: true }))
-      .finally(() => (this.isLeaving = false));
-  }
+    await this.dialogs.during('Entrando', () => this.navigation.navigateRoot('/', { replaceUrl: true }));
+  });
 
   protected async login(): Promise<void> {
     this.setCookieOnboardingDone();

@@ -23,7 +23,7 @@ import {
 import { UiMaskDirective } from '@qov/ui';
 import { add } from 'ionicons/icons';
 import { combineLatest, map } from 'rxjs';
-import { Dialogs, Failures, latestCustomerId, LoadedComponent } from '../../../kit';
+import { Dialogs, Failures, latestCustomerId, LoadedComponent, oneAtATime } from '../../../kit';
 import { PaymentBookService } from '../../../services/payment-book.service';
 import { addCard } from '../../card-form/card-form.page';
 import { CheckoutCart } from '../checkout-cart.service';
@@ -151,7 +151,6 @@ export class SelectPaymentPage {
   private readonly codeField = viewChild<string, IonInput>('codeField', { read: IonInput });
   /** Whether an arrow key has selected the option: no field gets the focus then, since the customer may move on. */
   private isByArrowKey = false;
-  private isBusy = false;
 
   constructor() {
     effect(() => {
@@ -214,25 +213,20 @@ export class SelectPaymentPage {
     this.take(valueOf(card));
   }
 
-  protected async submit(): Promise<void> {
+  protected readonly submit = oneAtATime(async () => {
     const option = this.chosen();
-    if (!option || this.isBusy) return;
+    if (!option) return;
     // Read at the tap: while a dialog is open, the choice may follow the cart.
     const entry = this.entry()!;
     const needsCode = this.needsCode();
-    this.isBusy = true;
-    try {
-      const detail = entry.detail || (await this.pickDetail());
-      if (detail === undefined) return;
-      if (needsCode && !(await this.confirm(option.card!, entry.code))) return;
-      if (!this.step.isCurrent() || this.isChangeTooSmall(entry.change)) return;
-      const extra = isOnline(option.method) ? await this.announceHold(option) : 0;
-      const change = this.checkout.changeButAsFloat(entry.change ?? '');
-      if (extra !== undefined) await this.save(option, { extra, change, detail });
-    } finally {
-      this.isBusy = false;
-    }
-  }
+    const detail = entry.detail || (await this.pickDetail());
+    if (detail === undefined) return;
+    if (needsCode && !(await this.confirm(option.card!, entry.code))) return;
+    if (!this.step.isCurrent() || this.isChangeTooSmall(entry.change)) return;
+    const extra = isOnline(option.method) ? await this.announceHold(option) : 0;
+    const change = this.checkout.changeButAsFloat(entry.change ?? '');
+    if (extra !== undefined) await this.save(option, { extra, change, detail });
+  });
 
   /** Has the server check the card's security code. Resolves to whether the server has accepted it. */
   private async confirm(card: CreditCardModel, entered?: string): Promise<boolean> {

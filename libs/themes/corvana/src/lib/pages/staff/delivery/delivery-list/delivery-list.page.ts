@@ -142,7 +142,7 @@ export class DeliveryListPage {
     );
     const answer = await firstValueFrom(reading).catch(() => undefined);
     // The driver has started the run while the orders were loading.
-    if (this.helper.isUnderWay()) return;
+    if (this.helper.areOrdersFixed()) return;
     const orders = (answer?.getModels() ?? []).filter((order) => !isCancelled(order));
     await Promise.all(orders.map((order) => this.helper.addOrRemoveOrdersToDeliver(order, true)));
   }
@@ -153,7 +153,7 @@ export class DeliveryListPage {
     void this.ordersList.refresh();
     await this.helper.refresh();
     // Orders that the driver has chosen leave the run; assigned ones are added again.
-    if (!this.helper.isUnderWay()) await this.helper.cleanOrdersToDeliver();
+    if (!this.helper.areOrdersFixed()) await this.helper.cleanOrdersToDeliver();
     await this.loadMyOrders();
   });
 

@@ -95,8 +95,8 @@ export class DeliveryHelperService {
   }
 
   /** Whether the run is open, but no draft any more. It may have no stops. */
-  isUnderWay(): boolean {
-    return this.driverRun.isUnderWay();
+  areOrdersFixed(): boolean {
+    return this.driverRun.areOrdersFixed();
   }
 
   isSelectedToDeliver(order?: OrderModel | null): boolean {

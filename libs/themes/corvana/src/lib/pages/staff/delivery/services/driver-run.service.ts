@@ -48,7 +48,7 @@ export class DriverRun implements Loadable<DeliveryModel> {
   readonly hasValue = computed(() => this.held() !== undefined && this.held()!.status !== 'complete');
   readonly value = () => this.held()!;
   /** Whether the run is open, but no draft any more. It may have no stops. */
-  readonly isUnderWay = computed(() => this.hasValue() && this.held()!.status !== 'draft');
+  readonly areOrdersFixed = computed(() => this.hasValue() && this.held()!.status !== 'draft');
   readonly error = () => (this.hasValue() ? undefined : this.failure());
   readonly reload = () => this.refresh();
 

@@ -114,7 +114,7 @@ export class RunOrders {
    */
   private mayChange(): boolean {
     if (!this.run.hasValue()) return false;
-    if (!this.run.isUnderWay() && !isArranged(this.run.stops())) return true;
+    if (!this.run.areOrdersFixed() && !isArranged(this.run.stops())) return true;
     void this.alerts.listInProgressMsg();
     // The driver may have closed the run on another phone.
     void this.run.refresh();
