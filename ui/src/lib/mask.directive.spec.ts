@@ -64,6 +64,7 @@ it.each([
 it.each([
   { mask: PHONE, stored: '11987654321', held: '(11) 98765-4321' },
   { mask: PHONE, stored: '1133334444', held: '(11) 3333-4444' },
+  { mask: PHONE, stored: '+55 19 98765-4321', held: '(19) 98765-4321' },
   { mask: PHONE, stored: '98765-4321' },
   { mask: PHONE, stored: '+34 912 345 678' },
   { mask: PHONE, stored: '+351 912 345 678' },

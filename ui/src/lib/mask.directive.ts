@@ -66,10 +66,10 @@ export class UiMaskDirective {
 }
 
 /**
- * Whether a mask adds only punctuation to a stored text. It cuts off the end of a longer one, and takes the first digits
- * of a local or foreign phone number for an area code.
+ * Whether a mask changes only the punctuation of a stored text, or leaves out Brazil's "+55". It cuts off the end of a
+ * longer one, and takes the first digits of a local or foreign phone number for an area code.
  */
 function keepsText(mask: unknown, stored: string, laidOut: string): boolean {
-  if (String(mask).startsWith('(00)')) return /^\d{10,11}$/.test(stored);
+  if (String(mask).startsWith('(00)')) return /^(\+55([\s().-]*\d){10,11}|\d{10,11})$/.test(stored);
   return countCharacters(laidOut) === countCharacters(stored);
 }
