@@ -90,6 +90,13 @@ it.each([
   { what: 'takes no further character into a full field', at: '01|001-000', typed: '9', held: '01|001-000' },
   { what: 'takes nothing pasted into a full field', at: '01|001-000', typed: '20040002', held: '01|001-000' },
   {
+    what: 'takes a character into a word that the keyboard composes as a whole',
+    at: '35|701-23',
+    typed: '9',
+    data: '359701',
+    held: '359|70-123',
+  },
+  {
     what: 'takes no second area code',
     mask: PHONE,
     at: '(5|1) 98765-4321',
@@ -102,13 +109,13 @@ it.each([
     at: '+55 1| 98765-4321',
     held: '(1|9) 8765-4321',
   },
-])('$what', async ({ mask = '00000-000', at, typed = '', held }) => {
+])('$what', async ({ mask = '00000-000', at, typed = '', data = typed, held }) => {
   const form = await open(mask);
   const input: HTMLInputElement = await vi.waitUntil(() => form.nativeElement.querySelector('input'));
   const caret = at.indexOf('|') + typed.length;
   input.value = at.replace('|', typed);
   input.setSelectionRange(caret, caret);
-  input.dispatchEvent(new InputEvent('input', { bubbles: true, data: typed || null }));
+  input.dispatchEvent(new InputEvent('input', { bubbles: true, data: data || null }));
   const { value, selectionStart } = input;
   expect(`${value.slice(0, selectionStart!)}|${value.slice(selectionStart!)}`).toBe(held);
 });

@@ -39,18 +39,19 @@ export function layOutTyped(box: HTMLInputElement, layOut: (text: string) => str
 }
 
 /**
- * As with `maxlength`, a full field takes no further character in the middle: it would push out the last one. The field
- * is full if it holds no more characters with the typed ones than without them.
+ * As with `maxlength`, a full field takes no further character in the middle: it would push out the last one. Drops as
+ * few characters before the caret as make the text fit. The length of `typed` is only the limit: some phone keyboards
+ * report the whole word around the caret.
  */
 function dropExcess(box: HTMLInputElement, layOut: (text: string) => string, typed: string): void {
-  const { value } = box;
-  const end = box.selectionStart ?? value.length;
-  const start = end - typed.length;
-  if (!typed || end === value.length) return;
-  const before = value.slice(0, start) + value.slice(end);
-  if (countCharacters(layOut(value)) > countCharacters(layOut(before))) return;
-  box.value = before;
-  box.setSelectionRange(start, start);
+  const caret = box.selectionStart ?? box.value.length;
+  const behind = box.value.slice(caret);
+  let before = box.value.slice(0, caret);
+  const isTooLong = () => countCharacters(layOut(before + behind)) < countCharacters(before + behind);
+  for (let left = behind ? typed.length : 0; left && isTooLong(); left--) before = before.slice(0, -1);
+  if (before.length === caret) return;
+  box.value = before + behind;
+  box.setSelectionRange(before.length, before.length);
 }
 
 /** The caret's place in the formatted text, with as many letters and digits before it as in the typed one, less the lost ones. */
