@@ -90,6 +90,16 @@ describe('WidgetCartItemNoteComponent', () => {
     expect(saved).toHaveBeenCalledExactlyOnceWith('em cubos');
   });
 
+  it('saves the note that is being written while the stored one changes', () => {
+    const { view, item, box, write } = open('fino ');
+    write('fino e sem pele');
+    item.customer_notes = 'fino';
+    view.detectChanges();
+    expect(box.value).toBe('fino e sem pele');
+    box.dispatchEvent(new Event('blur'));
+    expect(saved).toHaveBeenCalledExactlyOnceWith('fino e sem pele');
+  });
+
   it('tells why a note is refused, and keeps it in the box until the customer has changed it', () => {
     const { view, item, box, write } = open('fino');
     const failure = new ErrorResponse(400, [{ status: '400', detail: 'Muito longa.' }]);

@@ -77,9 +77,8 @@ export class WidgetCartItemNoteComponent {
 
   /** Shows the item's notes, also if they change in another window of the same product. */
   private follow(notes: string): void {
-    if (notes === this.known || this.formNote.dirty) return;
+    if (notes !== this.known && !this.formNote.dirty) this.formNote.setValue({ note: partsOf(notes).note });
     this.known = notes;
-    this.formNote.setValue({ note: partsOf(notes).note });
   }
 
   onLoseFocus(): void {
