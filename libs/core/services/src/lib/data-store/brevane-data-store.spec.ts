@@ -475,18 +475,33 @@ describe('BrevaneDataStore', () => {
     }
   });
 
-  it('reads on when a list gets more meanwhile, also on a page that was the last one', () => {
+  it.each([
+    {
+      change: 'reads on when a list gets more',
+      answers: [
+        [1, 3, '1', '2'],
+        [3, 3, '5'],
+        [2, 4, '3', '4'],
+        [3, 4, '5', '6'],
+        [4, 4, '7'],
+      ],
+      read: '1234567',
+    },
+    {
+      change: 'ends when a list gets shorter',
+      answers: [
+        [1, 3, '1', '2'],
+        [3, 3, '5'],
+        [2, 2, '3', '4'],
+      ],
+      read: '12345',
+    },
+  ] as const)('$change meanwhile', ({ answers, read }) => {
     const ids: string[] = [];
     store.findAllPages2(Box, {}).subscribe((result) => ids.push(...result.getModels().map(({ id }) => id)));
-    for (const [page, pages, ...found] of [
-      [1, 3, '1', '2'],
-      [3, 3, '5'],
-      [2, 4, '3', '4'],
-      [3, 4, '5', '6'],
-      [4, 4, '7'],
-    ] as const)
+    for (const [page, pages, ...found] of answers)
       server.expectOne(`/api/Box?page[size]=25&page[number]=${page}`).flush(pageOf(page, pages, ...found));
-    expect(ids).toEqual(['1', '2', '3', '4', '5', '6', '7']);
+    expect(ids.join('')).toBe(read);
   });
 
   it('puts ids into the path as one segment, lists into the query as one text, and tells why it failed', () => {

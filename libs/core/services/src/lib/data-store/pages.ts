@@ -1,5 +1,5 @@
 import { QueryResult, type Query } from '@qov/core/data';
-import { expand, filter, from, map, mergeMap, scan, startWith, type Observable } from 'rxjs';
+import { concat, defer, EMPTY, filter, map, mergeMap, range, scan, tap, type Observable } from 'rxjs';
 import { unlessRefused, untilAnswered } from '../until-answered';
 
 type ReadPage<T> = (query: Query) => Observable<QueryResult<T>>;
@@ -18,20 +18,16 @@ function paginationOf(result: QueryResult<unknown>) {
 const placeOf = (result: QueryResult<unknown>) =>
   result.getMeta().meta ? paginationOf(result) : { page: 1, pages: 1 };
 
-/** Reads the pages after the given one, also those that the list gets while it is read. */
-function readRest<T>(query: Query, read: ReadPage<T>, first: QueryResult<T>, after: number) {
-  let last = after;
-  /** Pages that were the last one when they were read. Once there are more, they are read again: they may be fuller. */
-  const ends = new Set<number>();
-  const readOn = (answer: QueryResult<T>) => {
-    const { page, pages } = placeOf(answer);
-    ends[page === pages ? 'add' : 'delete'](page);
-    const numbers = [...ends].filter((end) => end < Math.max(last, pages));
-    numbers.forEach((end) => ends.delete(end));
-    while (last < pages) numbers.push(++last);
-    return from(numbers).pipe(mergeMap((number) => read(withPage(query, number)), PAGES_AT_ONCE));
-  };
-  return readOn(first).pipe(expand(readOn));
+/** Reads these pages and, if the list has got more meanwhile, goes on with its former last one: it may be fuller now. */
+function readPages<T>(query: Query, read: ReadPage<T>, from: number, to: number): Observable<QueryResult<T>> {
+  let last = to;
+  return concat(
+    range(from, to - from + 1).pipe(
+      mergeMap((number) => read(withPage(query, number)), PAGES_AT_ONCE),
+      tap((answer) => (last = Math.max(last, placeOf(answer).pages))),
+    ),
+    defer(() => (last > to ? readPages(query, read, to, last) : EMPTY)),
+  );
 }
 
 /** Collects the answers. That of a page which was read again takes the place of the former one. */
@@ -49,7 +45,7 @@ export function readPagesAsTheyCome<T>(query: Query, read: ReadPage<T>): Observa
   // Repeat a failed page: it must not end the stream and lose the other pages.
   const readUntilAnswered = (page: Query) => read(page).pipe(untilAnswered(unlessRefused));
   return read(sized).pipe(
-    mergeMap((first) => readRest(sized, readUntilAnswered, first, 0)),
+    mergeMap((first) => readPages(sized, readUntilAnswered, 1, placeOf(first).pages)),
     collect(),
     map((found) => found.flatMap((page) => page.getModels())),
   );
@@ -58,7 +54,10 @@ export function readPagesAsTheyCome<T>(query: Query, read: ReadPage<T>): Observa
 export function readPagesInOrder<T>(query: Query, read: ReadPage<T>): Observable<QueryResult<T>> {
   const sized = { ...query, page: query.page ?? { size: 25, number: 1 } };
   return read(sized).pipe(
-    mergeMap((first) => readRest(sized, read, first, paginationOf(first).page).pipe(startWith(first))),
+    mergeMap((first) => {
+      const { page, pages } = paginationOf(first);
+      return concat([first], readPages(sized, read, page + 1, pages));
+    }),
     collect(),
     map((found) => found.sort(byNumber)),
     // A page that arrives before an earlier one waits for it.
