@@ -179,10 +179,10 @@ describe('AbstractForm', () => {
     afterEach(() => server.verify());
 
     /** A box that the server has sent without its lists. */
-    const readBox = (id: string, attributes: Record<string, unknown>) => {
+    const readBox = (id: string, attributes: object, relationships?: object) => {
       let box!: Box;
       store.findRecord(Box, id).subscribe((found) => (box = found));
-      server.expectOne(`/api/Box/${id}`).flush({ data: { type: 'Box', id, attributes } });
+      server.expectOne(`/api/Box/${id}`).flush({ data: { type: 'Box', id, attributes, relationships } });
       return box;
     };
     const idsIn = (
@@ -441,6 +441,17 @@ describe('AbstractForm', () => {
       expect([box.title, form.get('title')!.value, form.formSubmiting]).toEqual(['A', 'B', false]);
       const { request } = save(form);
       expect(request.request.body.data.attributes).toEqual({ title: 'B' });
+      request.flush({ data: { type: 'Box', id: '1' } });
+    });
+
+    it.each([null, { type: 'Label', id: '7' }])('keeps links that others have changed from %o', (before) => {
+      const form = formOf(readBox('1', { title: 'A' }, { label: { data: before }, spare: { data: before } }));
+      const link = { data: { type: 'Label', id: '8' } };
+      save(form).request.flush({
+        data: { type: 'Box', id: '1', relationships: { label: link, spare: link } },
+      });
+      const { request } = save(form);
+      expect(request.request.body.data.relationships).toBeUndefined();
       request.flush({ data: { type: 'Box', id: '1' } });
     });
 

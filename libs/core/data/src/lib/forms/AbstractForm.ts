@@ -261,6 +261,8 @@ export class AbstractForm extends FormGroup {
     }
     const model = modelOf(this.datastore, field);
     const isHeld = isSameRecord(held, id);
+    // The member still has its former choice, and others have changed the link.
+    if (!isHeld && id === knownId) return undefined;
     const own = untracked(form.record);
     const record = isHeld ? (held as AbstractModel) : isSameRecord(own, id) ? own : undefined;
     if (isHeld && !isPicked && record === own) form.updateModel(record!);
@@ -306,6 +308,8 @@ export class AbstractForm extends FormGroup {
       if (this.invalid) throw new Error('A form with a wrong field saves nothing');
       this.updateModel(entity);
       const typed = this.getRawValue() as Values;
+      for (const { propertyName: name } of [...entity.belongsTo, ...entity.hasMany])
+        typed[name] = copyContent((entity as unknown as Values)[name]);
       this.formSubmiting = true;
       return concat(this.rows.findRemoved(), entity.saveAll(query)).pipe(
         switchMap(() => this.rows.deleteRemoved(entity).pipe(endWith(entity))),
@@ -341,8 +345,10 @@ export class AbstractForm extends FormGroup {
     for (const field of this.formFields) {
       const name = field.name!;
       const [member, answered] = [this.controls[name], copyContent((entity as unknown as Values)[name])];
-      this.known.set(name, answered);
-      if (!member || linkOf(entity, name) || isHalfTyped(member, field)) continue;
+      const isLink = Boolean(linkOf(entity, name));
+      // The form doesn't show a link that was changed elsewhere. With it as known, the next save would undo the change.
+      this.known.set(name, isLink ? typed[name] : answered);
+      if (!member || isLink || isHalfTyped(member, field)) continue;
       if (!isUnchanged(member, typed[name]) || isUnchanged(member, answered, field)) continue;
       this.fillMember(field, answered ?? null, false);
       isChanged = true;
