@@ -133,12 +133,15 @@ describe('BuilderFormArrayComponent', () => {
     await type('Hon', button('Edit'));
     server.verify();
     await type('Honey');
-    const change = server.expectOne({ method: 'PATCH' });
-    expect([change.request.url, change.request.body.data.attributes]).toEqual([
-      expect.stringContaining('/Label/1'),
-      { name: 'Honey' },
-    ]);
-    change.flush({ data: { type: 'Label', id: '1' } });
+    await type('Mel');
+    for (const name of ['Honey', 'Mel']) {
+      const change = server.expectOne({ method: 'PATCH' });
+      expect([change.request.url, change.request.body.data.attributes]).toEqual([
+        expect.stringContaining('/Label/1'),
+        { name },
+      ]);
+      change.flush({ data: { type: 'Label', id: '1' } });
+    }
 
     button('New').click();
     await settle();

@@ -16,7 +16,7 @@ import {
 import type { FieldOptions } from '@qov/core/decorator';
 import { BrevaneDataStore } from '@qov/core/services';
 import { addOutline, createOutline, trashOutline } from 'ionicons/icons';
-import { filter, map, switchMap, take, type Observable } from 'rxjs';
+import { filter, map, switchMap, take, type Observable, type Subscription } from 'rxjs';
 import { follow } from '../../control-changes';
 import { CellComponent, columnsIn, type Column } from '../../cell.component';
 import { ScaffoldFieldDirective } from '../../scaffold-field.directive';
@@ -121,6 +121,9 @@ export class BuilderFormArrayComponent extends BuilderInput implements OnInit {
     return isLeft ? [null, ...this.columns()] : [...this.columns(), null];
   });
 
+  /** The latest save of each row. The next one waits for it: the server could take them in the other order. */
+  private readonly saves = new WeakMap<AbstractForm, Subscription>();
+
   constructor() {
     super();
     // Ctrl+S saves the form while a row is still being typed.
@@ -154,18 +157,22 @@ export class BuilderFormArrayComponent extends BuilderInput implements OnInit {
   }
 
   /** A stored row is saved at once, as from its window; a new one is saved with the form's record. */
-  protected saveInline({ record, form }: Row): void {
+  protected saveInline(row: Row): void {
+    const { record, form } = row;
     if (!record || !form?.dirty) return;
     // The table is searched and sorted by the records' values.
     if (!record.id) form.writtenEntry(record.ownClass);
     if (!record.id || form.invalid) return;
+    const running = this.saves.get(form);
+    if (running?.closed === false) return running.add(() => this.saveInline(row));
     form.markAsPristine();
-    form.save().subscribe({
+    const save = form.save().subscribe({
       error: (failure: unknown) => {
         form.markAsDirty();
         void this.toaster.error(whyFailed(failure).details.join('\n'), 'Error saving the Changes');
       },
     });
+    this.saves.set(form, save);
   }
 
   protected create(): void {
