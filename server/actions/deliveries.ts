@@ -137,7 +137,8 @@ export function endRuns(driver: string, world: World): void {
       world.change('DeliveryLine', id, { status: 'problem' });
       takeOff(world.get('Order', order)!, world);
     }
-    closeFailed(run, world);
+    world.change('Delivery', run.id, { status: 'complete' });
+    releaseOrders(run, world);
   }
 }
 

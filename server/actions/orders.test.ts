@@ -409,6 +409,16 @@ test('colleagues go on with the orders of deleted staff', async () => {
   );
 });
 
+test('orders that a deleted driver has delivered leave the list of the others', async () => {
+  const rita = await new Visitor().as('rita');
+  const order = await firstIn(rita, 'pending_shipment');
+  const run = { user: '7', status: 'in_progress' };
+  const { id } = (await rita.post('/test/records/Delivery', run)).body;
+  await rita.post('/test/records/DeliveryLine', { delivery_list: id, order, status: 'complete' });
+  await rita.delete('user/7/');
+  assert.equal((await stored(rita, 'Order', order)).step, null);
+});
+
 test('an order is handed over at the counter once', async () => {
   const bia = await new Visitor().as('bia');
   const id = await firstIn(bia, 'awaiting_pickup');
