@@ -189,15 +189,16 @@ export abstract class AbstractModel {
   }
 
   /**
-   * Links the child to its saved parent. Returns whether to save the child now: if it is new and not empty, or if it is
-   * in `refusedChildren`.
+   * Links the child to its saved parent. Returns whether to save the child now: if it is new, not empty and has such a
+   * link, or if it is in `refusedChildren`.
    */
   private adopt(parent: AbstractModel): boolean {
     this.service = parent.service;
     const links = this as unknown as Record<string, AbstractModel | null | undefined>;
-    for (const { propertyName } of this.linksTo(parent))
+    const declared = this.linksTo(parent);
+    for (const { propertyName } of declared)
       if (links[propertyName]?.id !== parent.id) links[propertyName] = parent;
-    return refusedChildren.delete(this) || (!this.id && this.hasDirtyAttributes);
+    return refusedChildren.delete(this) || (!this.id && declared.length > 0 && this.hasDirtyAttributes);
   }
 
   /** Emits nothing but a failure, as a value, so that the saves of the other children go on. */

@@ -274,6 +274,13 @@ describe('BrevaneDataStore', () => {
     );
   });
 
+  it('saves no child that has no link to its parent: it would belong to nobody', () => {
+    const parts = [store.createRecord(Box, { label: 'part' })];
+    store.createRecord(Box, { id: '1', parts }).saveAll().subscribe();
+    server.expectOne('/api/Box/1').flush({ data: { type: 'Box', id: '1' } });
+    server.expectNone('/api/Box');
+  });
+
   it('saves the new children of a new child, also after they were refused', () => {
     const shelf = store.createRecord(Shelf, { label: 'S' });
     const box = store.createRecord(Box, { label: 'new' });
