@@ -1,6 +1,11 @@
 import { Component, DestroyRef, inject, input, type OnInit } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { ControlContainer, FormGroupDirective, ReactiveFormsModule, type FormGroup } from '@angular/forms';
+import {
+  ControlContainer,
+  FormGroupDirective,
+  ReactiveFormsModule,
+  type AbstractControl,
+} from '@angular/forms';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
@@ -8,11 +13,15 @@ import { AddressModel } from '@qov/core/data';
 import { BrevaneDataStore, NumberToolsService } from '@qov/core/services';
 import { UiMaskDirective } from '@qov/ui';
 import {
+  BehaviorSubject,
   catchError,
   distinctUntilChanged,
   EMPTY,
+  filter,
   finalize,
+  first,
   map,
+  merge,
   startWith,
   switchMap,
   tap,
@@ -32,7 +41,7 @@ const LOOKUP_TIMEOUT_MS = 10_000;
 /**
  * The fields that tell where an address lies, for a form that has them as `postal_code`, `street_address_1`,
  * `number`, `street_address_2`, `street_address_3`, `city` and `state`. The postal code fills in what follows
- * from it.
+ * from it. `place_code` is the code whose place stands there, or empty: any other complete code is looked up.
  */
 @Component({
   selector: 'qov-address-fields',
@@ -52,61 +61,78 @@ export class AddressFieldsComponent implements OnInit {
   readonly streetLabel = input('Logradouro');
 
   protected readonly states = STATES;
-  /** The postal code whose place stands in the fields. Any other complete code is looked up. */
-  private known = '';
-
-  private get form(): FormGroup {
-    return this.container.form;
-  }
+  private readonly isLookingUp = new BehaviorSubject(false);
 
   ngOnInit(): void {
-    const field = this.form.get('postal_code')!;
-    if (this.postalCode()) field.setValue(this.postalCode());
-    // Without a town, the customer has left a step of the sign-up before the place of the code was known.
-    if (this.form.get('city')!.value) this.known = this.numbers.getNumbersFromString(field.value as string);
-    field.valueChanges
+    const code = this.field('postal_code');
+    // Keeps the form from being sent with the place of the former code.
+    const isPlaceKnown = () =>
+      this.isLookingUp.pipe(
+        first((isRunning) => !isRunning),
+        map(() => null),
+      );
+    code.addAsyncValidators(isPlaceKnown);
+    this.destroyRef.onDestroy(() => code.removeAsyncValidators(isPlaceKnown));
+    if (this.postalCode()) code.setValue(this.postalCode());
+    code.valueChanges
       .pipe(
-        startWith(field.value),
-        map((code: string) => this.numbers.getNumbersFromString(code)),
+        startWith(null),
+        map(() => this.code),
         distinctUntilChanged(),
         // Any change of the code, even to an incomplete one, cancels the request for the former code.
-        switchMap((code) => (code.length === 8 && code !== this.known ? this.fillFrom(code) : EMPTY)),
+        switchMap((digits) =>
+          digits.length === 8 && digits !== this.field('place_code').value ? this.fillFrom(digits) : EMPTY,
+        ),
         takeUntilDestroyed(this.destroyRef),
       )
       .subscribe();
+    // What is typed by hand belongs to the code that stands there, unless the place of that code may still come.
+    merge(...FILLED_FIELDS.map((name) => this.field(name).valueChanges))
+      .pipe(
+        filter(() => !code.invalid),
+        takeUntilDestroyed(this.destroyRef),
+      )
+      .subscribe(() => this.notePlace(code.pending ? '' : this.code));
   }
 
   protected isRequired(name: string): boolean {
-    return this.form.get(name)!.hasValidator(filled);
+    return this.field(name).hasValidator(filled);
+  }
+
+  private field(name: string): AbstractControl {
+    return this.container.form.get(name)!;
+  }
+
+  private get code(): string {
+    return this.numbers.getNumbersFromString(this.field('postal_code').value as string);
+  }
+
+  /** Without a town, the place is not known yet. */
+  private notePlace(code: string): void {
+    this.field('place_code').setValue(this.field('city').value ? code : '');
   }
 
   private fillFrom(code: string): Observable<unknown> {
     const url = `api/address/${code}/postal_code/`;
-    const codeField = this.form.get('postal_code')!;
-    const fields = FILLED_FIELDS.map((name) => ({ name, field: this.form.get(name)! }));
-    const former = fields
-      .filter(({ field }) => field.pristine)
-      .map(({ field }) => ({ field, text: field.value as string }));
-    // The place of the former code must not stay with this one if the customer leaves before the answer.
-    for (const { field } of former) field.reset('');
-    const before = this.form.getRawValue();
-    codeField.markAsPending();
+    const before = this.container.form.getRawValue();
+    this.isLookingUp.next(true);
+    this.field('postal_code').updateValueAndValidity();
     return this.store.findRecord(AddressModel, null, null, { Authorization: 'none' }, url).pipe(
       timeout(LOOKUP_TIMEOUT_MS),
       tap((place) => {
-        this.known = code;
-        for (const { name, field } of fields) {
+        for (const name of FILLED_FIELDS) {
+          const field = this.field(name);
           const isTypedSince = field.value !== before[name];
-          // The code of a whole town says nothing about the street that the customer has typed.
-          if (!isTypedSince && (field.pristine || place[name])) field.reset(place[name] ?? '');
+          // The code of a whole town takes away the street of another one, but none that the customer has typed.
+          const isKept = !place[name] && (field.dirty || !before.city);
+          if (isTypedSince || isKept) continue;
+          field.markAsPristine();
+          field.setValue(place[name] ?? '');
         }
       }),
       catchError(() => EMPTY),
-      finalize(() => {
-        if (this.destroyRef.destroyed) return;
-        if (this.known !== code) for (const { field, text } of former) if (!field.value) field.reset(text);
-        codeField.updateValueAndValidity();
-      }),
+      tap({ complete: () => this.field('place_code').value || this.notePlace(code) }),
+      finalize(() => this.isLookingUp.next(false)),
     );
   }
 }

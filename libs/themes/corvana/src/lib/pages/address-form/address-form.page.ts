@@ -110,6 +110,7 @@ export class AddressFormPage {
     name: text(filled),
     nickname: text(filled),
     isDefault: new FormControl(true, { nonNullable: true }),
+    place_code: text(),
     postal_code: text(filled, postalCode),
     street_address_1: text(filled),
     number: text(filled),
@@ -161,6 +162,7 @@ export class AddressFormPage {
     this.form.reset({
       ...Object.fromEntries(TEXTS.map((name) => [name, address[name] ?? ''])),
       name: address.recipient,
+      place_code: address.city && this.numbers.getNumbersFromString(address.postal_code ?? ''),
       isDefault: !user.default_shipping_address || user.default_shipping_address.id === address.id,
     });
     showGaps(this.form);
@@ -190,7 +192,7 @@ export class AddressFormPage {
   }
 
   private written(user: UserModel) {
-    const { name, isDefault, ...values } = this.form.getRawValue();
+    const { name, isDefault, place_code: _, ...values } = this.form.getRawValue();
     return {
       ...values,
       ...this.recipient(user, name),

@@ -14,6 +14,7 @@ const TYPED: RegistrationValues = {
   email: 'ana@example.org',
   password: ' segredo ',
   confirmPassword: ' segredo ',
+  place_code: '',
   postal_code: '',
   street_address_1: 'Rua das Camélias',
   number: '8',

@@ -103,6 +103,7 @@ const holderFields = (isFree: AsyncValidatorFn) => ({
 });
 
 const addressFields = () => ({
+  place_code: text(),
   postal_code: text('', [postalCode]),
   street_address_1: text(),
   number: text('', [Validators.maxLength(8)]),
