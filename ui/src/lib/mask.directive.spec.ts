@@ -97,6 +97,13 @@ it.each([
     held: '359|70-123',
   },
   {
+    what: 'takes a pasted country code for no part of the number',
+    mask: PHONE,
+    at: '| 98765-4321',
+    typed: '+55 11',
+    held: '(11|) 98765-4321',
+  },
+  {
     what: 'takes no second area code',
     mask: PHONE,
     at: '(5|1) 98765-4321',

@@ -40,15 +40,18 @@ export function layOutTyped(box: HTMLInputElement, layOut: (text: string) => str
 
 /**
  * As with `maxlength`, a full field takes no further character in the middle: it would push out the last one. Drops as
- * few characters before the caret as make the text fit. The length of `typed` is only the limit: some phone keyboards
+ * few characters before the caret as keep what stands behind it. The length of `typed` is only the limit: some phone keyboards
  * report the whole word around the caret.
  */
 function dropExcess(box: HTMLInputElement, layOut: (text: string) => string, typed: string): void {
   const caret = box.selectionStart ?? box.value.length;
   const behind = box.value.slice(caret);
   let before = box.value.slice(0, caret);
-  const isTooLong = () => countCharacters(layOut(before + behind)) < countCharacters(before + behind);
-  for (let left = behind ? typed.length : 0; left && isTooLong(); left--) before = before.slice(0, -1);
+  const laidOut = (front: string) => charactersOf(layOut(front + behind));
+  const isExcess = (front: string) =>
+    !laidOut(front).endsWith(charactersOf(behind)) ||
+    laidOut(front).length < laidOut(front.slice(0, -1)).length;
+  for (let left = typed.length; left && isExcess(before); left--) before = before.slice(0, -1);
   if (before.length === caret) return;
   box.value = before + behind;
   box.setSelectionRange(before.length, before.length);
@@ -64,5 +67,7 @@ function placeBehind(before: string, text: string, lost: number): number {
   return place;
 }
 
-/** Counts letters and digits, which the user types; all other characters belong to the format. */
-export const countCharacters = (text: string): number => text.replace(/[^\p{L}\d]/gu, '').length;
+/** The letters and digits, which the user types; all other characters belong to the format. */
+const charactersOf = (text: string): string => text.replace(/[^\p{L}\d]/gu, '');
+
+export const countCharacters = (text: string): number => charactersOf(text).length;
