@@ -36,6 +36,7 @@ class Box extends AbstractModel {
   extras?: Record<string, unknown>;
   @ExtraOptions({ type: 'ngSelect', formType: 'group', model: Label }) @BelongsTo() label?: Label | null;
   @ExtraOptions({ type: 'ngSelect', model: 'Label' }) @BelongsTo() spare?: Label | null;
+  @ExtraOptions({ type: 'ngSelect', model: 'Label' }) @HasMany() uses?: Label[];
   @ExtraOptions({ type: 'relationship_checkbox', formType: 'array', model: Label })
   @HasMany()
   marks?: Label[];
@@ -146,7 +147,18 @@ describe('AbstractForm', () => {
   });
 
   it('lists the fields of a base class first and keeps the place of one declared again', () => {
-    const inherited = ['title', 'colour', 'secret', 'settings', 'extras', 'label', 'spare', 'marks', 'parts'];
+    const inherited = [
+      'title',
+      'colour',
+      'secret',
+      'settings',
+      'extras',
+      'label',
+      'spare',
+      'uses',
+      'marks',
+      'parts',
+    ];
     const form = store.createRecord(Chest).getForm();
     expect(form.formFields.map(({ name }) => name)).toEqual(['id', ...inherited, 'lock']);
     expect(form.getFormFieldByName('title')!.type).toBe('textArea');
@@ -447,12 +459,22 @@ describe('AbstractForm', () => {
     it.each([null, { type: 'Label', id: '7' }])('keeps links that others have changed from %o', (before) => {
       const form = formOf(readBox('1', { title: 'A' }, { label: { data: before }, spare: { data: before } }));
       const link = { data: { type: 'Label', id: '8' } };
-      save(form).request.flush({
-        data: { type: 'Box', id: '1', relationships: { label: link, spare: link } },
-      });
-      const { request } = save(form);
-      expect(request.request.body.data.relationships).toBeUndefined();
-      request.flush({ data: { type: 'Box', id: '1' } });
+      for (let time = 0; time < 3; time++) {
+        const { request } = save(form);
+        expect(request.request.body.data.relationships).toBeUndefined();
+        request.flush({ data: { type: 'Box', id: '1', relationships: { label: link, spare: link } } });
+      }
+    });
+
+    it('sends a changed list again after it was refused', () => {
+      const form = formOf(store.createRecord(Box, { id: '1', title: 'A', uses: [label('7'), label('8')] }));
+      form.get('uses')!.setValue(['7']);
+      const uses = { data: [{ type: 'Label', id: '7' }] };
+      for (let time = 0; time < 2; time++) {
+        const { request } = save(form);
+        expect(request.request.body.data.relationships).toMatchObject({ uses });
+        request.flush({}, refuse);
+      }
     });
 
     it('sends a value that was changed back, once a save was not answered', () => {

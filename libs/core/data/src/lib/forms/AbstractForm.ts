@@ -308,8 +308,9 @@ export class AbstractForm extends FormGroup {
       if (this.invalid) throw new Error('A form with a wrong field saves nothing');
       this.updateModel(entity);
       const typed = this.getRawValue() as Values;
-      for (const { propertyName: name } of [...entity.belongsTo, ...entity.hasMany])
-        typed[name] = copyContent((entity as unknown as Values)[name]);
+      // The values of a linked record's form may lack its id.
+      for (const [name, member] of Object.entries(this.controls))
+        if (member instanceof AbstractForm) typed[name] = member.entity;
       this.formSubmiting = true;
       return concat(this.rows.findRemoved(), entity.saveAll(query)).pipe(
         switchMap(() => this.rows.deleteRemoved(entity).pipe(endWith(entity))),
@@ -347,7 +348,7 @@ export class AbstractForm extends FormGroup {
       const [member, answered] = [this.controls[name], copyContent((entity as unknown as Values)[name])];
       const isLink = Boolean(linkOf(entity, name));
       // The form doesn't show a link that was changed elsewhere. With it as known, the next save would undo the change.
-      this.known.set(name, isLink ? typed[name] : answered);
+      if (!isLink || sameContent(idsOf(answered), idsOf(typed[name]))) this.known.set(name, answered);
       if (!member || isLink || isHalfTyped(member, field)) continue;
       if (!isUnchanged(member, typed[name]) || isUnchanged(member, answered, field)) continue;
       this.fillMember(field, answered ?? null, false);
