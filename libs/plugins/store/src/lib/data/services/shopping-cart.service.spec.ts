@@ -183,11 +183,15 @@ describe('ShoppingCartService', () => {
     phone.startEmpty();
     vi.advanceTimersByTime(5000);
     phone.take('POST', 'store/cart').flush(cartAnswer('5'));
-    const { request } = phone.take('POST', 'store/cart-item');
-    expect(request.body.data).toMatchObject({
+    const sent = phone.take('POST', 'store/cart-item');
+    expect(sent.request.body.data).toMatchObject({
       attributes: { quantity: 1 },
       relationships: { product: { data: { id: '7' } } },
     });
+    sent.flush({ data: line('70', '7', 1) });
+    const leadOn = vi.fn();
+    phone.cart.settleAmounts().subscribe(leadOn);
+    expect(leadOn).toHaveBeenCalledExactlyOnceWith(true);
   });
 
   it('sends changes of different products, and removals, at once while the app is in the background', () => {
@@ -278,6 +282,27 @@ describe('ShoppingCartService', () => {
     expect(phone.lines[0]!.customer_notes).toBeUndefined();
     phone.cart.increaseProductQty(phone.lines[0]!);
     expect(phone.take('PATCH', 'store/cart-item/70').request.body.data.attributes).toEqual({ quantity: 3 });
+  });
+
+  it('shows the note that the server has once a later one is refused', () => {
+    phone.startWithLine();
+    phone.cart.writeNotes(phone.lines[0]!, 'em bifes').subscribe({ error: () => undefined });
+    phone.cart.writeNotes(phone.lines[0]!, 'em cubos').subscribe({ error: () => undefined });
+    phone.take('PATCH', 'store/cart-item/70').error(new ProgressEvent('error'));
+    phone.take('PATCH', 'store/cart-item/70').flush({}, { status: 400, statusText: 'Bad request' });
+    const stored = { ...line('70', '7', 2), attributes: { quantity: 2, customer_notes: 'em bifes' } };
+    phone.take('GET', 'store/cart-item').flush({ data: [stored], meta: { pagination } });
+    expect(phone.lines[0]!.customer_notes).toBe('em bifes');
+  });
+
+  it('repeats a lost note that was written twice, with another one in between', () => {
+    phone.startWithLine();
+    for (const notes of ['em bifes', 'em cubos', 'em bifes']) phone.cart.writeNotes(phone.lines[0]!, notes);
+    const take = () => phone.take('PATCH', 'store/cart-item/70');
+    for (let time = 0; time < 2; time++) take().flush({ data: line('70', '7', 2) });
+    take().error(new ProgressEvent('error'));
+    vi.advanceTimersByTime(1000);
+    expect(take().request.body.data.attributes).toEqual({ customer_notes: 'em bifes' });
   });
 
   it('names the visit for the check against fraud with each choice, also after a restart in the checkout', () => {

@@ -12,6 +12,7 @@ import {
   map,
   of,
   race,
+  startWith,
   switchMap,
   tap,
   throwError,
@@ -37,7 +38,7 @@ export type LineChange = Observable<CartItemModel | undefined>;
 export class CartLines {
   private unitCount?: number;
   /** The customer's notes that the server has not received yet, by the line's id. */
-  private readonly unsentNotes = new Map<string, string>();
+  private readonly unsentNotes = new Map<string, { text: string }>();
 
   constructor(
     private readonly cart: CurrentCart,
@@ -46,7 +47,7 @@ export class CartLines {
     cart.itemsChanges.subscribe((items) => {
       this.recalculateCartUnitCount();
       for (const item of items.filter(({ id }) => this.unsentNotes.has(id)))
-        item.customer_notes = this.unsentNotes.get(item.id);
+        item.customer_notes = this.unsentNotes.get(item.id)!.text;
     });
     cart.left.subscribe(() => this.unsentNotes.clear());
   }
@@ -113,8 +114,9 @@ export class CartLines {
    */
   writeNotes(item: CartItemModel, notes: string): Observable<CartItemModel> {
     const written = new AsyncSubject<CartItemModel>();
-    const isWanted = () => this.unsentNotes.get(item.id) === notes;
-    this.unsentNotes.set(item.id, notes);
+    const unsent = { text: notes };
+    const isWanted = () => this.unsentNotes.get(item.id) === unsent;
+    this.unsentNotes.set(item.id, unsent);
     item.customer_notes = notes;
     const write = () => {
       const line = this.currentLine(item);
@@ -129,8 +131,9 @@ export class CartLines {
         untilAnswered((failure) => unlessRefused(failure) && isWanted()),
         tap({
           error: () => {
-            const line = this.currentLine(item);
-            if (line.customer_notes === notes) line.discardChanges();
+            if (isWanted()) this.currentLine(item).discardChanges();
+            // The server may hold an earlier note, whose answer was lost.
+            this.reader.loadItems();
           },
         }),
         finalize(() => isWanted() && this.unsentNotes.delete(item.id)),
@@ -140,18 +143,27 @@ export class CartLines {
   }
 
   /**
-   * Sends all taps now. Emits true once the cart holds what the buttons show at the call, or false if a change fails or
-   * the cart turns out to hold something else.
+   * Sends all taps now. Emits true once the cart holds what the buttons show at the last tap, or false if a change fails
+   * or the cart turns out to hold something else.
    */
   settleAmounts(): Observable<boolean> {
+    return this.cart.wanted.taps.pipe(
+      startWith(undefined),
+      switchMap(() => this.settleShown()),
+      first(),
+    );
+  }
+
+  private settleShown(): Observable<boolean> {
     const { wanted } = this.cart;
     const shown = wanted.shownFor(this.cart.record?.items);
+    const late = wanted.missing;
     return wanted.settle().pipe(
       delayWhen((isMade) => (isMade && this.reader.areLinesInDoubt ? this.reader.linesRead : of(undefined))),
       map((isMade) => {
         const held = wanted.shownFor(this.cart.record?.items);
         // The customer goes on without a purchase from before the restart that the shop has refused.
-        for (const id of wanted.late.keys()) if (!held[id]) delete shown[id];
+        for (const [id] of late) if (!held[id]) delete shown[id];
         return isMade && sameContent(held, shown);
       }),
     );

@@ -98,7 +98,8 @@ export class CartReader {
 
   /** Reads lines and sums again, since the server may hold others than those shown. */
   renewItems(): void {
-    this.areLinesInDoubt = true;
+    // A cart that was never saved has no lines at the server.
+    this.areLinesInDoubt = Boolean(this.cart.record?.id);
     this.areSumsOld = true;
     this.loadItems();
     this.renewSums();
