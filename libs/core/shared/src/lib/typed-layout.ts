@@ -40,8 +40,8 @@ export function layOutTyped(box: HTMLInputElement, layOut: (text: string) => str
 
 /**
  * As with `maxlength`, a full field takes no further character in the middle: it would push out the last one. Drops as
- * few characters before the caret as keep what stands behind it. The length of `typed` is only the limit: some phone keyboards
- * report the whole word around the caret.
+ * few characters before the caret as keep what stands behind it. The length of `typed` is only the limit: some phone
+ * keyboards report the whole word around the caret.
  */
 function dropExcess(box: HTMLInputElement, layOut: (text: string) => string, typed: string): void {
   const caret = box.selectionStart ?? box.value.length;
