@@ -13,15 +13,14 @@ import { AddressModel } from '@qov/core/data';
 import { BrevaneDataStore, NumberToolsService } from '@qov/core/services';
 import { UiMaskDirective } from '@qov/ui';
 import {
-  BehaviorSubject,
   catchError,
   distinctUntilChanged,
   EMPTY,
-  filter,
   finalize,
-  first,
   map,
-  merge,
+  NEVER,
+  of,
+  pairwise,
   startWith,
   switchMap,
   tap,
@@ -61,38 +60,34 @@ export class AddressFieldsComponent implements OnInit {
   readonly streetLabel = input('Logradouro');
 
   protected readonly states = STATES;
-  private readonly isLookingUp = new BehaviorSubject(false);
+  private isLookingUp = false;
 
   ngOnInit(): void {
-    const code = this.field('postal_code');
+    const [code, placeCode] = [this.field('postal_code'), this.field('place_code')];
     // Keeps the form from being sent with the place of the former code.
-    const isPlaceKnown = () =>
-      this.isLookingUp.pipe(
-        first((isRunning) => !isRunning),
-        map(() => null),
-      );
+    const isPlaceKnown = () => (this.isLookingUp ? NEVER : of(null));
     code.addAsyncValidators(isPlaceKnown);
     this.destroyRef.onDestroy(() => code.removeAsyncValidators(isPlaceKnown));
     if (this.postalCode()) code.setValue(this.postalCode());
+    const digitsOf = (text: string) => this.numbers.getNumbersFromString(text);
+    let former = digitsOf(code.value as string) === placeCode.value ? this.place : '';
     code.valueChanges
       .pipe(
-        startWith(null),
-        map(() => this.code),
+        startWith(code.value),
+        map(digitsOf),
+        startWith(''),
         distinctUntilChanged(),
+        pairwise(),
         // Any change of the code, even to an incomplete one, cancels the request for the former code.
-        switchMap((digits) =>
-          digits.length === 8 && digits !== this.field('place_code').value ? this.fillFrom(digits) : EMPTY,
-        ),
+        switchMap(([before, digits]) => {
+          if (before === placeCode.value) former = this.place;
+          // Typed over, the place isn't that of its code any more.
+          else if (this.place !== former) placeCode.setValue('');
+          return digits.length === 8 && digits !== placeCode.value ? this.fillFrom(digits) : EMPTY;
+        }),
         takeUntilDestroyed(this.destroyRef),
       )
       .subscribe();
-    // What is typed by hand belongs to the code that stands there, unless the place of that code may still come.
-    merge(...FILLED_FIELDS.map((name) => this.field(name).valueChanges))
-      .pipe(
-        filter(() => !code.invalid),
-        takeUntilDestroyed(this.destroyRef),
-      )
-      .subscribe(() => this.notePlace(code.pending ? '' : this.code));
   }
 
   protected isRequired(name: string): boolean {
@@ -103,20 +98,18 @@ export class AddressFieldsComponent implements OnInit {
     return this.container.form.get(name)!;
   }
 
-  private get code(): string {
-    return this.numbers.getNumbersFromString(this.field('postal_code').value as string);
-  }
-
-  /** Without a town, the place is not known yet. */
-  private notePlace(code: string): void {
-    this.field('place_code').setValue(this.field('city').value ? code : '');
+  private get place(): string {
+    return FILLED_FIELDS.map((name) => this.field(name).value as string).join('\n');
   }
 
   private fillFrom(code: string): Observable<unknown> {
     const url = `api/address/${code}/postal_code/`;
     const before = this.container.form.getRawValue();
-    this.isLookingUp.next(true);
-    this.field('postal_code').updateValueAndValidity();
+    const setLookingUp = (isLookingUp: boolean) => {
+      this.isLookingUp = isLookingUp;
+      this.field('postal_code').updateValueAndValidity();
+    };
+    setLookingUp(true);
     return this.store.findRecord(AddressModel, null, null, { Authorization: 'none' }, url).pipe(
       timeout(LOOKUP_TIMEOUT_MS),
       tap((place) => {
@@ -129,10 +122,10 @@ export class AddressFieldsComponent implements OnInit {
           field.markAsPristine();
           field.setValue(place[name] ?? '');
         }
+        this.field('place_code').setValue(code);
       }),
       catchError(() => EMPTY),
-      tap({ complete: () => this.field('place_code').value || this.notePlace(code) }),
-      finalize(() => this.isLookingUp.next(false)),
+      finalize(() => setLookingUp(false)),
     );
   }
 }
