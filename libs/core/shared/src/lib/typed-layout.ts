@@ -40,18 +40,19 @@ export function layOutTyped(box: HTMLInputElement, layOut: (text: string) => str
 
 /**
  * As with `maxlength`, a full field takes no further character in the middle: it would push out the last one. Drops as
- * few characters before the caret as keep what stands behind it. The length of `typed` is only the limit: some phone
+ * few characters before the caret as keep what stands around them. The length of `typed` is only the limit: some phone
  * keyboards report the whole word around the caret.
  */
 function dropExcess(box: HTMLInputElement, layOut: (text: string) => string, typed: string): void {
   const caret = box.selectionStart ?? box.value.length;
   const behind = box.value.slice(caret);
   let before = box.value.slice(0, caret);
-  const laidOut = (front: string) => charactersOf(layOut(front + behind));
-  const isExcess = (front: string) =>
-    !laidOut(front).endsWith(charactersOf(behind)) ||
-    laidOut(front).length < laidOut(front.slice(0, -1)).length;
-  for (let left = typed.length; left && isExcess(before); left--) before = before.slice(0, -1);
+  const front = before.slice(0, Math.max(0, caret - typed.length));
+  const isKept = () => {
+    const text = charactersOf(layOut(before + behind));
+    return text.startsWith(charactersOf(front)) && text.endsWith(charactersOf(behind));
+  };
+  for (let left = behind ? typed.length : 0; left && !isKept(); left--) before = before.slice(0, -1);
   if (before.length === caret) return;
   box.value = before + behind;
   box.setSelectionRange(before.length, before.length);
