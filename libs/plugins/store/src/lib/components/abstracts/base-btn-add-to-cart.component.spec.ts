@@ -115,6 +115,18 @@ describe('BaseBtnAddToCartComponent', () => {
     expect(asked).toEqual([['add', 1]]);
   });
 
+  it.each([
+    { held: 4, isAsShown: true },
+    { held: 5, isAsShown: false },
+  ])('leads on with four pieces shown and $held in the cart: $isAsShown', ({ held, isAsShown }) => {
+    start(lineOf(3));
+    tap(1);
+    const leadOn = vi.fn();
+    TestBed.inject(WantedAmounts).settle().subscribe(leadOn);
+    answerWith(held);
+    expect(leadOn).toHaveBeenCalledExactlyOnceWith(isAsShown);
+  });
+
   it('returns to what the cart holds when a change is refused, and works on', () => {
     start(lineOf(2));
     tap(1, 1);

@@ -170,7 +170,7 @@ export abstract class BaseBtnAddToCartComponent implements OnInit {
     this.send(
       () => this.cartService.removeFromCart(line, this.isCart() || isCart),
       () => this.reportRemoval(),
-      -this.quantity(),
+      -this.amountInCartCommitted(),
     );
   }
 
@@ -187,10 +187,11 @@ export abstract class BaseBtnAddToCartComponent implements OnInit {
   ): void {
     const productId = this.sold()!.id;
     // Noted first: the cart may start the request at once, and then announce the new quantity.
-    const change = this.wanted.startSending(productId, this.quantity(), amount);
+    const change = this.wanted.startSending(productId, this.amountInCartCommitted(), amount);
     request(amount).subscribe({
       next: (line) => {
-        this.wanted.end(productId, change);
+        // After a lost answer, or a change on another phone, the cart may hold another amount than the one shown so far.
+        this.wanted.end(productId, change, Number(line?.quantity ?? 0) === change.from + change.by);
         done(line);
       },
       error: (failure: unknown) => {

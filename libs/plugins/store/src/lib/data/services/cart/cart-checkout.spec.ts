@@ -51,6 +51,16 @@ describe('The checkout of a cart', () => {
       expect(localStorage.getItem('_shoppingCart')).toBeNull();
     });
 
+    it('sends a note again before the order, once its request was lost', () => {
+      phone.startWithLine({}, { payment_method });
+      phone.cart.writeNotes(phone.lines[0]!, 'em cubos');
+      phone.take('PATCH', 'store/cart-item/70').error(new ProgressEvent('error'));
+      phone.cart.placeOrder();
+      phone.take('PATCH', 'store/cart-item/70').flush({ data: { type: 'CartItem', id: '70' } });
+      phone.answerCart({ total: 10 }, { payment_method });
+      phone.take('GET', 'store/cart/5/complete_order/').flush(order99);
+    });
+
     const loseOrder = () =>
       phone.take('GET', 'store/cart/5/complete_order/').error(new ProgressEvent('error'));
     const missCart = () => phone.miss('GET', 'store/cart/t5/by_token/');

@@ -4,7 +4,6 @@ import {
   catchError,
   concat,
   defer,
-  delayWhen,
   EMPTY,
   finalize,
   first,
@@ -12,14 +11,13 @@ import {
   map,
   of,
   race,
-  startWith,
   switchMap,
   tap,
   throwError,
   timer,
   type Observable,
 } from 'rxjs';
-import { ErrorResponse, isCountedInPortions, RECORD_STATE, sameContent, whyFailed } from '@qov/core/data';
+import { ErrorResponse, isCountedInPortions, RECORD_STATE, whyFailed } from '@qov/core/data';
 import { CartModel } from '../../models/Cart.model';
 import { CartItemModel } from '../../models/CartItem.model';
 import { ProductModel } from '../../models/Product.model';
@@ -143,29 +141,21 @@ export class CartLines {
   }
 
   /**
-   * Sends all taps now. Emits true once the cart holds what the buttons show at the last tap, or false if a change fails
-   * or the cart turns out to hold something else.
+   * Sends all taps now. Emits true once the cart holds what the buttons show, or false if a change fails or the cart turns
+   * out to hold something else.
    */
   settleAmounts(): Observable<boolean> {
-    return this.cart.wanted.taps.pipe(
-      startWith(undefined),
-      switchMap(() => this.settleShown()),
-      first(),
-    );
+    return this.cart.wanted
+      .settle()
+      .pipe(
+        switchMap((isMade) => (isMade && this.reader.areLinesInDoubt ? this.confirmLines() : of(isMade))),
+      );
   }
 
-  private settleShown(): Observable<boolean> {
-    const { wanted } = this.cart;
-    const shown = wanted.shownFor(this.cart.record?.items);
-    const late = wanted.missing;
-    return wanted.settle().pipe(
-      delayWhen((isMade) => (isMade && this.reader.areLinesInDoubt ? this.reader.linesRead : of(undefined))),
-      map((isMade) => {
-        const held = wanted.shownFor(this.cart.record?.items);
-        // The customer goes on without a purchase from before the restart that the shop has refused.
-        for (const [id] of late) if (!held[id]) delete shown[id];
-        return isMade && sameContent(held, shown);
-      }),
+  private confirmLines(): Observable<boolean> {
+    return this.reader.linesRead.pipe(
+      first(),
+      switchMap((areAsBefore) => (areAsBefore ? this.settleAmounts() : of(false))),
     );
   }
 

@@ -56,14 +56,14 @@ export class CartReader {
   private reloads = 0;
   private readonly readings = new Map<string, Subscription>();
   private readonly moves = new Subject<void>();
-  private readonly lineReads = new Subject<void>();
+  private readonly lineReads = new Subject<boolean>();
 
   /** Called when a cart is gone from the server, before that failure is passed on. `OrderFinder` sets it. */
   whenGone: (token: string) => Observable<unknown> = () => of(undefined);
 
   /** Fires when a read brings another store for the cart: it was changed on another phone or in another tab. */
   readonly moved = this.moves.asObservable();
-  /** Fires after each read of the lines. */
+  /** Fires after each read of the lines: with true if it has brought the same products and amounts as before. */
   readonly linesRead = this.lineReads.asObservable();
 
   constructor(private readonly cart: CurrentCart) {
@@ -247,11 +247,13 @@ export class CartReader {
   }
 
   takeItems(result: QueryResult<CartItemModel>): void {
-    if (this.cart.record) this.cart.record.items = result.getModels().filter(isGoodsOrDiscount);
+    const before = contents(this.cart.record?.items);
+    const items = result.getModels().filter(isGoodsOrDiscount);
+    if (this.cart.record) this.cart.record.items = items;
     this.cart.linesReadFor = this.cart.record?.warehouse?.id ?? null;
     this.areLinesInDoubt = false;
     this.cart.publishItems();
-    this.lineReads.next();
+    this.lineReads.next(sameContent(contents(items), before));
   }
 
   /** Reads the record of the payment method: with a cart, the server sends only its id. */

@@ -54,10 +54,11 @@ export class LatePurchases {
 
   private buyMissing(): Observable<unknown> {
     const { wanted } = this.cart;
+    const missing = () => [...wanted.late].filter(([id, purchase]) => wanted.changeOf(id) === purchase);
     return timer(ARRIVAL_MS).pipe(
-      filter(() => wanted.missing.length > 0),
+      filter(() => missing().length > 0),
       switchMap(() => this.readLines()),
-      switchMap(() => merge(...wanted.missing.map(([id, purchase]) => this.buy(id, purchase)))),
+      switchMap(() => merge(...missing().map(([id, purchase]) => this.buy(id, purchase)))),
       tap({ error: () => this.isFailing.set(true), complete: () => this.isFailing.set(false) }),
     );
   }

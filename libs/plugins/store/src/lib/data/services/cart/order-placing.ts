@@ -1,5 +1,5 @@
 import { ErrorResponse, pathSegment, sameContent, whyFailed, type AddressModel } from '@qov/core/data';
-import { inReais } from '@qov/core/services';
+import { askAgainNow, inReais } from '@qov/core/services';
 import {
   AsyncSubject,
   catchError,
@@ -55,6 +55,8 @@ export class OrderPlacing {
     const order = new AsyncSubject<OrderModel>();
     // First of all: the deadline must not send the customer back to the booking page while they order.
     this.booking.cancelDeadline();
+    // A note whose request was lost waits for its next try. Asked again now, it reaches the cart before the order does.
+    askAgainNow();
     this.cart
       .change('placeOrder', (turn) => {
         const cart = this.cart.record;

@@ -1,7 +1,6 @@
 import { computed, Injectable, signal } from '@angular/core';
 import { storedEntry } from '@qov/core/data';
 import { filter, first, fromEvent, race, startWith, Subject, timer, type Observable } from 'rxjs';
-import type { CartItemModel } from '../../models/CartItem.model';
 
 /** Taps with shorter pauses between them are sent as one change. */
 const TAP_PAUSE_MS = 1000;
@@ -26,27 +25,12 @@ export class WantedAmounts {
   private readonly changes = signal<Changes>(storedPurchases());
   /** The purchases that were sent before the restart. Until they arrive, a second tap would buy the product twice. */
   readonly late = this.changes();
-  private readonly tapped = new Subject<void>();
-  readonly taps = this.tapped.asObservable();
   private readonly sendNow = new Subject<void>();
   /** Fires whenever the changes are others than before: with false if one of them has failed. */
   private readonly updates = new Subject<boolean>();
 
   changeOf(productId?: string): WantedChange | undefined {
     return this.changes().get(productId!);
-  }
-
-  /** The amounts that the buttons show, by product, while the cart holds these lines. */
-  shownFor(lines: CartItemModel[] = []): Record<string, number | undefined> {
-    const goods = lines.filter(({ product }) => product);
-    const held = goods.map(({ product, quantity }) => [product!.id, Number(quantity)] as const);
-    const changed = [...this.changes()].map(([id, { from, by }]) => [id, from + by || undefined] as const);
-    return Object.fromEntries([...held, ...changed]);
-  }
-
-  /** Those of `late` that have neither arrived nor failed. */
-  get missing(): [product: string, purchase: WantedChange][] {
-    return [...this.late].filter(([id, purchase]) => this.changeOf(id) === purchase);
   }
 
   /** Whether products that the cart lacks are on their way there. */
@@ -70,7 +54,6 @@ export class WantedAmounts {
   tap(productId: string, inCart: number, qty: number): void {
     const { from, by } = this.changeOf(productId) ?? { from: inCart, by: 0 };
     this.set(productId, by + qty ? { from, by: by + qty, isSending: false } : undefined);
-    this.tapped.next();
   }
 
   /** Calls `send` a second after this tap, unless the change is another one by then. */
