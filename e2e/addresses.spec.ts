@@ -127,6 +127,21 @@ test('a changed postal code takes the former street along, and is waited for onl
   ]);
 });
 
+test('a postal code brings its place to an address that lacks it, and again once another was typed over it', async ({
+  page,
+  server,
+}) => {
+  await server.change('Address', ANA.home, { city: '' });
+  await server.fault({ path: 'address/*/postal_code', delay: 500 });
+  await page.goto(`/cdash/address-book/${ANA.home}`);
+  await expect(page.getByRole('button', { name: 'Salvar endereço' })).toBeEnabled();
+  await expect(field(page, 'Cidade')).toHaveValue('São Paulo');
+  await field(page, 'CEP').fill('');
+  await field(page, 'Cidade').fill('Campinas');
+  await field(page, 'CEP').fill('04048060');
+  await expect(field(page, 'Cidade')).toHaveValue('São Paulo');
+});
+
 test('a changed address is saved whole, and goes with the cart when it is deleted', async ({
   page,
   server,
