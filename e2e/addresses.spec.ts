@@ -139,7 +139,8 @@ test('a postal code brings its place to an address that lacks it, and again once
   await field(page, 'CEP').fill('');
   await field(page, 'Cidade').fill('Campinas');
   await field(page, 'CEP').fill('04048060');
-  await expect(field(page, 'Cidade')).toHaveValue('São Paulo');
+  // Ionic shows a copy of a field while it scrolls to it.
+  await expect(field(page, 'Cidade').first()).toHaveValue('São Paulo');
 });
 
 test('a changed address is saved whole, and goes with the cart when it is deleted', async ({

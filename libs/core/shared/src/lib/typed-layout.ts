@@ -47,12 +47,13 @@ function dropExcess(box: HTMLInputElement, layOut: (text: string) => string, typ
   const caret = box.selectionStart ?? box.value.length;
   const behind = box.value.slice(caret);
   let before = box.value.slice(0, caret);
-  const front = before.slice(0, Math.max(0, caret - typed.length));
-  const isKept = () => {
+  const start = charactersOf(before.slice(0, Math.max(0, caret - typed.length)));
+  const end = charactersOf(behind);
+  const hasRoom = () => {
     const text = charactersOf(layOut(before + behind));
-    return text.startsWith(charactersOf(front)) && text.endsWith(charactersOf(behind));
+    return text.startsWith(start) && text.endsWith(end) && text.length > start.length + end.length;
   };
-  for (let left = behind ? typed.length : 0; left && !isKept(); left--) before = before.slice(0, -1);
+  for (let left = behind ? typed.length : 0; left && !hasRoom(); left--) before = before.slice(0, -1);
   if (before.length === caret) return;
   box.value = before + behind;
   box.setSelectionRange(before.length, before.length);
