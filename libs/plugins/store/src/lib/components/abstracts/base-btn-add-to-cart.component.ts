@@ -129,11 +129,11 @@ export abstract class BaseBtnAddToCartComponent implements OnInit {
       if (line) this.increaseQty();
       else this.addToCart();
     } else if (!line) {
-      this.wanted.end(this.sold()!.id, this.change()!);
+      this.wanted.end(this.sold()!.id, this.change()!, !this.amountInCart());
     } else if (this.quantity() + amount > 0) {
       this.decreaseQty();
     } else {
-      this.removeFromCart();
+      this.removeFromCart(false, amount);
     }
   }
 
@@ -164,13 +164,13 @@ export abstract class BaseBtnAddToCartComponent implements OnInit {
     );
   }
 
-  removeFromCart(isCart = false): void {
+  removeFromCart(isCart = false, amount = -this.amountInCartCommitted()): void {
     const line = this.line();
     if (!line) return;
     this.send(
       () => this.cartService.removeFromCart(line, this.isCart() || isCart),
       () => this.reportRemoval(),
-      -this.amountInCartCommitted(),
+      amount,
     );
   }
 

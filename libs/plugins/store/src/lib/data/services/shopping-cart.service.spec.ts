@@ -142,15 +142,28 @@ describe('ShoppingCartService', () => {
     expect(phone.asked('POST', 'store/cart-item')).toHaveLength(0);
   });
 
-  it('does not lead on with another amount than it shows, once a lost answer turns out to have changed it', () => {
+  it.each([
+    { when: 'the lines are read', act: () => undefined },
+    {
+      when: 'a change of another product reads the lines',
+      act: () => {
+        TestBed.inject(WantedAmounts).startSending('8', 0, 1);
+        phone.cart.addToCart(phone.product('8'));
+      },
+    },
+  ])('does not lead on with the amount of a change whose answer was lost when $when', ({ act }) => {
     phone.startWithLine();
     phone.cart.increaseProductQty(phone.lines[0]!).subscribe({ error: () => undefined });
     phone.take('PATCH', 'store/cart-item/70').error(new ProgressEvent('error'));
     vi.advanceTimersByTime(3000);
+    act();
     const leadOn = vi.fn();
     phone.cart.settleAmounts().subscribe(leadOn);
     expect(leadOn).not.toHaveBeenCalled();
-    answerLines(3);
+    const answer = { data: [line('70', '7', 3)], meta: { pagination } };
+    phone.asked('GET', 'store/cart-item').at(-1)!.flush(answer);
+    expect(leadOn.mock.calls).toEqual([[false]]);
+    TestBed.inject(WantedAmounts).drop();
     phone.cart.settleAmounts().subscribe(leadOn);
     expect(leadOn.mock.calls).toEqual([[false], [true]]);
   });

@@ -51,10 +51,14 @@ describe('The checkout of a cart', () => {
       expect(localStorage.getItem('_shoppingCart')).toBeNull();
     });
 
-    it('sends a note again before the order, once its request was lost', () => {
+    it('places no order without a note whose request was lost, but sends the note again', () => {
       phone.startWithLine({}, { payment_method });
       phone.cart.writeNotes(phone.lines[0]!, 'em cubos');
       phone.take('PATCH', 'store/cart-item/70').error(new ProgressEvent('error'));
+      const fail = vi.fn();
+      phone.cart.placeOrder().subscribe({ error: fail });
+      phone.take('PATCH', 'store/cart-item/70').error(new ProgressEvent('error'));
+      expect(fail).toHaveBeenCalledOnce();
       phone.cart.placeOrder();
       phone.take('PATCH', 'store/cart-item/70').flush({ data: { type: 'CartItem', id: '70' } });
       phone.answerCart({ total: 10 }, { payment_method });

@@ -5,10 +5,12 @@ import {
   concat,
   defer,
   EMPTY,
+  filter,
   finalize,
   first,
   ignoreElements,
   map,
+  merge,
   of,
   race,
   switchMap,
@@ -35,8 +37,6 @@ export type LineChange = Observable<CartItemModel | undefined>;
 /** The lines of the cart, with the amounts that the server answers. */
 export class CartLines {
   private unitCount?: number;
-  /** The customer's notes that the server has not received yet, by the line's id. */
-  private readonly unsentNotes = new Map<string, { text: string }>();
 
   constructor(
     private readonly cart: CurrentCart,
@@ -44,10 +44,10 @@ export class CartLines {
   ) {
     cart.itemsChanges.subscribe((items) => {
       this.recalculateCartUnitCount();
-      for (const item of items.filter(({ id }) => this.unsentNotes.has(id)))
-        item.customer_notes = this.unsentNotes.get(item.id)!.text;
+      for (const item of items.filter(({ id }) => this.cart.unsentNotes.has(id)))
+        item.customer_notes = this.cart.unsentNotes.get(item.id)!.text;
     });
-    cart.left.subscribe(() => this.unsentNotes.clear());
+    cart.left.subscribe(() => cart.unsentNotes.clear());
   }
 
   addToCart(
@@ -113,8 +113,8 @@ export class CartLines {
   writeNotes(item: CartItemModel, notes: string): Observable<CartItemModel> {
     const written = new AsyncSubject<CartItemModel>();
     const unsent = { text: notes };
-    const isWanted = () => this.unsentNotes.get(item.id) === unsent;
-    this.unsentNotes.set(item.id, unsent);
+    const isWanted = () => this.cart.unsentNotes.get(item.id) === unsent;
+    this.cart.unsentNotes.set(item.id, unsent);
     item.customer_notes = notes;
     const write = () => {
       const line = this.currentLine(item);
@@ -134,7 +134,7 @@ export class CartLines {
             this.reader.loadItems();
           },
         }),
-        finalize(() => isWanted() && this.unsentNotes.delete(item.id)),
+        finalize(() => isWanted() && this.cart.unsentNotes.delete(item.id)),
       )
       .subscribe(written);
     return written.asObservable();
@@ -145,18 +145,17 @@ export class CartLines {
    * out to hold something else.
    */
   settleAmounts(): Observable<boolean> {
-    return this.cart.wanted
+    const { linesRead } = this.reader;
+    const hasSettled = this.cart.wanted
       .settle()
       .pipe(
-        switchMap((isMade) => (isMade && this.reader.areLinesInDoubt ? this.confirmLines() : of(isMade))),
+        switchMap((isMade) =>
+          isMade && this.reader.areLinesInDoubt
+            ? linesRead.pipe(switchMap(() => this.settleAmounts()))
+            : of(isMade),
+        ),
       );
-  }
-
-  private confirmLines(): Observable<boolean> {
-    return this.reader.linesRead.pipe(
-      first(),
-      switchMap((areAsBefore) => (areAsBefore ? this.settleAmounts() : of(false))),
-    );
+    return merge(linesRead.pipe(filter((isAsShown) => !isAsShown)), hasSettled).pipe(first());
   }
 
   private change<T>(

@@ -63,7 +63,7 @@ export class CartReader {
 
   /** Fires when a read brings another store for the cart: it was changed on another phone or in another tab. */
   readonly moved = this.moves.asObservable();
-  /** Fires after each read of the lines: with true if it has brought the same products and amounts as before. */
+  /** Fires after each read of the lines, and tells whether the buttons show the same amounts as before. */
   readonly linesRead = this.lineReads.asObservable();
 
   constructor(private readonly cart: CurrentCart) {
@@ -247,13 +247,14 @@ export class CartReader {
   }
 
   takeItems(result: QueryResult<CartItemModel>): void {
-    const before = contents(this.cart.record?.items);
-    const items = result.getModels().filter(isGoodsOrDiscount);
-    if (this.cart.record) this.cart.record.items = items;
+    const { record, wanted } = this.cart;
+    const shown = wanted.shownFor(record?.items);
+    if (record) record.items = result.getModels().filter(isGoodsOrDiscount);
+    const isAsShown = sameContent(wanted.shownFor(record?.items), shown);
     this.cart.linesReadFor = this.cart.record?.warehouse?.id ?? null;
     this.areLinesInDoubt = false;
     this.cart.publishItems();
-    this.lineReads.next(sameContent(contents(items), before));
+    this.lineReads.next(isAsShown);
   }
 
   /** Reads the record of the payment method: with a cart, the server sends only its id. */

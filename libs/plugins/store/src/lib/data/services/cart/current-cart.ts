@@ -52,6 +52,8 @@ export class CurrentCart {
    * others.
    */
   areChoicesInDoubt = false;
+  /** The customer's notes that the server has not received yet, by the line's id. */
+  readonly unsentNotes = new Map<string, { text: string }>();
   /** Orders that the app has yet to show, or has shown late, by the token of the cart that has become them. */
   readonly lateOrders = new Map<string, OrderModel>();
   /** The cart that the customer has emptied, whether or not the server answered: `lost` must not announce it. */

@@ -1,6 +1,7 @@
 import { computed, Injectable, signal } from '@angular/core';
 import { storedEntry } from '@qov/core/data';
 import { filter, first, fromEvent, race, startWith, Subject, timer, type Observable } from 'rxjs';
+import type { CartItemModel } from '../../models/CartItem.model';
 
 /** Taps with shorter pauses between them are sent as one change. */
 const TAP_PAUSE_MS = 1000;
@@ -31,6 +32,14 @@ export class WantedAmounts {
 
   changeOf(productId?: string): WantedChange | undefined {
     return this.changes().get(productId!);
+  }
+
+  /** The amounts that the buttons show, by product, while the cart holds these lines. */
+  shownFor(lines: CartItemModel[] = []): Record<string, number | undefined> {
+    const goods = lines.filter(({ product }) => product);
+    const held = goods.map(({ product, quantity }) => [product!.id, Number(quantity)] as const);
+    const changed = [...this.changes()].map(([id, { from, by }]) => [id, from + by || undefined] as const);
+    return Object.fromEntries([...held, ...changed]);
   }
 
   /** Whether products that the cart lacks are on their way there. */
