@@ -24,7 +24,6 @@ import {
   startWith,
   switchMap,
   tap,
-  timeout,
   type Observable,
 } from 'rxjs';
 import { filled } from '../../kit';
@@ -34,7 +33,7 @@ const STATES = 'AC AL AP AM BA CE DF ES GO MA MT MS MG PA PB PR PE PI RJ RN RS R
 /** The fields that a postal code fills in. */
 const FILLED_FIELDS = ['street_address_1', 'street_address_3', 'city', 'state'] as const;
 
-/** The form can't be sent while it waits for a place. */
+/** How long the form can't be sent while it waits for a place. A later answer still fills it in. */
 const LOOKUP_TIMEOUT_MS = 10_000;
 
 /**
@@ -110,8 +109,8 @@ export class AddressFieldsComponent implements OnInit {
       this.field('postal_code').updateValueAndValidity();
     };
     setLookingUp(true);
+    const timeout = setTimeout(() => setLookingUp(false), LOOKUP_TIMEOUT_MS);
     return this.store.findRecord(AddressModel, null, null, { Authorization: 'none' }, url).pipe(
-      timeout(LOOKUP_TIMEOUT_MS),
       tap((place) => {
         for (const name of FILLED_FIELDS) {
           const field = this.field(name);
@@ -125,7 +124,10 @@ export class AddressFieldsComponent implements OnInit {
         this.field('place_code').setValue(code);
       }),
       catchError(() => EMPTY),
-      finalize(() => setLookingUp(false)),
+      finalize(() => {
+        clearTimeout(timeout);
+        setLookingUp(false);
+      }),
     );
   }
 }
