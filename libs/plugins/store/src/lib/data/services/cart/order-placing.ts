@@ -107,7 +107,7 @@ export class OrderPlacing {
 
   /** After a lost answer the server may hold another choice than the one that the customer sees and orders. */
   private confirmChoices(turn: CartTurn, cart: CartModel): Observable<unknown> {
-    // Its last try has just failed. Without it, the wrong cut would be ordered.
+    // A note was sent again just before, and failed. Without it, the wrong cut would be ordered.
     if (this.cart.unsentNotes.size) return throwError(() => new ErrorResponse(0));
     if (!this.cart.areChoicesInDoubt) return of(cart);
     const choices = Object.fromEntries(CHOICES.map((name) => [name, cart[name]]));

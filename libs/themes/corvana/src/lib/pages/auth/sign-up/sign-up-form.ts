@@ -76,7 +76,7 @@ export function registrationForm(isFree: AsyncValidatorFn) {
   // The address can wait, but one that the customer begins has to be whole.
   merge(...ADDRESS_TEXTS.map((name) => form.controls[name].valueChanges))
     .pipe(
-      // Untouched by customers, what their postal code has filled in is not dirty.
+      // The texts that a postal code has filled in are not dirty: they begin no address.
       map(() => ADDRESS_TEXTS.some((name) => form.controls[name].dirty && form.controls[name].value.trim())),
       distinctUntilChanged(),
     )
