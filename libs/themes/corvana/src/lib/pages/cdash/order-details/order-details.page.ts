@@ -10,7 +10,7 @@ import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { whyFailed } from '@qov/core/data';
 import { BrevaneDataStore } from '@qov/core/services';
 import { OrderModel, PaymentMethodModel, StorePaymentService } from '@qov/plugins/store';
-import { format, formatDistanceToNow } from 'date-fns';
+import { format, formatDistance, max } from 'date-fns';
 import { ptBR } from 'date-fns/locale/pt-BR';
 import { checkmark, cubeOutline, timeOutline } from 'ionicons/icons';
 import { HeaderA1Component } from '../../../components/header-a1/header-a1.component';
@@ -87,7 +87,9 @@ export class OrderDetailsPage {
   protected readonly placed = computed(() => {
     const { created } = this.order.value();
     if (!created) return '';
-    const ago = formatDistanceToNow(created, { addSuffix: true, locale: ptBR });
+    // The phone's clock may be behind the server's.
+    const now = max([created, new Date()]);
+    const ago = formatDistance(created, now, { addSuffix: true, locale: ptBR });
     return `${ago}, ${format(created, "dd/MM/yyyy 'às' HH:mm")}`;
   });
   /** The discount as a positive amount. */
