@@ -69,15 +69,18 @@ describe('CoreCmsFormComponent', () => {
       name,
       { slug: 'from', input_type: 'hidden', default_value: 'app', label: 'From' },
       { slug: 'code', label: 'Code', data: { conditional_value: { slugfy: [{ var: 'name' }] } } },
+      { slug: 'day', label: 'Dia', field_type: 'datepicker' },
     ];
     const { page, submit, write, sent, answer } = await open(fields, { clear_complete: true });
     expect(page.textContent).not.toContain('From');
     for (const who of ['Ana', 'Rui']) {
       await write('Nome', who);
+      await write('Dia', '2027-01-05');
       await Promise.all([submit(), submit()]);
       const [one, ...others] = sent();
       expect(others).toEqual([]);
-      expect(dataOf(one!)).toEqual({ data: { name: who, from: 'app', code: who.toLowerCase() } });
+      const data = { name: who, from: 'app', code: who.toLowerCase(), day: '2027-01-05' };
+      expect(dataOf(one!)).toEqual({ data });
       await answer(one!, 201);
       expect(page.textContent).toContain('Mensagem enviada com sucesso!');
     }

@@ -24,6 +24,7 @@ import {
 } from '@qov/core/builder';
 import { whyFailed, type AbstractForm } from '@qov/core/data';
 import { addModels, BrevaneDataStore, TokenStorage } from '@qov/core/services';
+import { formatISO } from 'date-fns';
 import { delayWhen, distinctUntilChanged, filter, firstValueFrom, map, takeWhile, tap } from 'rxjs';
 import { FORM_MODELS } from '../../models/form-models';
 import { FormModel } from '../../models/Form.model';
@@ -199,7 +200,10 @@ export class CoreCmsFormComponent {
   /** Sends what the customer has filled in. If that fails, it sets the error message to show, and throws. */
   async submitForm(): Promise<FormSubmittedModel> {
     const [form, group] = [this.form()!, this.formGroup()!];
-    const data = group.value;
+    const data: Record<string, unknown> = { ...group.value };
+    // Staff in another time zone would read a moment as another day.
+    for (const [slug, value] of Object.entries(data))
+      if (value instanceof Date) data[slug] = formatISO(value, { representation: 'date' });
     try {
       return await firstValueFrom(this.store.createRecord(FormSubmittedModel, { form, data }).save());
     } catch (failure) {
