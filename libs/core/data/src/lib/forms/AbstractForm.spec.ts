@@ -466,6 +466,17 @@ describe('AbstractForm', () => {
       }
     });
 
+    it('sends a link that was changed back after a save', () => {
+      const form = formOf(store.createRecord(Box, { id: '1', title: 'A', label: label('7') }));
+      for (const id of ['8', '7']) {
+        form.get('label.id')!.setValue(id);
+        const { request } = save(form);
+        const relationships = { label: { data: { type: 'Label', id } } };
+        expect(request.request.body.data.relationships).toEqual(relationships);
+        request.flush({ data: { type: 'Box', id: '1', relationships } });
+      }
+    });
+
     it('sends a changed list again after it was refused', () => {
       const form = formOf(store.createRecord(Box, { id: '1', title: 'A', uses: [label('7'), label('8')] }));
       form.get('uses')!.setValue(['7']);

@@ -310,7 +310,7 @@ export class AbstractForm extends FormGroup {
       const typed = this.getRawValue() as Values;
       // The values of a linked record's form may lack its id.
       for (const [name, member] of Object.entries(this.controls))
-        if (member instanceof AbstractForm) typed[name] = member.entity;
+        if (member instanceof AbstractForm) typed[name] = member.recordId ?? member.entity;
       this.formSubmiting = true;
       return concat(this.rows.findRemoved(), entity.saveAll(query)).pipe(
         switchMap(() => this.rows.deleteRemoved(entity).pipe(endWith(entity))),
