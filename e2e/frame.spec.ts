@@ -17,11 +17,11 @@ test('an unknown address says so and leads back to the start', async ({ page }) 
 
 test('the keyboard gets past all products to the tabs', async ({ page }) => {
   await knowTheShop(page);
-  await page.goto('/home');
-  await expect(heading(page, 'Ofertas da loja')).toBeVisible();
+  await page.goto('/ajuda');
+  await expect(heading(page, 'Ajuda')).toBeVisible();
   await page.keyboard.press('Tab');
   await expect(page.getByRole('link', { name: 'Ir para o menu' })).toBeFocused();
-  await page.keyboard.press('Enter');
+  await page.keyboard.press('Enter', { delay: 80 });
   await expect(page.getByRole('tab', { name: 'INÍCIO' })).toBeFocused();
 });
 

@@ -174,6 +174,8 @@ export class ThemeCorvanaComponent implements ViewWillEnter, ViewDidEnter, ViewW
     tap.preventDefault();
     const tab = menu.querySelector('ion-tab-button.tab-selected');
     tab?.shadowRoot?.querySelector('a')?.focus();
+    // The key that has moved the focus here is still down. Ionic's tab would open when it comes up.
+    menu.addEventListener('keyup', (key) => key.stopPropagation(), { capture: true, once: true });
   }
 
   /** A tab begins anew with its first screen. */
