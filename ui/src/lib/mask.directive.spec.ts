@@ -90,6 +90,12 @@ it.each([
   { what: 'takes no further character into a full field', at: '01|001-000', typed: '9', held: '01|001-000' },
   { what: 'takes nothing pasted into a full field', at: '01|001-000', typed: '20040002', held: '01|001-000' },
   {
+    what: 'takes no time for a page pasted into a full field',
+    at: '01|001-000',
+    typed: '20040002 '.repeat(2000),
+    held: '01|001-000',
+  },
+  {
     what: 'takes a character into a word that the keyboard composes as a whole',
     at: '35|701-23',
     typed: '9',

@@ -38,6 +38,9 @@ export function layOutTyped(box: HTMLInputElement, layOut: (text: string) => str
   box.setSelectionRange(place, place);
 }
 
+/** More than a formatted field holds. Each character costs a layout of the text: a whole page would block the app. */
+const MOST_PASTED = 50;
+
 /**
  * As with `maxlength`, a full field takes no further character in the middle: it would push out the last one. Drops as
  * few characters before the caret as keep what stands around them. The length of `typed` is only the limit: some phone
@@ -46,14 +49,16 @@ export function layOutTyped(box: HTMLInputElement, layOut: (text: string) => str
 function dropExcess(box: HTMLInputElement, layOut: (text: string) => string, typed: string): void {
   const caret = box.selectionStart ?? box.value.length;
   const behind = box.value.slice(caret);
-  let before = box.value.slice(0, caret);
-  const start = charactersOf(before.slice(0, Math.max(0, caret - typed.length)));
+  if (!behind) return;
+  const entry = Math.max(0, caret - typed.length);
+  let before = box.value.slice(0, Math.min(caret, entry + MOST_PASTED));
+  const start = charactersOf(before.slice(0, entry));
   const end = charactersOf(behind);
   const hasRoom = () => {
     const text = charactersOf(layOut(before + behind));
     return text.startsWith(start) && text.endsWith(end) && text.length > start.length + end.length;
   };
-  for (let left = behind ? typed.length : 0; left && !hasRoom(); left--) before = before.slice(0, -1);
+  while (before.length > entry && !hasRoom()) before = before.slice(0, -1);
   if (before.length === caret) return;
   box.value = before + behind;
   box.setSelectionRange(before.length, before.length);
