@@ -1,3 +1,4 @@
+import { idsIn } from './values.ts';
 import type { Entry, Row, World } from './world.ts';
 
 const DAY_MS = 24 * 60 * 60 * 1000;
@@ -45,14 +46,27 @@ function minutes(time: unknown): number {
 const clock = (time: number) =>
   [Math.floor(time / 60), time % 60, 0].map((part) => String(part).padStart(2, '0')).join(':');
 
-/** Makes the slots that are still missing, from today on. */
-export function makeSlots(world: World): void {
-  for (const method of world.all('ShippingMethod')) {
+/** Every slot that a method has ever had. */
+export const slotsOf = (method: Entry, world: World): Entry[] =>
+  world.all('BookingSlot').filter(({ shipping_methods }) => idsIn(shipping_methods).includes(method.id));
+
+/**
+ * Lets the slots of these methods follow the booking rules from today on: adds the missing ones, and gives the others
+ * the places of their rule. A slot that no rule makes any more keeps its orders, and takes no others.
+ */
+export function makeSlots(methods: readonly Entry[], world: World): void {
+  const today = shopDay();
+  for (const method of methods) {
     if (!method.enabled) continue;
     const rules = world.with('BookingRules', 'storecarriermanual', method.id);
-    for (let ahead = 0; ahead <= Number(method.days_ahead); ahead++)
-      for (const slot of slotsOn(shopDay(ahead), method, rules))
-        if (!world.get('BookingSlot', slot.id)) world.add('BookingSlot', slot);
+    const days = Array.from({ length: Number(method.days_ahead) + 1 }, (_, ahead) => shopDay(ahead));
+    const slots = new Map(days.flatMap((day) => slotsOn(day, method, rules)).map((slot) => [slot.id, slot]));
+    for (const { id, day } of slotsOf(method, world)) {
+      if (String(day) < today) continue;
+      world.change('BookingSlot', id, { max_allowed: slots.get(id)?.max_allowed ?? 0 });
+      slots.delete(id);
+    }
+    for (const slot of slots.values()) world.add('BookingSlot', slot);
   }
 }
 

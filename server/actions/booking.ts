@@ -1,22 +1,31 @@
 import type { Call, Entry, Extension, Values, World } from '../extension.ts';
 import { invalid } from '../refusal.ts';
-import { hasPlace, isInTime, makeSlots, placesHeld } from '../slots.ts';
+import { hasPlace, isInTime, makeSlots, placesHeld, slotsOf } from '../slots.ts';
 
 const MINUTES_HELD = 10;
 
 /** The times at which orders arrive or are fetched. */
 export const BOOKING: Extension = {
   actions: {
+    'GET store/booking-slot': (call) => {
+      const { world } = call;
+      // The app asks for the first slots of a method.
+      const methods = world.all('ShippingMethod').filter((method) => slotsOf(method, world).length);
+      makeSlots(methods, world);
+      return call.list('BookingSlot');
+    },
+
     'POST store/booking-slot/create_all_booking_slots': (call) => {
-      makeSlots(call.world);
+      makeSlots(call.world.all('ShippingMethod'), call.world);
       return call.plain({ data: {} });
     },
   },
   types: {
     BookingSlot: {
+      order: ['day', 'time_start'],
       computed: {
         in_checkout: (slot, { world, user }) => placesHeld(slot, user?.id, world),
-        is_available: (slot, { world, user }) => hasPlace(slot, user?.id, world),
+        is_available: (slot, { world, user }) => hasPlace(slot, user?.id, world) && isInTime(slot),
       },
     },
   },

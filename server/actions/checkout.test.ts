@@ -2,8 +2,10 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { setTimeout as wait } from 'node:timers/promises';
 import { document, Visitor } from '../client.testing.ts';
+import { shopDay } from '../slots.ts';
 
 type Links = Record<string, [string, string] | null>;
+type Slot = Record<'day' | 'time_start', string> & { is_available: boolean };
 
 /** Ana's cart with three bags of rice, ready for the choice of a delivery. */
 async function anaShops() {
@@ -180,6 +182,24 @@ test('a counter without times gets them when its first customer asks', async () 
   assert.ok(made > 10);
   await ana.post('store/booking-slot/create_all_booking_slots/', {});
   assert.equal(await times(), made);
+});
+
+test('a week later there are as many times to book, by the rules that hold then', async ({ mock }) => {
+  mock.timers.enable({ apis: ['Date'], now: Date.parse(`${shopDay(8)}T09:30:00-03:00`) });
+  const rita = await new Visitor().as('rita');
+  const offered = async () => {
+    const { body } = await rita.get('store/booking-slot/?filter[shipping_methods__id]=11');
+    const slots = body.data.map(({ attributes }: { attributes: object }) => attributes) as Slot[];
+    return slots.filter(({ is_available }) => is_available);
+  };
+  const slots = await offered();
+  assert.equal(new Set(slots.map(({ day }) => day)).size, 7);
+  // An order for 10:00 could not be prepared any more.
+  assert.deepEqual([slots[0]!.day, slots[0]!.time_start], [shopDay(), '12:00:00']);
+
+  // From now on, there are deliveries on Sundays only.
+  await rita.delete('store/booking-rules/110/');
+  assert.equal(new Set((await offered()).map(({ day }) => day)).size, 1);
 });
 
 test('a cart becomes one order, however often it is placed', async () => {

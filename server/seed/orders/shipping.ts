@@ -157,6 +157,6 @@ export const shippingRecords = (used: Row[]): Seed => ({
     })),
   ),
   BookingRules: BOOKING_RULES,
-  // The app shows slots in this order: an upcoming slot with orders keeps its place among the others.
+  // An upcoming slot may have orders already.
   BookingSlot: [...new Map([...UPCOMING, ...used].map((slot) => [slot.id, slot])).values()],
 });
