@@ -81,7 +81,7 @@ const METHODS: Method[] = [
   },
   { ...AT_THE_COUNTER, id: '23', store: '2' },
   { ...AT_HOME, id: '31', store: '3', price: 8.9, reach: [['11000000', '11099999']] },
-  { ...AT_THE_COUNTER, id: '33', store: '3' },
+  { ...AT_THE_COUNTER, id: '33', store: '3', hours: ['09-21', '08-14', 180] },
 ];
 
 /** A pickup method that starts without slots, so that the app has to have them created. */
