@@ -1,4 +1,4 @@
-import type { Call, Entry, Extension, World } from '../extension.ts';
+import type { Call, Entry, Extension, Values, World } from '../extension.ts';
 import { placeOf } from '../postal-codes.ts';
 import { forbidden, notFound } from '../refusal.ts';
 import { ADDRESS_TEXTS } from '../types/core.ts';
@@ -39,6 +39,9 @@ export const ADDRESSES: Extension = {
       saving: (values, before) => {
         refuseArchived(before);
         keepOnly(values, [...ADDRESS_TEXTS, 'user', 'is_default', 'latitude', 'longitude']);
+        // The next driver's page has them looked up again.
+        if (before?.user && !('latitude' in values) && isElsewhere(values, before))
+          Object.assign(values, { latitude: null, longitude: null });
       },
       removing: refuseArchived,
       removed: (address, { world }) => {
@@ -55,6 +58,11 @@ export const ADDRESSES: Extension = {
     },
   },
 };
+
+const isElsewhere = (values: Values, before: Entry) =>
+  ['street_address_1', 'number', 'city', 'state', 'postal_code'].some(
+    (field) => field in values && values[field] !== before[field],
+  );
 
 const hasChanged = (before: Entry, now: Entry) =>
   Object.keys(now).some((field) => !NOT_OF_THE_PLACE.includes(field) && now[field] !== before[field]);

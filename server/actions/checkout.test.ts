@@ -262,6 +262,15 @@ test("an order leads to the customer's own address, and keeps it as it was when 
   assert.ok(!(await ana.get('address/')).body.data.some((one: { id: string }) => one.id === kept.id));
 });
 
+test('a driver is led to where the customer lives now', async () => {
+  const ana = await new Visitor().as('ana');
+  const diego = await ana.as('diego');
+  const latitude = async () => (await diego.get('address/102/geocode/')).body.data.attributes.latitude;
+  assert.equal(await latitude(), -23.6027);
+  await ana.patch('address/102/', document('Address', { postal_code: '04304030' }));
+  assert.equal(await latitude(), -23.6331);
+});
+
 for (const [missing, attributes, links] of [
   [/horário/, {}, { booking_slot: null }],
   [/pagamento/, {}, { payment_method: null }],
