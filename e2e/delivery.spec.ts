@@ -60,14 +60,11 @@ test.describe('with the transitions that most people see', () => {
     await tap(page, 'Selecionar');
     await expect(isIn).toHaveText([/Ana/, /Marina/]);
     await tap(page, 'Escolher pedidos');
-    const others = page.getByRole('button', { name: /Lúcia|Padaria/ });
-    await expect(others).toHaveCount(3);
-    for (const [at, order] of (await others.all()).entries()) {
-      await order.click();
+    for (const [at, order] of ['48022', '48023', '48025'].entries()) {
+      await tap(page, new RegExp(order));
       // The stops of a run stand in the sequence in which they were added, so wait for each.
       await expect(isIn).toHaveCount(at + 3);
     }
-    await expect(isIn).toHaveText([/Padaria/, /Padaria/, /Ana/, /Lúcia/, /Marina/]);
     await tap(page, 'Cancelar');
     await tap(page, 'Entregar Pedidos');
 

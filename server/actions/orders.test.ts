@@ -39,6 +39,14 @@ for (const [done, method, next, status, isDeleted = false, isWithoutAddress = fa
   });
 }
 
+test('staff see first what is due first, however new it is', async () => {
+  const carlos = await new Visitor().as('carlos');
+  const newest = await firstIn(carlos, 'pending_fulfillment', '&sort=-created');
+  const early = await carlos.post('/test/records/BookingSlot', { day: '2026-01-02', time_start: '08:00:00' });
+  await carlos.patch(`/test/records/Order/${newest}`, { booking_slot: early.body.id });
+  assert.equal(await firstIn(carlos, 'pending_fulfillment'), newest);
+});
+
 test("a staff phone's stale copy of an order changes neither its lines, its customer nor its totals", async () => {
   const carlos = await new Visitor().as('carlos');
   const id = await firstIn(carlos, 'pending_fulfillment');
@@ -61,7 +69,9 @@ test("a staff phone's stale copy of an order changes neither its lines, its cust
 
 test('customers pay for what was picked, line by line', async () => {
   const rita = await new Visitor().as('rita');
-  const { body } = await rita.get('store/order/?filter[step__slug]=processing_fulfillment&include=lines');
+  const { body } = await rita.get(
+    'store/order/?filter[step__slug]=processing_fulfillment&sort=created&include=lines',
+  );
   const [order] = body.data;
   const [bananas, , milk] = body.included;
   const due = async () => (await rita.get(`store/order/${order.id}/`)).body.data.attributes.total;

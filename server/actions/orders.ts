@@ -10,7 +10,14 @@ import { keepOnly } from '../values.ts';
 export const ORDERS: Extension = {
   types: {
     Order: {
+      // Staff's phones load a list page by page, and must see first what is due first.
+      order: ['due'],
+      secret: ['due'],
       computed: {
+        due: ({ booking_slot }, { world }) => {
+          const slot = world.get('BookingSlot', booking_slot);
+          return slot && `${slot.day} ${slot.time_start}`;
+        },
         ...Object.fromEntries(
           (['subtotal', 'discount', 'discount_amount', 'shipping_price', 'total'] as const).map((name) => [
             name,
