@@ -35,7 +35,9 @@ export class CartMerge {
     private readonly cart: CurrentCart,
     private readonly reader: CartReader,
     private readonly owner: CartOwner,
-  ) {}
+  ) {
+    cart.left.subscribe(() => (this.news = undefined));
+  }
 
   /** Saves the customer on the current cart, after adding the products of their earlier one, which is deleted. */
   giveCartTo(user: UserModel, earlier?: CartModel): Observable<unknown> {
