@@ -58,7 +58,7 @@ describe('The checkout of a cart', () => {
       const fail = vi.fn();
       phone.cart.placeOrder().subscribe({ error: fail });
       phone.take('PATCH', 'store/cart-item/70').error(new ProgressEvent('error'));
-      expect(fail).toHaveBeenCalledOnce();
+      expect(fail.mock.calls).toMatchObject([[{ message: expect.stringContaining('observação') as string }]]);
       phone.cart.placeOrder();
       phone.take('PATCH', 'store/cart-item/70').flush({ data: { type: 'CartItem', id: '70' } });
       phone.answerCart({ total: 10 }, { payment_method });
