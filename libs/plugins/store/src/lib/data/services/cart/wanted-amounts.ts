@@ -27,7 +27,7 @@ export class WantedAmounts {
   /** The purchases that were sent before the restart. Until they arrive, a second tap would buy the product twice. */
   readonly late = this.changes();
   private readonly sendNow = new Subject<void>();
-  /** Fires whenever the changes are others than before: with false if one of them has failed. */
+  /** Fires whenever the changes are others than before: with false if one has left another amount than shown. */
   private readonly updates = new Subject<boolean>();
 
   changeOf(productId?: string): WantedChange | undefined {
@@ -50,12 +50,12 @@ export class WantedAmounts {
     return this.updates.observed;
   }
 
-  /** Sends all taps now. Emits true once the server has made all changes, or false as soon as one fails. */
+  /** Sends all taps now. Emits true once all changes have ended as shown, or false as soon as one has not. */
   settle(): Observable<boolean> {
     this.sendNow.next();
     return this.updates.pipe(
       startWith(true),
-      first((isMade) => !isMade || !this.changes().size),
+      first((isAsShown) => !isAsShown || !this.changes().size),
     );
   }
 
@@ -85,9 +85,9 @@ export class WantedAmounts {
   }
 
   /** Ends a change that was sent. Returns false, and leaves the newer change, if the customer wants another one by now. */
-  end(productId: string, change: WantedChange, isMade = true): boolean {
+  end(productId: string, change: WantedChange, isAsShown = true): boolean {
     if (this.changeOf(productId) !== change) return false;
-    this.set(productId, undefined, isMade);
+    this.set(productId, undefined, isAsShown);
     return true;
   }
 
@@ -98,7 +98,7 @@ export class WantedAmounts {
     this.updates.next(false);
   }
 
-  private set(productId: string, change: WantedChange | undefined, isMade = true): void {
+  private set(productId: string, change: WantedChange | undefined, isAsShown = true): void {
     this.changes.update((changes) => withChange(changes, productId, change));
     // After a restart, products in the cart show the amount that it holds: what is ordered must be what is shown.
     const isPurchase = change?.isSending && !change.from;
@@ -106,7 +106,7 @@ export class WantedAmounts {
     const sent = withChange(storedPurchases(), productId, isPurchase ? change : undefined);
     if (sent.size) entry.set([...sent]);
     else entry.remove();
-    this.updates.next(isMade);
+    this.updates.next(isAsShown);
   }
 }
 
