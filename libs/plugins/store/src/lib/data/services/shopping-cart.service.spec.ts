@@ -286,6 +286,33 @@ describe('ShoppingCartService', () => {
     expect(phone.asked('PATCH', 'store/cart-item/70')).toHaveLength(0);
   });
 
+  it('writes no lost note on the next line of the same product', () => {
+    phone.startWithLine();
+    phone.cart.writeNotes(phone.lines[0]!, 'em bifes');
+    phone.take('PATCH', 'store/cart-item/70').error(new ProgressEvent('error'));
+    phone.cart.removeFromCart(phone.lines[0]!);
+    phone.take('DELETE', 'store/cart-item/70').flush(null);
+    phone.cart.addToCart(phone.product('7'));
+    phone.take('POST', 'store/cart-item').flush({ data: line('71', '7', 1) });
+    vi.advanceTimersByTime(60_000);
+    for (const id of ['70', '71']) expect(phone.asked('PATCH', `store/cart-item/${id}`)).toEqual([]);
+  });
+
+  it('keeps a note whose line gets its prices late', () => {
+    phone.startWithLine();
+    phone.cart.updateCartItemFromDatabase(phone.lines[0]!);
+    phone.cart.loadCartResources();
+    phone.take('GET', 'store/cart-item').flush({ data: [line('70', '7', 2)], meta: { pagination } });
+    phone.cart.writeNotes(phone.lines[0]!, 'em cubos');
+    const noted = { data: { ...line('70', '7', 2), attributes: { customer_notes: 'em cubos' } } };
+    phone.take('PATCH', 'store/cart-item/70').flush(noted);
+    const prices = { data: { type: 'CartItem', id: '70', attributes: { total: 9 } } };
+    // The first answer is from before the note, so the prices are read again.
+    for (let time = 0; time < 2; time++) phone.take('GET', 'store/cart-item/70').flush(prices);
+    const { customer_notes, total } = phone.lines[0]!;
+    expect([customer_notes, total]).toEqual(['em cubos', 9]);
+  });
+
   it('drops a note that the server refuses, so that the amount can still be changed', () => {
     phone.startWithLine();
     for (let time = 0; time < 2; time++)
@@ -378,6 +405,20 @@ describe('ShoppingCartService', () => {
       phone.miss('GET', 'store/cart/t5/by_token/');
       expect([reloaded.mock.calls.length, phone.cart.getCart()!.id, phone.lines]).toEqual([1, undefined, []]);
     });
+  });
+
+  it('tells the next customer nothing of the carts that were merged for the one before', () => {
+    phone.startWithLine();
+    phone.signIn(phone.user('9'), '6');
+    const answerLines = (...lines: object[]) =>
+      phone.take('GET', 'store/cart-item').flush({ data: lines, meta: { pagination } });
+    answerLines(line('60', '8', 1));
+    answerLines(line('70', '7', 2));
+    phone.take('POST', 'store/cart-item').flush({ data: line('80', '8', 1) });
+    answerLines(line('70', '7', 2), line('80', '8', 1));
+    expect(phone.cart.hasMergeNews()).toBe(true);
+    phone.cart.resetCart();
+    expect(phone.cart.hasMergeNews()).toBe(false);
   });
 
   it('is whole after a restart when lines, sums and payment are here', () => {

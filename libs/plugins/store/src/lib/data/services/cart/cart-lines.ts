@@ -5,21 +5,20 @@ import {
   concat,
   defer,
   EMPTY,
-  filter,
   finalize,
   first,
   ignoreElements,
   map,
-  merge,
   of,
   race,
+  startWith,
   switchMap,
   tap,
   throwError,
   timer,
   type Observable,
 } from 'rxjs';
-import { ErrorResponse, isCountedInPortions, RECORD_STATE, whyFailed } from '@qov/core/data';
+import { ErrorResponse, isCountedInPortions, whyFailed } from '@qov/core/data';
 import { CartModel } from '../../models/Cart.model';
 import { CartItemModel } from '../../models/CartItem.model';
 import { ProductModel } from '../../models/Product.model';
@@ -116,20 +115,20 @@ export class CartLines {
     const isWanted = () => this.cart.unsentNotes.get(item.id) === unsent;
     this.cart.unsentNotes.set(item.id, unsent);
     item.customer_notes = notes;
-    const write = () => {
-      const line = this.currentLine(item);
-      line.customer_notes = notes;
-      // Send it also if the server had it before: it may have got another one since, whose answer was lost.
-      line[RECORD_STATE].doubt(['customer_notes']);
-      return this.save(line);
-    };
+    // As a record of its own, the note is sent also if the shown line had it before: the server may have got another one
+    // since, whose answer was lost.
+    const write = () =>
+      this.cart.store
+        .createRecord(CartItemModel, { id: item.id, customer_notes: notes })
+        .save()
+        .pipe(tap((saved) => isWanted() && this.heldLine(item)?.takeOver(saved, ['customer_notes'])));
     const change = () => this.cart.change('writeNotes', write, { part: `notes ${item.id}` });
     defer(() => (isWanted() ? change() : EMPTY))
       .pipe(
         untilAnswered((failure) => unlessRefused(failure) && isWanted()),
         tap({
           error: () => {
-            if (isWanted()) this.currentLine(item).discardChanges();
+            if (isWanted()) this.heldLine(item)?.discardChanges();
             // The server may hold an earlier note, whose answer was lost.
             this.reader.loadItems();
           },
@@ -145,17 +144,11 @@ export class CartLines {
    * out to hold something else.
    */
   settleAmounts(): Observable<boolean> {
-    const { linesRead } = this.reader;
-    const hasSettled = this.cart.wanted
-      .settle()
-      .pipe(
-        switchMap((isMade) =>
-          isMade && this.reader.areLinesInDoubt
-            ? linesRead.pipe(switchMap(() => this.settleAmounts()))
-            : of(isMade),
-        ),
-      );
-    return merge(linesRead.pipe(filter((isAsShown) => !isAsShown)), hasSettled).pipe(first());
+    return this.reader.linesRead.pipe(
+      startWith(true),
+      switchMap((isAsShown) => (isAsShown ? this.cart.wanted.settle() : of(false))),
+      first((isAsShown) => !isAsShown || !this.reader.areLinesInDoubt),
+    );
   }
 
   private change<T>(
@@ -239,6 +232,7 @@ export class CartLines {
       map(() => {
         const cart = this.cart.record!;
         this.reader.areSumsOld = true;
+        this.cart.unsentNotes.delete(line.id);
         cart.items = cart.items?.filter((item) => item.id !== line.id);
         this.cart.publish();
         this.cart.publishItems();
@@ -263,11 +257,13 @@ export class CartLines {
       .read(() => this.cart.store.findRecord(CartItemModel, item.id, query))
       .subscribe({
         next: (answer) => {
-          item.takeOver(
+          const line = this.heldLine(item);
+          if (!line) return;
+          line.takeOver(
             answer,
             ITEM_PRICE_FIELDS.filter((field) => field !== 'id'),
           );
-          if (this.cart.record?.items?.some(({ id }) => id === item.id)) this.updateCartItem(item);
+          this.updateCartItem(line);
         },
         error: () => undefined,
       });
@@ -289,7 +285,12 @@ export class CartLines {
     return this.cart.record?.items?.find((item) => item.product?.id === productId);
   }
 
-  /** The line's object in the current list: a reload replaces the objects that screens still use. */
+  /** The object that the list holds for this line: a reload replaces those that screens still use. */
+  private heldLine({ id }: CartItemModel): CartItemModel | undefined {
+    return this.cart.record?.items?.find((line) => line.id === id);
+  }
+
+  /** The current line of the item's product: the customer may have taken it out and put it in again. */
   private currentLine(item: CartItemModel): CartItemModel {
     return (item.product && this.lineOf(item.product.id)) ?? item;
   }
