@@ -7,7 +7,7 @@ import type { CartModel } from '../../models/Cart.model';
 import { ShippingMethodModel } from '../../models/ShippingMethod.model';
 import { PaymentMethodModel } from '../../models/PaymentMethod.model';
 import type { NextStep } from './checkout-steps';
-import { cartAnswer, pagination, TestPhone } from './phone.testing';
+import { cartAnswer, line, pagination, TestPhone } from './phone.testing';
 
 describe('The checkout of a cart', () => {
   let phone: TestPhone;
@@ -61,6 +61,18 @@ describe('The checkout of a cart', () => {
       expect(fail.mock.calls).toMatchObject([[{ message: expect.stringContaining('observação') as string }]]);
       phone.cart.placeOrder();
       phone.take('PATCH', 'store/cart-item/70').flush({ data: { type: 'CartItem', id: '70' } });
+      phone.answerCart({ total: 10 }, { payment_method });
+      phone.take('GET', 'store/cart/5/complete_order/').flush(order99);
+    });
+
+    it('waits for no note whose line is gone', () => {
+      phone.startWithLine({}, { payment_method });
+      phone.cart.writeNotes(phone.lines[0]!, 'em cubos');
+      phone.take('PATCH', 'store/cart-item/70').error(new ProgressEvent('error'));
+      phone.cart.loadCartResources();
+      phone.take('GET', 'store/cart-item').flush({ data: [line('80', '8', 1)], meta: { pagination } });
+      phone.cart.placeOrder();
+      phone.take('PATCH', 'store/cart-item/70').error(new ProgressEvent('error'));
       phone.answerCart({ total: 10 }, { payment_method });
       phone.take('GET', 'store/cart/5/complete_order/').flush(order99);
     });

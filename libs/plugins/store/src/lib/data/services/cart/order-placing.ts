@@ -108,11 +108,10 @@ export class OrderPlacing {
   /** After a lost answer the server may hold another choice than the one that the customer sees and orders. */
   private confirmChoices(turn: CartTurn, cart: CartModel): Observable<unknown> {
     // A note was sent again just before, and failed. Without it, the wrong cut would be ordered.
-    const { unsentNotes } = this.cart;
-    if (unsentNotes.size) {
-      const names = (cart.items ?? []).filter(({ id }) => unsentNotes.has(id)).map(({ name }) => `“${name}”`);
-      const missing = `A loja ainda não recebeu sua observação para ${names.join(', ')}.`;
-      const detail = `${missing} Tente de novo ou mude o texto no carrinho.`;
+    const unsent = (cart.items ?? []).filter(({ id }) => this.cart.unsentNotes.has(id));
+    if (unsent.length) {
+      const names = unsent.map(({ name }) => `“${name}”`).join(', ');
+      const detail = `A loja ainda não recebeu sua observação para ${names}. Tente de novo ou mude o texto no carrinho.`;
       return throwError(() => new ErrorResponse(0, [{ detail }]));
     }
     if (!this.cart.areChoicesInDoubt) return of(cart);
