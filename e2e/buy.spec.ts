@@ -34,6 +34,18 @@ for (const { name, shown } of [
   });
 }
 
+test('a purchase from a card reports the code of the product', async ({ page, server }) => {
+  await server.configure({ facebook_pixel: '111' }, 'analytics_core');
+  // Facebook's script would take the events out of the queue.
+  await page.route(/facebook/, (route) => route.abort());
+  await page.goto('/home/category/7');
+  await button(card(page, 'Pão de Forma'), /^Comprar/).click();
+  const events = () => page.evaluate(() => (window as { fbq?: { queue: unknown[] } }).fbq?.queue);
+  await expect
+    .poll(events)
+    .toContainEqual(['track', 'AddToCart', expect.objectContaining({ content_ids: '7890000003025' })]);
+});
+
 test('a server without the filter for many products sells each of them', async ({ page, server }) => {
   await page.route(/product__id__in/, (route) =>
     route.fulfill({ status: 400, json: { detail: 'No filter' } }),

@@ -39,7 +39,7 @@ export class ProductModel extends ProductFields {
     'first_image,first_image_alt,highlighted,track_inventory,min_stock,sku,kilogram_price,base_price';
   /** The fields that a list needs before its cards ask for prices and stock. */
   static readonly SKELETON_FIELDS_MARKET =
-    'id,name,first_image,first_image_alt,weight,unit_type,has_image,position,created,option_required';
+    'id,name,sku,first_image,first_image_alt,weight,unit_type,has_image,position,created,option_required';
 
   get firstImageUrl(): string | undefined {
     return this.first_image ? absoluteAddress(this.first_image) : undefined;
