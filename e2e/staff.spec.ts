@@ -178,6 +178,15 @@ test('a collector takes one order, and comes back to that one before taking anot
   await expect(page).toHaveURL(`/staff/collector/order-items/${id}/collect`);
 });
 
+test('the open pages of a collector measure the connection together', async ({ page, server }) => {
+  await signIn(page, server, 'carlos');
+  const { order_num } = await waitingOrder(server);
+  await page.goto(work.Separador);
+  await page.getByRole('button', { name: `#${order_num}` }).click();
+  await expect(info(page).getByRole('img', { name: /^Conexão/ })).toBeVisible();
+  expect(await server.requests('GET', 'speed-test')).toHaveLength(1);
+});
+
 test('where a supervisor hands the orders out, a collector begins only assigned ones', async ({
   page,
   server,

@@ -1,4 +1,5 @@
 import { Injectable } from '@angular/core';
+import { exhaustMap, shareReplay, timer } from 'rxjs';
 import { apiHost } from '../api-host';
 
 /** A file of only 256 KB: staff measure all day, on their mobile data. */
@@ -6,10 +7,18 @@ const TEST_FILE = '/api/speed-test/';
 
 const MEGABIT = 1024 * 1024;
 
+const FIVE_MINUTES = 5 * 60 * 1000;
+
 /** Measures how fast the phone's connection is. */
 @Injectable({ providedIn: 'root' })
 export class DownloadSpeed {
   private readonly address = apiHost() + TEST_FILE;
+
+  /** The latest result, measured anew every five minutes: once for all pages, since those below stay alive. */
+  readonly results = timer(0, FIVE_MINUTES).pipe(
+    exhaustMap(() => this.measure()),
+    shareReplay({ bufferSize: 1, refCount: true }),
+  );
 
   /** Megabits per second; 0 when nothing can be fetched. */
   async measure(): Promise<number> {

@@ -3,10 +3,8 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { DownloadSpeed } from '@qov/core/services';
 import { wifi } from 'ionicons/icons';
-import { exhaustMap, map, startWith, timer } from 'rxjs';
+import { map, startWith } from 'rxjs';
 import { gradeSpeed, type SpeedColor } from './grade-speed';
-
-const FIVE_MINUTES = 5 * 60 * 1000;
 
 const MEANINGS: Record<SpeedColor | 'medium', string> = {
   medium: 'Medindo a conexão',
@@ -40,16 +38,10 @@ const MEANINGS: Record<SpeedColor | 'medium', string> = {
   `,
 })
 export class WidgetSpeedometerComponent {
-  private readonly speed = inject(DownloadSpeed);
-
   protected readonly icons = { wifi };
   protected readonly meanings = MEANINGS;
   protected readonly color = toSignal(
-    timer(0, FIVE_MINUTES).pipe(
-      exhaustMap(() => this.speed.measure()),
-      map(gradeSpeed),
-      startWith('medium' as const),
-    ),
+    inject(DownloadSpeed).results.pipe(map(gradeSpeed), startWith('medium' as const)),
     { requireSync: true },
   );
 }
