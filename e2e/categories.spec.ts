@@ -15,7 +15,7 @@ test('a customer walks through the aisles, and comes back to the same place', as
   // The start page has such a link, too.
   await page.locator('qov-market-categories').getByRole('link', { name: 'Mercearia' }).click();
   await expect(page.getByRole('heading', { name: 'Mercearia' })).toBeVisible();
-  await expect(page.getByRole('main').getByText('28 Produtos')).toBeVisible();
+  await expect(page.getByRole('main').getByText('32 Produtos')).toBeVisible();
 
   const noodles = page.getByRole('button', { name: 'Massas e molhos' });
   await noodles.click();
@@ -25,7 +25,7 @@ test('a customer walks through the aisles, and comes back to the same place', as
   await page.locator('ion-popover').getByText('Z → A').click();
   await expect(category(page).getByRole('listitem').first()).toContainText('Molho');
   await noodles.click();
-  await expect(page.getByRole('main').getByText('28 Produtos')).toBeVisible();
+  await expect(page.getByRole('main').getByText('32 Produtos')).toBeVisible();
   await expect(category(page).getByRole('button', { name: 'Z → A' })).toBeVisible();
 
   const last = card(page, 'Arroz Branco');

@@ -19,7 +19,7 @@ test('typing brings suggestions, and a search its products, whatever the accents
     await box.fill(text);
     await box.press('Enter');
     await expect(page).toHaveURL(`/shopping/catalog?q=${encodeURIComponent(text)}`);
-    await expect(page.getByRole('main').getByText('1 Produto Encontrado')).toBeVisible();
+    await expect(page.getByRole('main').getByText('2 Produtos Encontrados')).toBeVisible();
   }
 });
 

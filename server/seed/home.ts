@@ -26,11 +26,11 @@ export const HOME = `
 <h2>Ofertas da loja</h2>
 <qov-widget-products-vertical promotion="promotion"></qov-widget-products-vertical>
 
-<qov-widget-product-slides-a2 category_id="1" title="Direto da feira"
-  subtitle="Colhido de madrugada, na sua mesa hoje"></qov-widget-product-slides-a2>
+<qov-widget-product-slides-a2 category_id="103" title="Direto da feira"
+  subtitle="Verduras e temperos colhidos de madrugada"></qov-widget-product-slides-a2>
 
-<qov-widget-product-slides-a2 category_id="3" title="Saiu do forno"
-  subtitle="Pães e doces feitos na loja"></qov-widget-product-slides-a2>
+<qov-widget-product-slides-a2 category_id="302" title="Saiu do forno"
+  subtitle="Bolos e doces feitos na loja"></qov-widget-product-slides-a2>
 
 <h2>Receitas da semana</h2>
 <qov-widget-image-slider-a2 jsondata='${slides([
@@ -47,8 +47,8 @@ export const HOME = `
 <h2>Preços do clube</h2>
 <qov-widget-products-vertical promotion="exclusive_promotion"></qov-widget-products-vertical>
 
-<qov-widget-product-slides-a2 category_id="6" title="Bem gelado"
-  subtitle="Sucos, refrigerantes e cervejas"></qov-widget-product-slides-a2>
+<qov-widget-product-slides-a2 category_id="603" title="Bem gelado"
+  subtitle="Sucos, chás e água de coco"></qov-widget-product-slides-a2>
 
 <h2>Conte com a gente</h2>
 <qov-widget-image-slider-a2 jsondata='${slides([

@@ -37,6 +37,8 @@ export const BUTCHER: Shelf[] = [
       text: 'Magro e macio, pede abacaxi ou laranja no forno.' },
     { id: 224, name: 'Bacon em Cubos Seu Juca 250 g', price: 15.9, weight: 0.25, look: 'tray bacon #7a3b1e',
       text: 'Defumado na lenha, pronto para o feijão e para a farofa.' },
+    { id: 225, name: 'Linguiça Calabresa Defumada Seu Juca 400 g', price: 17.9, weight: 0.4, look: 'tray sausage #3f8f5a',
+      text: 'Um pouco picante, para a pizza, o feijão e o aperitivo.' },
   ] },
   { category: '204', facts: 'Conservação: Refrigerado de 0 a 2 °C', items: [
     { id: 231, name: 'Filé de Tilápia Maré Rasa', price: 54.9, sale: 46.9, step: 0.25, look: 'tray pale-fish #2f7fd1', notIn: ['3'],

@@ -41,5 +41,7 @@ export const CLEANING: Shelf[] = [
       text: 'Ilumina como a de 60 e gasta como a de 9.' },
     { id: 827, name: 'Pilha Alcalina AA 4 unidades', price: 18.9, weight: 0.1, look: 'pair battery',
       text: 'Para o controle que sempre acaba na hora do jogo.' },
+    { id: 828, name: 'Guardanapo de Papel Zazá 50 unidades', price: 3.29, weight: 0.07, look: 'pack fork-and-knife-with-plate #ffe28a #1f9a6a',
+      text: 'Macio e grande, para a mesa de todo dia.' },
   ] },
 ];

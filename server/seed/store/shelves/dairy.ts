@@ -49,5 +49,9 @@ export const DAIRY: Shelf[] = [
       text: 'Creme de leite batido e uma pitada de sal. Mais nada.' },
     { id: 435, name: 'Margarina Cremosa Tuim 500 g', price: 8.49, weight: 0.5, look: 'tub butter #fff3c4 #f0a91e',
       text: 'Macia mesmo saindo da geladeira.' },
+    { id: 436, name: 'Salsicha Hot Dog Seu Juca 500 g', price: 9.9, weight: 0.5, look: 'tray sausage #ffd54a',
+      text: 'Cinco minutos na água quente, e o lanche está pronto.' },
+    { id: 437, name: 'Mortadela Seu Juca Fatiada', price: 24.9, step: 0.1, look: 'tray bacon #f0c9a0', choice: 'fatias',
+      text: 'Bem fininha, no pão que acabou de sair do forno.' },
   ] },
 ];

@@ -13,6 +13,8 @@ export const PANTRY: Shelf[] = [
       text: 'Com a casca que faz bem e um gosto de castanha.' },
     { id: 505, name: 'Lentilha Dona Lica 500 g', price: 10.9, weight: 0.5, look: 'bag pot-of-food #7d9a3c #3d5212', tags: ['Vegano'],
       text: 'Não precisa de molho: em vinte minutos está na mesa.' },
+    { id: 506, name: 'Quinoa em Grãos Dona Lica 250 g', price: 13.9, weight: 0.25, look: 'bag sheaf-of-rice #e8c9a0 #b8305a', tags: ['Vegano'],
+      text: 'Cozinha como o arroz, em quinze minutos.' },
   ] },
   { category: '502', facts: 'Conservação: Em local seco e arejado', items: [
     { id: 511, name: 'Macarrão Espaguete Nona Bê 500 g', price: 5.49, sale: 4.29, weight: 0.5, look: 'bag spaghetti #2f5fb1 #16305f',
@@ -39,6 +41,8 @@ export const PANTRY: Shelf[] = [
       text: 'Sal marinho, iodado e soltinho.' },
     { id: 525, name: 'Pimenta-do-reino em Pó Dona Lica 50 g', price: 7.9, weight: 0.05, look: 'jar hot-pepper #6d5a4a #2b211a', soldOut: ['2'],
       text: 'Moída grossa, com o perfume que o pó fino perde.' },
+    { id: 526, name: 'Orégano Dona Lica 10 g', price: 3.49, weight: 0.01, look: 'bag herb #cdeb9b #1f7a3d',
+      text: 'Folhas secas e perfumadas, para a pizza e a salada.' },
   ] },
   { category: '504', facts: 'Conservação: Depois de aberto, refrigerado em outro recipiente', items: [
     { id: 531, name: 'Milho Verde em Conserva Tuim 170 g', price: 3.79, weight: 0.28, look: 'tin ear-of-corn #2c8a4b #ffffff',
@@ -67,5 +71,9 @@ export const PANTRY: Shelf[] = [
       text: 'O começo de todo brigadeiro.' },
     { id: 546, name: 'Milho para Pipoca Dona Lica 500 g', price: 4.79, weight: 0.5, look: 'bag popcorn #e8403f #7a1414', also: ['11'],
       text: 'Estoura quase inteiro. Quase: sempre sobra um.' },
+    { id: 547, name: 'Goma de Tapioca Dona Lica 500 g', price: 7.9, weight: 0.5, look: 'bag flatbread #e2f5f1 #1f9a6a', also: ['7'],
+      text: 'Já hidratada: é só peneirar na frigideira quente.', facts: 'Glúten: Não contém' },
+    { id: 548, name: 'Fermento em Pó Dona Lica 100 g', price: 3.99, weight: 0.1, look: 'tin cupcake #ffe3ea #c4262e',
+      text: 'Para o bolo crescer alto e fofinho.' },
   ] },
 ];

@@ -3,7 +3,7 @@ import type { Shelf } from '../shelf.ts';
 // prettier-ignore
 export const PRODUCE: Shelf[] = [
   { category: '101', facts: 'Conservação: Em local fresco e arejado', items: [
-    { id: 101, name: 'Banana Nanica', price: 7.49, sale: 5.99, step: 0.2, look: 'pile banana', also: ['7'], choice: 'maturacao',
+    { id: 101, name: 'Banana Nanica', price: 7.49, sale: 5.99, step: 0.2, look: 'pile banana', choice: 'maturacao',
       text: 'Docinha e macia, boa para o lanche da escola, a vitamina e o bolo.', facts: 'Origem: Vale do Ribeira, SP' },
     { id: 102, name: 'Maçã Gala', price: 11.9, step: 0.15, look: 'pile red-apple',
       text: 'Crocante e pouco ácida. Cabe na mochila e aguenta o dia inteiro.', facts: 'Origem: Fraiburgo, SC' },
