@@ -1,5 +1,5 @@
 import { Component, inject, input } from '@angular/core';
-import { ControlContainer, FormGroupDirective, ReactiveFormsModule } from '@angular/forms';
+import { ControlContainer, FormGroupDirective, ReactiveFormsModule, Validators } from '@angular/forms';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
@@ -28,8 +28,9 @@ import { UiFieldMessageComponent, UiMaskDirective } from '@qov/ui';
         autocomplete="bday"
         enterkeyhint="next"
         mask="00/00/0000"
-        [label]="birthLabel()"
-      />
+      >
+        <span slot="label" [class.required]="isBirthRequired">{{ birthLabel() }}</span>
+      </ion-input>
       @for (problem of birthProblems; track problem) {
         <ui-field-message>{{ problem }}</ui-field-message>
       }
@@ -72,6 +73,10 @@ export class PersonalFieldsComponent {
 
   readonly birthLabel = input('Data de nascimento');
   readonly statusLabel = input('Estado civil');
+
+  protected get isBirthRequired(): boolean {
+    return this.container.form.get('dob')!.hasValidator(Validators.required);
+  }
 
   /** One message for each check that the date of birth fails. */
   protected get birthProblems(): string[] {
