@@ -56,6 +56,7 @@ export class OrderModel extends AbstractModel {
       },
       created: {
         title: 'Created',
+        sortDirection: 'desc',
         valuePrepareFunction: (created?: Date | null) => created?.toLocaleString() ?? '',
       },
     },
