@@ -174,8 +174,9 @@ function groupsOf(user: Entry | undefined, world: World): Set<Group> {
   groups.add('signed in');
   const isSuperuser = user.is_superuser === true;
   const settings = world.settings();
+  // Somebody who leaves the staff may still be listed in a group.
+  const own = user.is_staff === true ? idsIn(user.groups) : [];
   for (const [group, setting] of STAFF_GROUPS)
-    if (isSuperuser || idsIn(user.groups).some((id) => id === settings[setting]))
-      groups.add(group).add('staff');
+    if (isSuperuser || own.some((id) => id === settings[setting])) groups.add(group).add('staff');
   return isSuperuser ? groups.add('superuser') : groups;
 }

@@ -366,6 +366,15 @@ test('who is blocked is out, also with a token from before', async () => {
   assert.equal((await visitor.post('token/', sent)).status, 400);
 });
 
+test("who has left the staff reads no customer's orders, though still in a group", async () => {
+  const diego = await new Visitor().as('diego');
+  const order = 'store/order/5025/?include=shipping_address';
+  assert.equal((await diego.get(order)).status, 200);
+  await diego.patch('/test/records/User/7', { is_staff: false });
+  assert.equal((await diego.get(order)).status, 404);
+  assert.equal((await diego.get('store/order/')).body.meta.pagination.count, 0);
+});
+
 test('settings that would keep every phone from starting are refused', async () => {
   const rita = await new Visitor().as('rita');
   assert.equal((await rita.post('core_config/', document('core_config', { name: 'x' }))).status, 400);
