@@ -46,25 +46,24 @@ function minutes(time: unknown): number {
 const clock = (time: number) =>
   [Math.floor(time / 60), time % 60, 0].map((part) => String(part).padStart(2, '0')).join(':');
 
-/** Every slot that a method has ever had. */
-export const slotsOf = (method: Entry, world: World): Entry[] =>
-  world.all('BookingSlot').filter(({ shipping_methods }) => idsIn(shipping_methods).includes(method.id));
-
 /**
  * Lets the slots of these methods follow the booking rules from today on: adds the missing ones, and gives the others
- * the places of their rule. A slot that no rule makes any more keeps its orders, and takes no others.
+ * the places of their rule and its time for preparation. A slot that no rule makes any more keeps its orders, and takes
+ * no others; nor does one that the shop has closed.
  */
 export function makeSlots(methods: readonly Entry[], world: World): void {
   const today = shopDay();
+  const coming = world.all('BookingSlot').filter(({ day }) => String(day) >= today);
   for (const method of methods) {
     if (!method.enabled) continue;
     const rules = world.with('BookingRules', 'storecarriermanual', method.id);
     const days = Array.from({ length: Number(method.days_ahead) + 1 }, (_, ahead) => shopDay(ahead));
     const slots = new Map(days.flatMap((day) => slotsOn(day, method, rules)).map((slot) => [slot.id, slot]));
-    for (const { id, day } of slotsOf(method, world)) {
-      if (String(day) < today) continue;
-      world.change('BookingSlot', id, { max_allowed: slots.get(id)?.max_allowed ?? 0 });
-      slots.delete(id);
+    for (const slot of coming) {
+      if (!idsIn(slot.shipping_methods).includes(method.id)) continue;
+      const { max_allowed, safe_time } = slots.get(slot.id) ?? { ...slot, max_allowed: 0 };
+      if (!slot.closed) world.change('BookingSlot', slot.id, { max_allowed, safe_time });
+      slots.delete(slot.id);
     }
     for (const slot of slots.values()) world.add('BookingSlot', slot);
   }

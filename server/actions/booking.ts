@@ -1,6 +1,7 @@
 import type { Call, Entry, Extension, Values, World } from '../extension.ts';
 import { invalid } from '../refusal.ts';
-import { hasPlace, isInTime, makeSlots, placesHeld, slotsOf } from '../slots.ts';
+import { hasPlace, isInTime, makeSlots, placesHeld } from '../slots.ts';
+import { idsIn } from '../values.ts';
 
 const MINUTES_HELD = 10;
 
@@ -10,8 +11,11 @@ export const BOOKING: Extension = {
     'GET store/booking-slot': (call) => {
       const { world } = call;
       // The app asks for the first slots of a method.
-      const methods = world.all('ShippingMethod').filter((method) => slotsOf(method, world).length);
-      makeSlots(methods, world);
+      const begun = new Set(world.all('BookingSlot').flatMap((slot) => idsIn(slot.shipping_methods)));
+      makeSlots(
+        world.all('ShippingMethod').filter(({ id }) => begun.has(id)),
+        world,
+      );
       return call.list('BookingSlot');
     },
 
@@ -23,6 +27,11 @@ export const BOOKING: Extension = {
   types: {
     BookingSlot: {
       order: ['day', 'time_start'],
+      // Deleted slots: without their records, the booking rules would make them anew, and their orders have no time.
+      unlisted: (slot) => slot.closed === true,
+      removed: (slot, { world }) => {
+        world.add('BookingSlot', { ...slot, max_allowed: 0, closed: true });
+      },
       computed: {
         in_checkout: (slot, { world, user }) => placesHeld(slot, user?.id, world),
         is_available: (slot, { world, user }) => hasPlace(slot, user?.id, world) && isInTime(slot),

@@ -202,6 +202,24 @@ test('a week later there are as many times to book, by the rules that hold then'
   assert.equal(new Set((await offered()).map(({ day }) => day)).size, 1);
 });
 
+test('a time that the shop takes out stays out, and its orders keep it', async () => {
+  const rita = await new Visitor().as('rita');
+  const tomorrow = async () => {
+    const filters = `filter[shipping_methods__id]=11&filter[day]=${shopDay(1)}`;
+    return (await rita.get(`store/booking-slot/?${filters}`)).body.data;
+  };
+  const [{ id }, next] = await tomorrow();
+  await rita.patch('/test/records/Order/5034', { booking_slot: id });
+  await rita.delete(`store/booking-slot/${id}/`);
+  for (const rule of ['110', '111'])
+    await rita.patch(`store/booking-rules/${rule}/`, document('BookingRules', { safe_time: 300 }));
+
+  const [first] = await tomorrow();
+  assert.deepEqual([first.id, first.attributes.safe_time], [next.id, 300]);
+  const { body } = await rita.get('store/order/5034/?include=booking_slot');
+  assert.equal(body.included[0].id, id);
+});
+
 test('a cart becomes one order, however often it is placed', async () => {
   const { ana, id, slot } = await readyToOrder();
   const before = (await ana.get(`/test/records/BookingSlot/${slot}`)).body.allocated;
