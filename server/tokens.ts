@@ -34,16 +34,16 @@ const read = (token: string): Promise<Record<string, unknown> | undefined> =>
 /** A token that lets its holder set the user's password once. The server needs no memory for it. */
 export const resetTokenFor = (user: Entry, milliseconds: number): Promise<string> =>
   sign(
-    { resets: user.id, password: fingerprintOf(user), exp: Math.floor((Date.now() + milliseconds) / 1000) },
+    { resets: user.id, account: accountOf(user), exp: Math.floor((Date.now() + milliseconds) / 1000) },
     SECRET,
     'HS256',
   );
 
 /** The user whose password a token may set, and whether it still may: once it has, `isNew` is false. */
 export async function readResetToken(token: unknown, world: World) {
-  const { resets, password } = (await read(String(token))) ?? {};
+  const { resets, account } = (await read(String(token))) ?? {};
   const user = world.get('User', resets);
-  return user && { user, isNew: password === fingerprintOf(user) };
+  return user && { user, isNew: account === accountOf(user) };
 }
 
 /** Whether a session is still valid. A new password ends every session of its user but the one that set it. */
@@ -57,5 +57,9 @@ export function endSession({ jti }: Session, user: Entry, world: World): void {
 
 const endedSessions = (user: Entry) => (user.ended_sessions ?? []) as readonly string[];
 
-const fingerprintOf = (user: Entry) =>
-  createHash('sha256').update(String(user.password)).digest('base64url').slice(0, 16);
+const fingerprint = (text: string) => createHash('sha256').update(text).digest('base64url').slice(0, 16);
+
+const fingerprintOf = (user: Entry) => fingerprint(String(user.password));
+
+/** Changes with password and e-mail. A code or link holds it, and is no longer valid after either change. */
+export const accountOf = (user: Entry | undefined): string => fingerprint(`${user?.password} ${user?.email}`);

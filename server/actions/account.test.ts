@@ -107,6 +107,15 @@ test('a new password ends all codes and links, and setting it twice changes noth
   assert.equal((await check(visitor, 'ana@example.org', code)).status, 400);
 });
 
+test('codes and links that went to a former e-mail set no password', async () => {
+  const ana = await new Visitor().as('ana');
+  await ask(ana, { email: 'ana@example.org' });
+  const { code, link } = await mail(ana);
+  await ana.patch('user/2/', document('User', { email: 'ana.clara@example.org' }));
+  assert.equal((await check(ana, '52998224725', code)).status, 400);
+  assert.equal(await reset(ana, new URL(link).searchParams.get('code')!, 'outra-senha'), 400);
+});
+
 for (const email of ['ana@example.org', 'ninguem@example.org']) {
   test(`after five wrong codes for ${email} a new one is needed`, async () => {
     const visitor = new Visitor();

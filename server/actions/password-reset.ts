@@ -3,14 +3,14 @@ import type { Call, Entry, Extension, Values, World } from '../extension.ts';
 import { isPasswordOf, attemptKey } from '../passwords.ts';
 import { invalid, Refusal } from '../refusal.ts';
 import { shopAddress } from '../shop-address.ts';
-import { readResetToken, resetTokenFor } from '../tokens.ts';
+import { accountOf, readResetToken, resetTokenFor } from '../tokens.ts';
 import { isObject } from '../values.ts';
 import { hashNew, setPassword, userNamed } from './account.ts';
 
-/** Expires at `until`, or earlier when the account's password changes. */
+/** Expires at `until`, or earlier when the account's password or e-mail changes. */
 interface SentCode {
   until: number;
-  password: unknown;
+  account: string;
   code: string;
   triesLeft: number;
 }
@@ -34,7 +34,7 @@ export const PASSWORD_RESET: Extension = {
       const code = Array.from({ length: 6 }, () => ALPHABET[randomInt(ALPHABET.length)]).join('');
       const codes = codesFor(user, call.world);
       const until = Date.now() + LIFETIME_MS;
-      codes.set(attemptKey(user, name), { until, password: user?.password, code, triesLeft: MOST_TRIES });
+      codes.set(attemptKey(user, name), { until, account: accountOf(user), code, triesLeft: MOST_TRIES });
       if (user) await sendCode(code, user, call.world);
       else if (codes.size > MOST_NAMES) codes.delete(codes.keys().next().value!);
       return call.plain({ data: typeof email === 'string' ? { email: masked(email) } : {} });
@@ -69,8 +69,8 @@ const oldCode = () =>
   new Refusal(400, 'Esse código não vale mais. Peça um novo código.', { code: 'code_expired' });
 const OLD_LINK = 'O link não é mais válido, por favor tente novamente';
 
-const isGood = ({ until, password }: SentCode, user: Entry | undefined) =>
-  until > Date.now() && password === user?.password;
+const isGood = ({ until, account }: SentCode, user: Entry | undefined) =>
+  until > Date.now() && account === accountOf(user);
 
 async function sendCode(code: string, user: Entry, world: World): Promise<void> {
   // Not the request's `Host` header: an attacker could make the link lead to another server.
