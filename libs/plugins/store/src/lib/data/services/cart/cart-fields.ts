@@ -13,6 +13,19 @@ const ADDRESS = [
   'city',
 ];
 
+/** The fields that are chosen in the checkout. After a lost answer, all are saved again before the order. */
+export const CHOICES = [
+  'warehouse',
+  'shipping_address',
+  'billing_address',
+  'shipping_method',
+  'shipping_method_extra_data',
+  'booking_slot',
+  'payment_method',
+  'payment_method_extra_data',
+  'origin',
+] as const;
+
 /** The related records that come with every lookup of a whole cart. */
 export const baseCartIncludes = join(
   'billing_address',

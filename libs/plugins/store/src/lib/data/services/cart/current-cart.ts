@@ -22,6 +22,7 @@ import type { CartItemModel } from '../../models/CartItem.model';
 import type { CartTermModel } from '../../models/CartTerm.model';
 import type { OrderModel } from '../../models/Order.model';
 import { AlreadyOrdered, goneCart, mayBeGone } from './cart-failures';
+import type { CHOICES } from './cart-fields';
 import { dropToken, keepToken, storedToken } from './cart-token';
 import { CartTurn } from './cart-turn';
 import { ChangeQueue, type Concern } from './change-queue';
@@ -217,7 +218,7 @@ export class CurrentCart {
   /** Saves a choice of the customer, after the cart itself if that is not on the server yet. */
   choose(
     operation: string,
-    choice: () => Partial<CartModel>,
+    choice: () => Partial<Pick<CartModel, (typeof CHOICES)[number]>>,
     { query, also, chosen }: Choice = {},
   ): Observable<CartModel> {
     return this.change(operation, (turn) =>

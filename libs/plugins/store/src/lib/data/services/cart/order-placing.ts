@@ -14,23 +14,12 @@ import {
 import type { CartModel } from '../../models/Cart.model';
 import { OrderModel } from '../../models/Order.model';
 import { noCart } from './cart-failures';
+import { CHOICES } from './cart-fields';
 import type { CartReader } from './cart-reader';
 import type { CartTurn } from './cart-turn';
 import type { CurrentCart } from './current-cart';
 import type { OrderFinder } from './order-finder';
 import type { SlotBooking } from './slot-booking';
-
-/** The fields of the cart that the customer chooses in the checkout. */
-const CHOICES = [
-  'warehouse',
-  'shipping_address',
-  'billing_address',
-  'shipping_method',
-  'shipping_method_extra_data',
-  'booking_slot',
-  'payment_method',
-  'payment_method_extra_data',
-] as const;
 
 /** Makes the cart an order, once. */
 export class OrderPlacing {
