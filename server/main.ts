@@ -23,7 +23,7 @@ const server = createServer((incoming, outgoing) => {
 server.on('connection', limitConnections);
 server.listen(PORT, () => {
   console.info(`A loja está aberta em ${shopAddress()}`);
-  if (!existsSync(join(appFolder, 'index.html')))
+  if (appFolder && !existsSync(join(appFolder, 'index.html')))
     console.warn('Falta o aplicativo, e só a API responde. Para construí-lo: npm run build');
   if (test) return;
   for (const { address, family, internal } of Object.values(networkInterfaces()).flatMap((all) => all ?? []))
