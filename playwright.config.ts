@@ -32,6 +32,8 @@ export default defineConfig({
     // Each step finds the last one's effect at once. Tests of what customers see only with transitions keep them.
     contextOptions: { reducedMotion: 'reduce' },
     baseURL: `http://localhost:${port}`,
+    // A missing button fails the test early. Busy machines stay well below this.
+    actionTimeout: 20_000 * SLOWDOWN,
     screenshot: 'only-on-failure',
     trace: 'retain-on-failure',
     launchOptions: { executablePath: ensureChromium() },
