@@ -83,7 +83,7 @@ const SCREENS: Record<string, Screen> = {
   },
   'the departments': { path: '/shopping/categories', shows: 'Churrasco' },
   'the categories of a department': { path: '/shopping/categories/5', shows: 'Feijão Carioca' },
-  'a category': { path: '/shopping/category/5', shows: 'Macarrão Instantâneo' },
+  'a category': { path: '/shopping/category/5', shows: 'Molho de Tomate' },
   'the offers': { path: '/home/best-offers', shows: 'Xampu Hidratação' },
   'what a customer has bought': {
     path: '/home/already-bought',
