@@ -13,7 +13,7 @@ const ADDRESS = [
   'city',
 ];
 
-/** The fields that are chosen in the checkout. After a lost answer, all are saved again before the order. */
+/** The fields that are chosen in the checkout. After a lost answer, the phone saves what it holds of them again. */
 export const CHOICES = [
   'warehouse',
   'shipping_address',
